@@ -45,7 +45,9 @@ internal sealed class Attention
         WasMeant = IsMeant(touched, at);
         if (!last.IsFresh) rowBegan = Now;
         last = new Hit(ThingOf(touched), at, Now);
-        if (WasMeant || !isSecondHalf) first = last;
+        // What is on its way out has done nothing with it, and whoever presses again means the same.
+        if (WasMeant && (last.Thing is Cover || WindowOf(touched) is { IsClosing: true })) first = nothing;
+        else if (WasMeant || !isSecondHalf) first = last;
     }
 
     /// <summary>Notes where a press has gone. A swipe is no half of a double click, however soon it comes.</summary>
@@ -62,9 +64,10 @@ internal sealed class Attention
         if (thing is Button { TakesMoney: true } button) return !last.IsFirstHalfOf(at) && HasSeen(button.ShownSince);
         if (!first.IsFirstHalfOf(at)) return true;
         // It would take back what the first half did.
-        if (thing is Toggle or Button { IsSwitch: true }) return false;
-        // It would count for what the first half has opened, uncovered or moved there.
-        return thing == first.Thing && (WindowOf(touched) is not { } window || window.OpenedAt < first.Time);
+        if (thing == first.Thing && thing is (Toggle or Button { IsSwitch: true })) return false;
+        // It would count for what the first half has opened, uncovered or moved there. Who has only missed may press beside it.
+        var hasMissed = first.Thing is Window or ScrollView or not IPress && ThingOf(Screen.Current.ThingAt(first.Place)) == first.Thing;
+        return (thing == first.Thing || hasMissed) && (WindowOf(touched) is not { } window || window.OpenedAt < first.Time);
     }
 
     private bool HasSeen(double since) => Now - since >= Blink && (!last.IsFresh || rowBegan >= since);

@@ -18,6 +18,7 @@ public class Button : Panel, IPress
     private readonly Sprite? disabled;
     private Tween? motion;
     private float depth;
+    private bool held;
     private bool looksUsable = true;
     private TextStyle? usualText;
 
@@ -81,7 +82,7 @@ public class Button : Panel, IPress
     public override bool Contains(Point pixel)
     {
         var fromMiddle = Vector2.Abs(Vector2.Transform(ToLocal(pixel), Sunk) - Middle);
-        var farther = depth > 0 ? Grip : 0;
+        var farther = held ? Grip : 0;
         return fromMiddle.X < Width / 2 + farther && fromMiddle.Y < Height / 2 + farther;
     }
 
@@ -115,6 +116,7 @@ public class Button : Panel, IPress
     {
         if (!IsUsable) return;
         World.Current.Assets.ReadAhead(Needs);
+        held = true;
         Sink(1, 0.06f, Eases.OutQuad);
     }
 
@@ -126,6 +128,7 @@ public class Button : Panel, IPress
 
     private void Rise()
     {
+        held = false;
         if (depth > 0 || motion is { Done: false }) Sink(0, 0.18f, Eases.OutBack);
     }
 

@@ -34,6 +34,9 @@ public partial class Element : SceneObject
     /// <summary>Cuts what lies below the element at its edges.</summary>
     public bool Clips { get; set; }
 
+    /// <summary>For <see cref="Back"/>: the key ends here and does nothing.</summary>
+    public static readonly Action Stay = static () => { };
+
     /// <summary>What the back key does while nothing else with an answer to it lies in front.</summary>
     public Action? Back { get; set; }
 

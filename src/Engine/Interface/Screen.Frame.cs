@@ -23,13 +23,11 @@ public sealed partial class Screen
         if (gesture?.Move(place) == false) gesture = null;
         if (input.Released()) Release(place);
         else if (!input.Held()) Drop(place);
-        if (input.KeyPressed("Escape"))
-        {
-            if (Attention.TakesEscape) Attention.Escape();
-            else input.Consume("Escape");
-        }
+        if (!Attention.TakesEscape) input.Consume("Escape");
+        var goesBack = input.KeyPressed("Escape");
         if (Focus != null) Type(input);
-        if (input.KeyPressed("Escape")) GoBack(input);
+        if (input.KeyPressed("Escape")) goesBack = GoBack(input);
+        if (goesBack) Attention.Escape();
     }
 
     private void Hover()
@@ -68,7 +66,8 @@ public sealed partial class Screen
         gesture = null;
     }
 
-    private void GoBack(Input input)
+    /// <summary>False where the key has met something that stays. Where nothing answers, the scene may.</summary>
+    private bool GoBack(Input input)
     {
         Sort();
         foreach (var canvas in canvases)
@@ -76,8 +75,9 @@ public sealed partial class Screen
             if (Answer(canvas.Canvas, first: true) is not { } answer) continue;
             input.Consume("Escape");
             Guard.Run(answer);
-            return;
+            return answer != Element.Stay;
         }
+        return true;
     }
 
     private static Action? Answer(SceneObject node, bool first = false)
@@ -89,7 +89,7 @@ public sealed partial class Screen
         }
         if (node is not Element { Back: { } back } element) return null;
         // A window that is closing has had its answer, and what lies behind it is not meant.
-        return element.Interactable ? back : static () => { };
+        return element.Interactable ? back : Element.Stay;
     }
 
     private void Type(Input input)

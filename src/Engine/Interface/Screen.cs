@@ -72,7 +72,9 @@ public sealed partial class Screen
     }
 
     /// <summary>A press there would count for what lies there now, and not as the rest of earlier ones.</summary>
-    public bool TakesPress(Point pixel) => Attention.IsMeant(TargetAt(pixel) ?? ObjectAt(pixel), pixel);
+    public bool TakesPress(Point pixel) => Attention.IsMeant(ThingAt(pixel), pixel);
+
+    internal SceneObject? ThingAt(Point pixel) => TargetAt(pixel) ?? ObjectAt(pixel);
 
     public void SetFocus(TextField? field)
     {

@@ -258,6 +258,20 @@ public sealed class TouchTests : IDisposable
             Tap(160, 640);
             Assert.Equal(("answer plus", true), (Told(), Screen.Current.IsPressMeant));
         }
+
+        // Who has only missed the button, or has met a curtain that was on its way out, need not wait.
+        var curtain = new Canvas("curtain", order: 10) { Active = false, Children = [new Cover("cloth", Color.Black)] };
+        world.Scenes.Add(curtain);
+        foreach (var (x, isBehindCurtain) in ((float, bool)[])[(360 + answer.Size.X / 2 + 6, false), (360, true)])
+        {
+            (notice.Active, curtain.Active) = (true, isBehindCurtain);
+            world.Run(1);
+            Tap(x, 640);
+            curtain.Active = false;
+            Assert.Equal("", Told());
+            Tap(360 + answer.Size.X / 2 - 6, 640);
+            Assert.Equal("answer", Told());
+        }
     }
 
     [Fact]

@@ -6,6 +6,8 @@ internal sealed partial class Hands
     /// <summary>As many do on a desk, with everything.</summary>
     private string DoubleClick()
     {
+        // Earlier presses may still wait for a frame of their own.
+        World.Run(0.1f);
         if (Aim(_ => dice.Value) is not var (kind, place)) return Drag();
         var meant = Clicked(() => Stroke(place, default));
         World.Run(dice.Range(0, 0.4f));
@@ -13,7 +15,7 @@ internal sealed partial class Hands
         var pressed = Clicked(() => Stroke(place, default));
         if (pressed.Count > 0 && Money < before) throw new InvalidOperationException($"a double click on {kind} has bought something");
         // Where the first half has pressed nothing, it may itself have been the rest of another.
-        if (meant.Count > 0 && pressed.Except(meant).FirstOrDefault() is { } other) throw new InvalidOperationException($"a double click on {kind} has pressed {other}, too");
+        if (meant.Count > 0 && pressed.Except(meant).FirstOrDefault() is { } other) throw new InvalidOperationException($"a double click on {kind} has pressed {meant[0]}, and {other}");
         return $"double {kind}";
     }
 

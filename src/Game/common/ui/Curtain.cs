@@ -27,7 +27,7 @@ public sealed class Curtain(bool isDown) : Component
     /// <param name="isDown">The scene comes out from behind it.</param>
     public static Canvas Build(bool isDown = true) => new("Panel_relodScene", Layers.Windows, 100)
     {
-        Back = static () => { }, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new Curtain(isDown)],
+        Back = Element.Stay, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new Curtain(isDown)],
     };
 
     /// <summary>

@@ -9,7 +9,7 @@ internal class Dialog : Window
     {
         Size = (MenuParts.Width, height);
         // Without an answer of its own the back key would reach what lies behind.
-        Back = static () => { };
+        Back = Element.Stay;
         Add(Panels.Ribbon(title));
     }
 

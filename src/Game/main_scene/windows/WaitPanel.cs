@@ -8,7 +8,7 @@ public sealed class WaitPanel : Canvas
     public WaitPanel() : base("Panel_waite", Layers.Windows, 20)
     {
         Active = false;
-        Back = static () => { };
+        Back = Element.Stay;
         Add(new Cover("ground", Palette.Night.WithAlpha(0.45f)));
         Add(new Spinner { Scale = new Vector2(1.4f) });
         Add(new Label("کمی صبر کن…", Type.Heading) { Offset = (0, 100) });
