@@ -74,11 +74,11 @@ public class LevelsWorthPlayingTests
         return game.Score >= 240;
     }), 8, 10);
 
-    /// <summary>Each move is two cells, each cell its column and row. New sweets come by chance, and now and then they spoil it.</summary>
+    /// <summary>Each move is two cells, each cell its column and row. Whoever knows them wins each time, however long each move is thought over.</summary>
     [Theory]
-    [InlineData(136, "43-53 32-33 48-58")]
+    [InlineData(136, "43-53 48-58")]
     [InlineData(172, "44-45 56-57 47-48")]
-    [InlineData(210, "28-38 56-57 67-68 57-67")]
+    [InlineData(210, "56-57 67-68 57-67")]
     [InlineData(250, "26-36 26-27 26-27 26-27")]
     [InlineData(289, "22-23 44-45 23-24")]
     [InlineData(327, "35-45 36-46 73-74 74-84")]
@@ -86,25 +86,28 @@ public class LevelsWorthPlayingTests
     [InlineData(406, "14-24 27-28 43-53 72-82 77-78")]
     [InlineData(443, "32-42 43-53 45-55")]
     [InlineData(483, "37-47 42-43 36-37 36-37")]
-    [InlineData(523, "21-22 21-22 02-12 46-47 57-67")]
+    [InlineData(523, "21-22 21-22 46-47 57-67")]
     [InlineData(561, "54-55 34-35 35-36 44-45")]
     [InlineData(598, "26-27 13-14 26-27 35-45")]
     [InlineData(635, "55-56 25-26 26-27 25-26")]
-    [InlineData(673, "75-85 35-36 26-36 36-37")]
+    [InlineData(673, "35-36 26-36 36-37")]
     [InlineData(712, "30-31 03-13 84-85 74-84 37-47 37-38")]
     [InlineData(750, "65-75 34-44 47-57 15-16 16-26")]
     public void A_riddle_has_a_solution_that_needs_no_luck(int number, string solution)
     {
         static GridPos Cell(string move, int at) => (move[at] - '0', move[at + 1] - '0');
-        Assert.InRange(Enumerable.Range(1, 10).Count(seed =>
+        Assert.All(Enumerable.Range(1, 12), seed =>
         {
             using var game = new PlayedGame(shelf.TextOf(number), seed);
-            foreach (var move in solution.Split(' ').TakeWhile(_ => game.AwaitMove())) game.Swap(Cell(move, 0), Cell(move, 3));
-            if (!game.World.RunUntil(() => game.IsWon, 20)) return false;
-            Assert.True(game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 40));
+            foreach (var move in solution.Split(' ').TakeWhile(_ => game.AwaitMove()))
+            {
+                // Sweets look for room ten times a second: each game hits another moment.
+                game.World.Run(0.07f * seed);
+                game.Swap(Cell(move, 0), Cell(move, 3));
+            }
+            Assert.True(game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 60));
             Assert.Equal(3, game.World.Do(() => game.Manager.stars));
-            return true;
-        }), 8, 10);
+        });
     }
 
     /// <summary>When this fails, a rule has changed and all levels have to be graded again. One of each mark, a clock, several boards, a shaft.</summary>
