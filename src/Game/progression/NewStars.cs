@@ -17,6 +17,9 @@ public static class NewStars
 
     public static int OnTheWay => Math.Max(0, Count - InChest);
 
+    /// <summary>Also counts those on their way. What a full one can't take is lost.</summary>
+    public static bool IsChestFull => StarChest.Stars + OnTheWay >= StarChest.Needed;
+
     /// <summary>There may be several wins before the player comes back to the main page. The caller saves.</summary>
     public static void Add(int stars) => Store.Set(CountKey, Count + stars);
 

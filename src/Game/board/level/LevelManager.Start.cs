@@ -158,7 +158,7 @@ public sealed partial class LevelManager
     /// <summary>Loads the scene anew and starts the level again.</summary>
     public void RestartLevel() => Curtain.Behind(() =>
     {
-        if (GameStatus != GameState.Map) Leave();
+        Leave();
         Attempts?.Finish("quit", "restart", Remaining);
         // As on the way to the map: an event takes this try as lost, from its first moment on.
         cashChallenge.Fail();

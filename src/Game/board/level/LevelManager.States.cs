@@ -34,7 +34,7 @@ public sealed partial class LevelManager
         set
         {
             var previous = gameStatus;
-            if (value == GameState.Map && previous != GameState.Map) Leave();
+            if (value == GameState.Map) Leave();
             if (value != previous) stateRevision67++;
             RainbowBoosterSequence.GameStateChanging(this, value);
             JuiceCombo24.GameStateChanging(this, value);

@@ -25,15 +25,12 @@ public static class GUIUtils
         there?.Invoke();
     });
 
-    /// <summary>What a full one can't take is lost.</summary>
-    internal static bool IsStarChestFull => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed;
-
     /// <summary>From a won level on, past the garden where a chest waits there.</summary>
     internal static void GoOn(SceneObject? window) => Curtain.Behind(() =>
     {
         // The win may be what fills the chest.
         LevelManager.THIS.Leave();
-        var isChestWaiting = IsStarChestFull || LevelChest.IsOpen;
+        var isChestWaiting = NewStars.IsChestFull || LevelChest.IsOpen;
         ToMap(window);
         // Nobody needs to see the map on that way.
         if (isChestWaiting) MenuReference.THIS?.Home?.Invoke();
@@ -43,7 +40,7 @@ public static class GUIUtils
     internal static void PlayAgain(SceneObject? window) => Curtain.Behind(() =>
     {
         LevelManager.THIS.Leave();
-        if (!IsStarChestFull)
+        if (!NewStars.IsChestFull)
         {
             LevelManager.THIS.RestartLevel();
             return;

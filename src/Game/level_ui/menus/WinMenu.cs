@@ -95,7 +95,7 @@ internal static class WinMenu
         cost.Touchable = false;
         again.Add(cost);
         // To the garden it leads for nothing.
-        again.Add(new Watch { Opened = () => cost.Active = !GUIUtils.IsStarChestFull });
+        again.Add(new Watch { Opened = () => cost.Active = !NewStars.IsChestFull });
         return again;
     }
 
