@@ -71,7 +71,7 @@ public static class Streams
             && (!alongLine || (cell.direction.Y != 0 ? other.row == cell.row : other.col == cell.col)));
         if (group == null)
         {
-            foreach (var other in alike) group = groups.Find(one => one.Contains(other));
+            if (alike is [.., var last]) group = groups.Find(one => one.Contains(last));
             if (group == null) groups.Add(group = []);
         }
         if (!group.Contains(cell)) group.Add(cell);

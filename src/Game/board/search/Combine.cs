@@ -16,17 +16,7 @@ public sealed class Combine
     /// <summary>The special piece it earns; NONE for a plain match.</summary>
     public ItemsTypes nextType { get; private set; }
 
-    internal bool IsInSwap
-    {
-        get
-        {
-            foreach (var piece in items)
-            {
-                if (piece.ExitSwapPending73) return true;
-            }
-            return false;
-        }
-    }
+    internal bool IsInSwap => items.Exists(static piece => piece.ExitSwapPending73);
 
     internal Combine Set(FieldBoard board, ItemsTypes kind, IReadOnlyList<GridPos> cells)
     {
