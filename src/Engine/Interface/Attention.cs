@@ -10,7 +10,7 @@ internal sealed class Attention
     private const double Blink = 0.5;
 
     /// <summary>
-    /// The two halves of a hasty Escape follow each other within it. Who leaves one window after the other needs no longer:
+    /// The two halves of a hasty Escape follow each other within it. It hardly holds up who closes one window after the other:
     /// half of it passes until a window has gone.
     /// </summary>
     private const double Stutter = 0.3;

@@ -53,7 +53,7 @@ public class Button : Panel, IPress
     /// </summary>
     public bool TakesMoney { get; set; }
 
-    /// <summary>The next press takes back what this one does. So only one half of a double click counts, as for a <see cref="Toggle"/>.</summary>
+    /// <summary>The next press takes back what this one does, or does something else. So only one half of a double click counts, as for a <see cref="Toggle"/>.</summary>
     public bool IsSwitch { get; set; }
 
     /// <summary>In real time.</summary>

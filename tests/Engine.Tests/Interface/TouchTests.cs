@@ -223,7 +223,6 @@ public sealed class TouchTests : IDisposable
         Tap(360, 790);
         Tap(360, 790);
         Assert.Equal("buy", Told());
-
     }
 
     [Fact]
