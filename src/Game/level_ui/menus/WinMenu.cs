@@ -61,9 +61,9 @@ internal static class WinMenu
         return window;
     }
 
-    private static SceneObject? Open => MenuReference.THIS?.MenuComplete;
+    private static SceneObject? Self => MenuReference.THIS?.MenuComplete;
 
-    private static void GoOn() => GUIUtils.GoOn(Open);
+    private static void GoOn() => GUIUtils.GoOn(Self);
 
     /// <summary>Lower than elsewhere: the stars stand on it.</summary>
     private static Element Ribbon(Label title)
@@ -86,8 +86,7 @@ internal static class WinMenu
 
     private static Element AgainButton()
     {
-        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره",
-            static () => GUIUtils.PlayAgain(Open));
+        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => GUIUtils.PlayAgain(Self));
         var cost = MenuParts.HeartCost();
         cost.Anchor = Anchor.TopLeft;
         cost.Offset = (-4, 22);
