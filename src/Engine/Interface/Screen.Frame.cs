@@ -24,6 +24,7 @@ public sealed partial class Screen
         if (input.Released()) Release(place);
         else if (!input.Held()) Drop(place);
         if (!Attention.TakesEscape) input.Consume("Escape");
+        // A text field takes the key first: to leave it is a step back, too.
         var goesBack = input.KeyPressed("Escape");
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) goesBack = GoBack(input);
