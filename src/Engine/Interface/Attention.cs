@@ -46,8 +46,10 @@ internal sealed class Attention
         if (!last.IsFresh) rowBegan = Now;
         last = new Hit(ThingOf(touched), at, Now);
         // What is on its way out has done nothing with it, and whoever presses again means the same.
-        if (WasMeant && (last.Thing is Cover || WindowOf(touched) is { IsClosing: true })) first = nothing;
+        if (WasMeant && !isSecondHalf && (last.Thing is Cover || WindowOf(touched) is { IsClosing: true })) first = nothing;
         else if (WasMeant || !isSecondHalf) first = last;
+        // Some click three times.
+        else first = first with { Latest = Now };
     }
 
     /// <summary>Notes where a press has gone. A swipe is no half of a double click, however soon it comes.</summary>
@@ -83,7 +85,11 @@ internal sealed class Attention
     /// <param name="Thing">What hears of the press, wherever it is touched. Null for all that reads the pointer by itself, like a board.</param>
     private sealed record Hit(object? Thing, Point Place, double Time)
     {
-        public bool IsFresh => Now - Time < Blink;
+        /// <summary>When the last of those came that belong to it.</summary>
+        public double Latest { get; init; } = Time;
+
+        /// <summary>Who goes on and on is heard again after a while.</summary>
+        public bool IsFresh => Now - Latest < Blink && Now - Time < 2 * Blink;
 
         public bool IsFirstHalfOf(Point press) => IsFresh && Gesture.IsInPlace(press - Place);
     }

@@ -238,10 +238,16 @@ public sealed class TouchTests : IDisposable
         var behind = Button("behind");
         world.Scenes.Add(new Canvas("canvas") { Children = [behind, plus, sound, rows, notice] });
 
-        foreach (var (x, y, told) in ((float, float, string)[])[(360, 640, "answer"), (160, 640, "plus plus plus"), (560, 640, "sound"), (360, 890, "first")])
+        // Some click three times.
+        foreach (var (x, y, pause, told) in ((float, float, float, string)[])
+            [(360, 640, 0.24f, "answer"), (160, 640, 0, "plus plus plus"), (560, 640, 0.24f, "sound"), (360, 890, 0, "first")])
         {
             world.Run(1);
-            for (var taps = 0; taps < 3; taps++) Tap(x, y);
+            for (var taps = 0; taps < 3; taps++)
+            {
+                Tap(x, y);
+                world.Run(pause);
+            }
             Assert.Equal(told, Told());
         }
 

@@ -48,6 +48,17 @@ public class ContinueTests
     private static PreFailed Offer(PlayedLevel game) => Panel(game).Get<PreFailed>()!;
     private static List<itemTimeBomb> Bombs(PlayedLevel game) => [.. game.Manager.field!.GetItems().OfType<itemTimeBomb>()];
 
+    [Fact]
+    public void Who_gives_up_at_a_bomb_and_leaves_during_the_blast_is_not_told_of_the_loss_elsewhere()
+    {
+        using var game = Lost(byBomb: true);
+        game.Do(Offer(game).Close);
+        game.World.Run(1);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
+        game.World.Run(4);
+        Assert.Equal(GameState.Map, game.Manager.GameStatus);
+    }
+
     [Theory]
     [InlineData(false, 5, 4)]
     [InlineData(true, 7, 5)]

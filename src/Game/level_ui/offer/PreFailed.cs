@@ -110,7 +110,10 @@ public sealed partial class PreFailed : Component
             for (var i = 0; i < bombs.Count; i++) bombs[i].ExlodeAnimation(i > 0, i == last ? End : null);
         });
 
-        void End() => attempt.Manager.GameStatus = GameState.GameOver;
+        void End()
+        {
+            if (attempt.IsLost) attempt.Manager.GameStatus = GameState.GameOver;
+        }
     }
 
     /// <summary>Acts when the panel has had time to leave, unless the level has moved on meanwhile.</summary>
