@@ -68,7 +68,7 @@ internal sealed class Attention
         // It would take back what the first half did.
         if (thing == first.Thing && thing is (Toggle or Button { IsSwitch: true })) return false;
         // It would count for what the first half has opened, uncovered or moved there. Who has only missed may press beside it.
-        var hasMissed = first.Thing is Window or ScrollView or not IPress && ThingOf(Screen.Current.ThingAt(first.Place)) == first.Thing;
+        var hasMissed = first.Thing is (not IPress or Window or ScrollView) && ThingOf(Screen.Current.ThingAt(first.Place)) == first.Thing;
         return (thing == first.Thing || hasMissed) && (WindowOf(touched) is not { } window || window.OpenedAt < first.Time);
     }
 

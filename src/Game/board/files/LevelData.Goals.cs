@@ -40,6 +40,9 @@ public sealed partial class LevelData
     /// <summary>The level goes on until its moves have run out, whatever is reached.</summary>
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
+    /// <summary>All is reached, and no move is left to wait for.</summary>
+    public bool IsDone() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
+
     /// <summary>Tells the goals of a layer that a board has placed.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {

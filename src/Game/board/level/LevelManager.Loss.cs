@@ -12,8 +12,7 @@ public sealed partial class LevelManager
     /// <summary>The player has begun this level of the road: to leave it now is to give it up.</summary>
     public bool IsAtStake => !isDecided && IsOnMap && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
-    private bool IsAsGoodAsWon => !isDecided && IsOnMap && GameStatus != GameState.Map
-        && levelData is { } level && level.IsTotalTargetReached() && (level.limit <= 0 || !level.WaitForMoveOut());
+    private bool IsAsGoodAsWon => !isDecided && IsOnMap && GameStatus != GameState.Map && levelData?.IsDone() == true;
 
     /// <summary>The player goes: to the map, to a new try, or for good. What is won stays won, with all that it has brought by now.</summary>
     public void Leave()

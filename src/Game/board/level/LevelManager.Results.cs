@@ -125,7 +125,7 @@ public sealed partial class LevelManager
 
                 var data = stamp.Level!;
                 foreach (var goal in data.TargetCounters) goal.Recount();
-                if (data.IsTotalTargetReached() && (data.limit < 1 || !data.WaitForMoveOut())) Win();
+                if (data.IsDone()) Win();
                 else if (data.limit < 1) GameStatus = GameState.PreFailed;
                 yield break;
             }
