@@ -80,7 +80,7 @@ public sealed class BrenmarGiftHud : Component
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
         words.Text = level == 0 ? "این مرحله را ببر\nتا هدیه بگیری"
-            : "اینجا هدیه نمیآید؛\nبرای بعد میماند";
+            : "اگر ببری، هدیهات\nبرای بعد میماند";
         pieces.Emptied();
 
         // Which way the stripes run and which colours come is only decided on the board.

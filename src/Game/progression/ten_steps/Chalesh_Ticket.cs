@@ -38,7 +38,7 @@ public static class Chalesh_Ticket
         }
         var missing = Needed - tickets;
         var words = missing <= 0 ? "بلیتهایت کامل است؛ وارد شو!"
-            : Player.HighestLevel < moarrefi_chBig.FromLevel ? $"بعد از بردن مرحله {moarrefi_chBig.FromLevel} بلیت هدیه میگیری"
+            : Player.HighestLevel < moarrefi_chBig.FromLevel ? $"بعد از بردن مرحله {moarrefi_chBig.FromLevel}، بلیت هدیه میگیری"
             : $"{missing} بلیت کم داری؛ از بستههای فروشگاه بگیر";
         return new Element("btn_and_progressBar")
         {
