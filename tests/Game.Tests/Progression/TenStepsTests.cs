@@ -72,6 +72,19 @@ public class TenStepsTests
         Assert.Equal([4, 7], game.Store.Ints(Step, Value(4)));
     }
 
+    [Fact]
+    public void Who_climbs_anew_keeps_the_honour_of_the_best_step()
+    {
+        using var game = new TownGame();
+        foreach (var step in (int[])[10, 1])
+        {
+            game.Store.Set(Step, step);
+            game.Do(() => game.Client.startupdateChalesh_users());
+            game.World.Run(1);
+        }
+        Assert.Contains("ch_big2;10~", game.Ask(Endpoints.displayHonor), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData("31;new;0;10;9;1;2;3;4;5;6;7;8;9;10~", 31, 9)]
     [InlineData("a;b;c;d;31;new;0;10;9;1;2;3;4;5;6;7;8;9;10~", 31, 9)]
