@@ -187,7 +187,7 @@ public class TrioTests
         var coins = game.Coins;
         Assert.True(game.Do(() => service.ClaimStageReward(Kind.Secret, Run(Kind.Secret).rewards[0].id)));
         Assert.Equal((coins + 50, Phase.Expired, Phase.Expired), (game.Coins, Run(Kind.Secret).phase, Run(Kind.Memory).phase));
-        Assert.False(service.IsWaiting);
+        Assert.True(service.IsWaiting, "the next wins would be in vain");
         Assert.True(game.Do(() => service.StartNewOccurrence(Kind.Memory)));
         Assert.Equal((1, 3), WinLevel(33));
         Assert.Null(service.Snapshot(Kind.Rescue));

@@ -38,7 +38,7 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
     public bool SoundEnabled => save is { sound: true };
     public bool ReducedMotion => save is { reducedMotion: true };
 
-    /// <summary>A puzzle has a prize to take, or enough for a move.</summary>
+    /// <summary>A puzzle has a prize to take or enough for a move, or needs a new period before wins feed it again.</summary>
     public bool IsWaiting { get; private set; }
 
     /// <summary>Milliseconds since 1970. It never goes back.</summary>
@@ -158,7 +158,7 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
     {
         if (notifying) return;
         notifying = true;
-        IsWaiting = save?.games.Exists(TrioCore.CanMove) == true;
+        IsWaiting = save?.games.Exists(static run => run.IsOver() || TrioCore.CanMove(run)) == true;
         Changed.Raise();
         notifying = false;
     }
