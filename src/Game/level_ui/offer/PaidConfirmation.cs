@@ -27,8 +27,8 @@ public sealed class PaidConfirmation(LevelAttempt attempt, CounterPill pill, int
     {
         EndFeedbackHold85();
         if (!attempt.IsPlaying) return;
-        // Between the panel of the level and its board, where it covers neither moves nor goals.
-        var pill = new CounterPill("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 226) };
+        // On the lower edge of the level's panel, where it covers neither moves nor goals, nor the upper row of a high board.
+        var pill = new CounterPill("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 152) };
         var confirmation = new PaidConfirmation(attempt, pill, before, after);
         running.Value = confirmation;
         confirmation.Update();
