@@ -61,7 +61,7 @@ internal static class MainScene
         myTVKcup.AddTo(page, players);
         var cup = iranCup_mgr.AddTo(page, players);
         Leaderboards.AddTo(page, group, players, profiles, cup.Board, static () => NationalCup.IsOn);
-        tv_mgr.AddTo(page, profiles);
+        tv_mgr.AddTo(page, group, profiles);
 
         // The account
         userCtrl.AddTo(page, shop, moved: () => page.Server.my_displayProfile());

@@ -180,4 +180,19 @@ public class NewsTests
         game.World.Run(banner.time_reset);
         Assert.Equal(140, Way(), 5f);
     }
+
+    [Fact]
+    public void Only_who_is_in_no_group_is_advised_to_join_one()
+    {
+        using var game = new TownGame();
+        var (banner, group) = (game.One<massageUP_TV>(), game.One<OwnGroup>());
+        bool Advises() => banner.MessageHa.Contains("عضو یک گروه شو", StringComparison.Ordinal);
+        Assert.True(Advises());
+        game.Do(() => group.Enter("town01", "باغ", Role.Member));
+        game.World.Run(1);
+        Assert.False(Advises() || banner.MessageHa.Length == 0);
+        game.Do(group.Quit);
+        game.World.Run(1);
+        Assert.True(Advises());
+    }
 }

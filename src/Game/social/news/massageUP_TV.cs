@@ -33,7 +33,7 @@ public sealed class massageUP_TV : Component
 
     private Element Strip => (Element)Object;
 
-    public static massageUP_TV AddTo(Page page)
+    public static massageUP_TV AddTo(Page page, OwnGroup group)
     {
         var banner = new massageUP_TV(page.Server);
         page.Put(Spot.Strip, new Image("massageUP_TV", "banner_strip")
@@ -46,6 +46,7 @@ public sealed class massageUP_TV : Component
             ],
         });
         page.Profile.Refreshed.Add(banner.insatiate_TV_Total_item);
+        group.Changed.Add(banner.Renew);
         return banner;
     }
 
@@ -61,6 +62,14 @@ public sealed class massageUP_TV : Component
     });
 
     protected override void OnEnabled() => motionMassage();
+
+    /// <summary>Whoever has just joined a group needs no more advice to join one.</summary>
+    private void Renew()
+    {
+        told.Clear();
+        txt_Declaration.Text = "";
+        insatiate_TV_Total_item();
+    }
 
     private void setDeclaration(string text)
     {
@@ -83,7 +92,7 @@ public sealed class massageUP_TV : Component
         {
             var way = speedText * time;
             var fade = clock.DeltaTime / FadeSeconds;
-            Strip.Alpha = Math.Clamp(Strip.Alpha + (way < Wide + txt_Declaration.Width ? fade : -fade), 0, 1);
+            Strip.Alpha = Math.Clamp(Strip.Alpha + (MessageHa.Length > 0 && way < Wide + txt_Declaration.Width ? fade : -fade), 0, 1);
             txt_Declaration.Position = new Vector2(way, 0);
             yield return null;
         }

@@ -12,9 +12,9 @@ public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها",
 
     private bool IsOpen => hasServer && Player.HighestLevel >= OpensAfter;
 
-    public static void AddTo(Page page, Profiles profiles)
+    public static void AddTo(Page page, OwnGroup group, Profiles profiles)
     {
-        var banner = massageUP_TV.AddTo(page);
+        var banner = massageUP_TV.AddTo(page, group);
         var news = page.Add(new tv_mgr(page) { Touched = profiles.Open });
         page.Add(new PageIcon("btn_news", IconPlace.News, "news", "خبرها", insatiate_TV_Total_item0)
         {
