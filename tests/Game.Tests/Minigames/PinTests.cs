@@ -88,19 +88,27 @@ public class PinTests
     [Theory]
     [InlineData(0, 0, 0, 1)]
     [InlineData(0, -24, 0, 1)]
-    [InlineData(0, 20, 0, 0)]
-    [InlineData(0, 0, 100, 0)]
+    [InlineData(0, 12, 0, 1), InlineData(0, 0, 20, 1)] // the hand has slipped
+    [InlineData(0, 0, 30, 0), InlineData(0, 0, 100, 0)]
+    [InlineData(0, 60, 0, 0, true)]
     [InlineData(1, 0, 0, 1)]
-    public void A_tap_or_a_drag_to_the_side_pulls_a_pin_by_its_handle(int pin, float x, float y, int moves)
+    public void A_tap_or_a_drag_to_the_side_pulls_a_pin_by_its_handle(int pin, float x, float y, int moves, bool comesBack = false)
     {
         using var game = new MapWithGames();
         var pins = Begin(game);
         game.World.Run(0.1f);
-        game.Do(() =>
+        var place = game.Do(() => Vector2.Round(((Element)pins.View!.Board!.Pins[pin].Find("Pin Shaft/Pin Handle")!).ScreenCentre));
+        var way = new Vector2(x, y);
+        var input = game.World.Input;
+        input.PostPointer(place);
+        input.PostButton(PointerButton.Primary, true);
+        foreach (var at in new[] { way / 2, way, comesBack ? Vector2.Zero : way })
         {
-            var place = Vector2.Round(((Element)pins.View!.Board!.Pins[pin].Find("Pin Shaft/Pin Handle")!).ScreenCentre);
-            game.World.Routines.Start(Finger.Drag(place, place + new Vector2(x, y)));
-        });
+            game.World.Step();
+            input.PostPointer(place + at);
+        }
+        game.World.Step();
+        input.PostButton(PointerButton.Primary, false);
         game.World.Run(0.5f);
         Assert.Equal(moves, pins.Model!.Moves);
     }

@@ -46,23 +46,28 @@ public sealed class PinHandle : Element
     private bool IsSeenAt(Point pixel) => rod.Contains(pixel) || knob.Contains(pixel) || badge.Contains(pixel);
 }
 
-/// <summary>A tap pulls a pin, and so does a drag to the side; after any other it shakes its head. The distances are pixels.</summary>
+/// <summary>A tap pulls a pin, and so does a drag to the side; after any other it shakes its head.</summary>
 public sealed class PinHandleInput(Action pull, Action refuse) : Component, IPress, IDrag
 {
+    /// <summary>In pixels. A hand that has slipped less far has tapped.</summary>
+    private const float ShortestDrag = 24;
+
     private bool dragging;
+
+    public bool Takes(Touch touch) => touch.Way.Length >= ShortestDrag;
 
     public void Down(Touch touch) => dragging = false;
 
     public void Up(Touch touch)
     {
-        if (!dragging && touch.Way.Length < 28) pull();
+        if (!dragging) pull();
     }
 
     public void DragBegin(Touch touch) => dragging = true;
 
     public void DragEnd(Touch touch)
     {
-        if (MathF.Abs(touch.Way.X) >= 24) pull();
+        if (MathF.Abs(touch.Way.X) >= ShortestDrag) pull();
         else refuse();
     }
 
