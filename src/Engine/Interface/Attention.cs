@@ -1,96 +1,96 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Tells the presses that were meant for what they hit from those that it came up under: the second half of a double click,
-/// or one of many quick taps.
+/// Tells the presses that were meant for what they hit from the rest of a double click, or of many quick taps.
+/// After a pause each press counts. Without one, it was meant for what lay there before, and neither switches nor pays again.
 /// </summary>
 internal sealed class Attention
 {
-    /// <summary>Nobody sees something new, decides on it and presses it in less.</summary>
-    private const double Blink = 0.5;
+    /// <summary>From one press, or Escape, to the next. The longer one is for all that may cost something.</summary>
+    private const double Pause = 0.34, LongPause = 0.48;
 
-    /// <summary>
-    /// The two halves of a hasty Escape follow each other within it. It hardly holds up who closes one window after the other:
-    /// half of it passes until a window has gone.
-    /// </summary>
-    private const double Stutter = 0.3;
+    /// <summary>A usual click is over by then. Who holds for longer also comes later with the other half.</summary>
+    private const double Click = 0.1;
 
-    private static readonly Hit nothing = new(null, default, double.NegativeInfinity);
+    /// <summary>By then what has come up is seen even by those who never pause.</summary>
+    private const double Sight = 1;
 
-    private Hit last = nothing;
+    private double pausesSince = double.NegativeInfinity, escapesSince = double.NegativeInfinity;
 
-    /// <summary>The last press that wasn't itself the second half of one that has hit something else.</summary>
-    private Hit first = nothing;
-
-    private double lastEscape = double.NegativeInfinity;
-
-    /// <summary>When the first of the presses came that have followed each other within a blink.</summary>
-    private double rowBegan;
+    /// <summary>The last press, and the last that has done something.</summary>
+    private Hit? press, last;
 
     /// <summary>The last press was meant for what it has touched, or has become a swipe.</summary>
     public bool WasMeant { get; private set; } = true;
 
-    /// <summary>An Escape that comes now is not the second half of one that has already gone a step back.</summary>
-    public bool TakesEscape => Now - lastEscape >= Stutter;
+    /// <summary>An Escape that comes now is not the second half of one that has gone a step back, nor meant for what a window has just covered.</summary>
+    public bool TakesEscape => Now - escapesSince >= Pause;
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <summary>Notes an Escape that counts.</summary>
-    public void Escape() => lastEscape = Now;
+    /// <summary>Notes an Escape that counts, and each window that opens: it may do so by itself.</summary>
+    public void HoldEscape() => escapesSince = Now;
 
-    /// <summary>Notes a press.</summary>
     public void Press(SceneObject? touched, Point at)
     {
-        var isSecondHalf = first.IsFirstHalfOf(at);
         WasMeant = IsMeant(touched, at);
-        if (!last.IsFresh) rowBegan = Now;
-        last = new Hit(ThingOf(touched), at, Now);
-        // What is on its way out has done nothing with it, and whoever presses again means the same.
-        if (WasMeant && !isSecondHalf && (last.Thing is Cover || WindowOf(touched) is { IsClosing: true })) first = nothing;
-        else if (WasMeant || !isSecondHalf) first = last;
-        // Some click three times.
-        else first = first with { Latest = Now };
+        press = new Hit(touched, at, pausesSince = Now);
     }
 
-    /// <summary>Notes where a press has gone. A swipe is no half of a double click, however soon it comes.</summary>
+    /// <summary>A swipe is always meant, and no half of a double click.</summary>
     public void Move(Point to)
     {
-        if (!Gesture.IsInPlace(to - last.Place)) (WasMeant, first) = (true, nothing);
+        if (press != null && !Gesture.IsInPlace(to - press.Place)) (WasMeant, press, last) = (true, null, null);
     }
+
+    public void Release()
+    {
+        pausesSince = Math.Max(pausesSince, Now - Click);
+        if (WasMeant && press is { CanAct: true }) last = press with { Time = pausesSince };
+    }
+
+    /// <summary>What was touched has refused the press: that was no first half.</summary>
+    public void Forget() => last = null;
 
     /// <summary>A press that comes now is meant for what it touches.</summary>
     public bool IsMeant(SceneObject? touched, Point at)
     {
-        var thing = ThingOf(touched);
-        // It would pay twice.
-        if (thing is Button { TakesMoney: true } button) return !last.IsFirstHalfOf(at) && HasSeen(button.ShownSince);
-        if (!first.IsFirstHalfOf(at)) return true;
-        // It would take back what the first half did.
-        if (thing == first.Thing && thing is (Toggle or Button { IsSwitch: true })) return false;
-        // It would count for what the first half has opened, uncovered or moved there. Who has only missed may press beside it.
-        var hasMissed = first.Thing is (not IPress or Window or ScrollView) && ThingOf(Screen.Current.ThingAt(first.Place)) == first.Thing;
-        return (thing == first.Thing || hasMissed) && (WindowOf(touched) is not { } window || window.OpenedAt < first.Time);
+        var hit = new Hit(touched, at, Now);
+        var pause = hit.MayCost || last is { MayCost: true } ? LongPause : Pause;
+        var hasPaused = Now - pausesSince >= pause;
+        // Nobody may pay or give up by chance, wherever that comes up.
+        if (hit.Costly is { } button && Now - button.ShownSince < (hasPaused ? pause : Sight)) return false;
+        if (hasPaused || last == null) return true;
+        var isAgain = hit.Thing == last.Thing;
+        if (isAgain && hit.Costly != null) return false;
+        // Who goes on and on is heard again after a while.
+        if (Now - last.Time >= Sight) return true;
+        if (isAgain && hit.Thing is Toggle or Button { IsSwitch: true }) return false;
+        return last.IsStillThere || !Gesture.IsInPlace(at - last.Place);
     }
 
-    private bool HasSeen(double since) => Now - since >= Blink && (!last.IsFresh || rowBegan >= since);
-
-    private static object? ThingOf(SceneObject? touched) => Gesture.Handler<IPress>(touched) ?? (object?)touched;
-
-    private static Window? WindowOf(SceneObject? thing)
+    private sealed record Hit(SceneObject? Touched, Point Place, double Time)
     {
-        while (thing is not (Window or null)) thing = thing.Parent;
-        return thing as Window;
-    }
+        /// <summary>What hears of the press, wherever it is touched. Null for all that reads the pointer by itself, like a board.</summary>
+        public object? Thing { get; } = ThingOf(Touched);
 
-    /// <param name="Thing">What hears of the press, wherever it is touched. Null for all that reads the pointer by itself, like a board.</param>
-    private sealed record Hit(object? Thing, Point Place, double Time)
-    {
-        /// <summary>When the last of those came that belong to it.</summary>
-        public double Latest { get; init; } = Time;
+        public Button? Costly => Thing is Button button && (button.TakesMoney || IsInOffer(button)) ? button : null;
 
-        /// <summary>Who goes on and on is heard again after a while.</summary>
-        public bool IsFresh => Now - Latest < Blink && Now - Time < 2 * Blink;
+        /// <summary>On a board a booster may be thrown, and on the map a level begun.</summary>
+        public bool MayCost => Touched is not Element || Costly != null;
 
-        public bool IsFirstHalfOf(Point press) => IsFresh && Gesture.IsInPlace(press - Place);
+        /// <summary>Not so a curtain or a window on its way out: who has hit these means what lies behind, and presses again at once.</summary>
+        public bool CanAct { get; } = Touched is null || Gesture.Handler<IPress>(Touched) is not (null or Element { IsUsable: false });
+
+        /// <summary>Nothing has come up in its place, nor itself anew.</summary>
+        public bool IsStillThere => ThingOf(Screen.Current.ThingAt(Place)) == Thing && !(Thing is Button button && button.ShownSince > Time);
+
+        private static bool IsInOffer(SceneObject? thing)
+        {
+            while (thing is not (Window or null)) thing = thing.Parent;
+            return thing is Window { IsOffer: true };
+        }
+
+        private static object? ThingOf(SceneObject? touched) => Gesture.Handler<IPress>(touched) ?? (object?)touched;
     }
 }

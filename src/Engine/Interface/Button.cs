@@ -49,7 +49,7 @@ public class Button : Panel, IPress
     public string[] Needs { get; set; } = [];
 
     /// <summary>
-    /// Spends what the player owns. No press counts that can't have been meant for it, because the button had just come up under the finger.
+    /// Spends what the player owns. It counts no slow double click either, and wants to be seen first.
     /// </summary>
     public bool TakesMoney { get; set; }
 

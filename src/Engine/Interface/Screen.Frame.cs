@@ -28,7 +28,7 @@ public sealed partial class Screen
         var goesBack = input.KeyPressed("Escape");
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) goesBack = GoBack(input);
-        if (goesBack) Attention.Escape();
+        if (goesBack) Attention.HoldEscape();
     }
 
     private void Hover()
@@ -55,6 +55,7 @@ public sealed partial class Screen
 
     private void Release(Point place)
     {
+        Attention.Release();
         var ended = gesture;
         gesture = null;
         ended?.End(place, UnderPointer);

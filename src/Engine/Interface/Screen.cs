@@ -74,6 +74,9 @@ public sealed partial class Screen
     /// <summary>A press there would count for what lies there now, and not as the rest of earlier ones.</summary>
     public bool TakesPress(Point pixel) => Attention.IsMeant(ThingAt(pixel), pixel);
 
+    /// <summary>For what can't be used just now: whoever presses it again at once need not pause.</summary>
+    public void ForgetPress() => Attention.Forget();
+
     internal SceneObject? ThingAt(Point pixel) => TargetAt(pixel) ?? ObjectAt(pixel);
 
     public void SetFocus(TextField? field)

@@ -27,11 +27,11 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     /// <summary>What a touch beside the window does; nothing unless set.</summary>
     public Action? Beside { get; set; }
 
+    /// <summary>Opens by itself, and whoever closes it gives something up. So no button of it counts before it can have been seen.</summary>
+    public bool IsOffer { get; init; }
+
     /// <summary>Still seen, but on its way out.</summary>
     public bool IsClosing => closing;
-
-    /// <summary>In real time.</summary>
-    internal double OpenedAt { get; private set; }
 
     internal override SKRect Reach => new(0, 0, Screen.Current.Pixels.X, Screen.Current.Pixels.Y);
 
@@ -80,7 +80,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     private void Open()
     {
         Rest();
-        OpenedAt = World.Current.Clock.RealTime;
+        Screen.Current.Attention.HoldEscape();
         Turned.Raise(true);
         if (IsStill) return;
         var parts = Children.OfType<Element>().ToArray();

@@ -20,15 +20,16 @@ public sealed class TouchTests : IDisposable
     private Button Button(string name, float x = 0, float y = 0) =>
         new(name, plain) { Size = (100, 100), Offset = (x, y), Click = { () => told.Add(name) } };
 
-    private void Tap(float x, float y, float moved = 0)
+    private void Tap(float x, float y, float moved = 0, float held = 0.08f)
     {
         var input = world.Input;
         input.PostPointer(new Vector2(x, y));
         input.PostButton(PointerButton.Primary, true);
         world.Step();
-        for (var i = 1; i <= 4; i++)
+        var frames = (int)(held * 60);
+        for (var i = 1; i <= frames; i++)
         {
-            input.PostPointer(new Vector2(x, y - moved * i / 4));
+            input.PostPointer(new Vector2(x, y - moved * i / frames));
             world.Step();
         }
         input.PostButton(PointerButton.Primary, false);
@@ -191,91 +192,136 @@ public sealed class TouchTests : IDisposable
         Assert.Equal("button", Told());
     }
 
-    [Fact]
-    public void A_press_counts_only_for_what_the_player_can_have_seen()
+    [Theory]
+    [InlineData(0.05f, 0.05f, false)]
+    [InlineData(0.1f, 0.2f, false)]
+    [InlineData(0.35f, 0.2f, false)]
+    [InlineData(0.05f, 0.3f, true)]
+    [InlineData(0.1f, 0.35f, true)]
+    public void Without_a_pause_nothing_counts_that_has_come_up_and_what_costs_wants_a_longer_one(float held, float pause, bool isPause)
     {
         using var _ = world.Enter();
-        var (open, buy) = (Button("open"), Button("buy", 0, 150));
-        buy.TakesMoney = true;
-        var window = new Window("window", plain) { Size = (600, 600), Active = false, Children = [Button("go on"), Button("close", 0, -150), buy] };
-        open.Click.Add(() => window.Active = true);
-        world.Scenes.Add(new Canvas("canvas") { Children = [open, window] });
+        var (open, offer, bombs) = (Button("open", -250, 100), Button("offer", 0, 100), Button("bombs", 250, 100));
+        var (close, price) = (Button("close", -250, 100), Button("price", 0, 100));
+        var (plus, sound, gems) = (Button("plus", -250, -500), Button("sound", 0, -500), Button("gems", 250, -500));
+        var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 300), Children = [Button("first"), Button("second"), Button("third")] };
+        var window = new Window("window", plain) { Active = false, Size = (600, 600), Children = [close, price] };
+        sound.IsSwitch = gems.TakesMoney = price.TakesMoney = true;
+        foreach (var row in rows.Children.OfType<Button>().Append(bombs).ToArray()) row.Click.Add(row.Destroy);
+        foreach (var opener in (Button[])[open, offer]) opener.Click.Add(() => window.Active = true);
+        close.Click.Add(window.Close);
+        world.Scenes.Add(new Canvas("canvas") { Children = [plus, sound, gems, rows, open, offer, bombs, window] });
+        world.Scenes.Add(new SceneObject("board") { Components = [new Board(told)] });
 
-        // A double click opens the window and does nothing in it. What lies elsewhere needs no wait.
-        Tap(360, 640);
-        Tap(360, 640);
-        Tap(360, 490);
-        Assert.Equal("open close", Told());
-        Tap(360, 640);
-        Assert.Equal("go on", Told());
+        Assert.Equal("plus plus plus", PressThrice(110, 140));
+        Assert.Equal(isPause ? "sound sound sound" : "sound", PressThrice(360, 140));
+        Assert.Equal(isPause ? "first second third" : "first", PressThrice(360, 350));
+        Assert.Equal(isPause ? "open close open" : "open", PressThrice(110, 740));
+        Assert.Equal("gems", PressThrice(610, 140));
+        Assert.Equal("offer", PressThrice(360, 740));
+        // Where they were sold lies the board, and one would be thrown.
+        Assert.Equal("bombs", PressThrice(610, 740));
 
-        // Nobody can have read a price so soon, or while tapping on and on.
-        window.Active = false;
-        world.Run(1);
-        Tap(360, 640);
-        for (var taps = 0; taps < 6; taps++)
+        string PressThrice(float x, float y)
         {
-            Tap(360, 790);
-            world.Run(0.1f);
+            window.Active = false;
+            world.Run(1);
+            for (var presses = 0; presses < 3; presses++)
+            {
+                Tap(x, y, held: held);
+                world.Run(pause);
+            }
+            return Told();
         }
-        Assert.Equal("open", Told());
-        world.Run(0.5f);
-        Tap(360, 790);
-        Tap(360, 790);
-        Assert.Equal("buy", Told());
+    }
+
+    [Theory]
+    [InlineData(0.2f, false), InlineData(0.4f, false), InlineData(0.4f, true)]
+    public void A_price_or_offer_that_comes_up_under_quick_taps_is_heard_after_a_second_and_once(float pace, bool isOffer)
+    {
+        using var _ = world.Enter();
+        var answer = Button("answer");
+        answer.TakesMoney = !isOffer;
+        var offer = new Window("offer", plain) { Active = false, IsOffer = isOffer, Size = (300, 300), Children = [answer] };
+        world.Scenes.Add(new Canvas("canvas") { Children = [offer] });
+        TapFor(1);
+        offer.Active = true;
+        TapFor(0.9f);
+        Assert.Equal("", Told());
+        TapFor(2);
+        Assert.Equal("answer", Told());
+
+        void TapFor(float seconds)
+        {
+            for (; seconds > 0; seconds -= pace)
+            {
+                Tap(360, 640);
+                world.Run(pace - 0.1f);
+            }
+        }
     }
 
     [Fact]
-    public void The_second_half_of_a_double_click_counts_only_for_what_the_first_has_hit()
+    public void Who_presses_elsewhere_or_swipes_or_has_hit_nothing_need_not_pause()
     {
         using var _ = world.Enter();
-        var (plus, answer, sound) = (Button("plus", -200), Button("answer"), Button("sound", 200));
-        sound.IsSwitch = true;
-        var rows = new Column("rows") { Offset = (0, 300), Children = [Button("first"), Button("second")] };
-        foreach (var row in rows.Children.OfType<Button>().ToArray()) row.Click.Add(row.Destroy);
+        var (answer, curtain) = (Button("answer"), new Cover("curtain", Color.Black) { Active = false });
         var notice = new Window("notice", plain) { Size = (700, 500), Children = [answer] };
         answer.Click.Add(() => notice.Active = false);
-        var behind = Button("behind");
-        world.Scenes.Add(new Canvas("canvas") { Children = [behind, plus, sound, rows, notice] });
+        world.Scenes.Add(new Canvas("canvas") { Children = [Button("plus", -200), notice, curtain] });
+        world.Scenes.Add(new SceneObject("board") { Components = [new Board(told)] });
 
-        // Some click three times.
-        foreach (var (x, y, pause, told) in ((float, float, float, string)[])
-            [(360, 640, 0.24f, "answer"), (160, 640, 0, "plus plus plus"), (560, 640, 0.24f, "sound"), (360, 890, 0, "first")])
-        {
-            world.Run(1);
-            for (var taps = 0; taps < 3; taps++)
-            {
-                Tap(x, y);
-                world.Run(pause);
-            }
-            Assert.Equal(told, Told());
-        }
-
-        // A board reads the pointer by itself. There a swipe is meant, however soon it comes.
-        behind.Active = false;
-        foreach (var (moved, isMeant) in ((float, bool)[])[(0, false), (30, false), (80, true)])
+        foreach (var (x, moved, expected) in ((float, float, string)[])
+            [(160, 0, "answer plus"), (360, 0, "answer"), (360, 30, "answer"), (360, 80, "answer board")])
         {
             notice.Active = true;
             world.Run(1);
             Tap(360, 640);
-            Tap(360, 640, moved);
-            Assert.Equal(isMeant, Screen.Current.IsPressMeant);
-            Tap(160, 640);
-            Assert.Equal(("answer plus", true), (Told(), Screen.Current.IsPressMeant));
+            Tap(x, 640, moved);
+            Assert.Equal(expected, Told());
         }
 
-        // Who has only missed the button, or has met a curtain that was on its way out, need not wait.
-        var curtain = new Canvas("curtain", order: 10) { Active = false, Children = [new Cover("cloth", Color.Black)] };
-        world.Scenes.Add(curtain);
-        foreach (var (x, isBehindCurtain) in ((float, bool)[])[(360 + answer.Size.X / 2 + 6, false), (360, true)])
+        // Beside the button, and on a curtain that was on its way out.
+        foreach (var (x, isBehindCurtain) in ((float, bool)[])[(416, false), (360, true)])
         {
-            (notice.Active, curtain.Active) = (true, isBehindCurtain);
+            notice.Active = true;
+            curtain.Active = isBehindCurtain;
             world.Run(1);
             Tap(x, 640);
             curtain.Active = false;
             Assert.Equal("", Told());
-            Tap(360 + answer.Size.X / 2 - 6, 640);
+            Tap(404, 640);
             Assert.Equal("answer", Told());
+        }
+    }
+
+    [Fact]
+    public void Who_was_refused_need_not_pause()
+    {
+        using var _ = world.Enter();
+        var (bomb, isBusy) = (Button("bomb"), true);
+        bomb.TakesMoney = true;
+        bomb.Click.Add(() =>
+        {
+            if (isBusy) Screen.Current.ForgetPress();
+            isBusy = false;
+        });
+        world.Scenes.Add(new Canvas("canvas") { Children = [bomb] });
+        world.Run(1);
+        for (var presses = 0; presses < 3; presses++)
+        {
+            Tap(360, 640);
+            world.Run(0.2f);
+        }
+        Assert.Equal("bomb bomb", Told());
+    }
+
+    /// <summary>Reads the pointer by itself.</summary>
+    private sealed class Board(List<string> told) : Component, IUpdate
+    {
+        public void Update()
+        {
+            if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface && Screen.Current.IsPressMeant) told.Add("board");
         }
     }
 
@@ -301,6 +347,11 @@ public sealed class TouchTests : IDisposable
         var game = new SceneObject("game") { Components = [new BackListener(told)] };
         world.Scenes.Add(game);
         world.Scenes.Add(new Canvas("canvas") { Back = () => told.Add("page"), Children = [top] });
+        // A window may open by itself, just when the key was meant for the page behind it.
+        world.Run(0.2f);
+        Escape();
+        Assert.Equal("", Told());
+        world.Run(0.2f);
         foreach (var expected in new[] { "top", "page", "game" })
         {
             Escape();
@@ -319,6 +370,7 @@ public sealed class TouchTests : IDisposable
         var field = new TextField("field", plain) { Size = (100, 50) };
         top.Add(field);
         top.Active = true;
+        world.Run(0.4f);
         field.Focus();
         foreach (var expected in new[] { "", "", "top" })
         {

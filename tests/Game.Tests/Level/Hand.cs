@@ -17,11 +17,10 @@ internal static class Hand
             return game;
         }
 
-        public PlayedLevel Tap(string name, float pause = Pause) => game
-            .PointAt(() => game.World.Scenes.Everything().OfType<Element>().Last(one => one.Name == name && one.ActiveInHierarchy).ScreenCentre)
-            .Look()
-            .SetButton(true)
-            .LetGo(pause);
+        public PlayedLevel Tap(string name, float pause = Pause) => game.PointAt(name).Look().SetButton(true).LetGo(pause);
+
+        /// <summary>Without looking.</summary>
+        public PlayedLevel Strike(string name) => game.PointAt(name).SetButton(true).LetGo();
 
         /// <summary>Its second half comes when a window has just closed.</summary>
         public PlayedLevel DoubleTap(string name)
@@ -47,6 +46,9 @@ internal static class Hand
             game.World.RunUntil(() => Screen.Current.TakesPress(game.World.Input.Pointer), 1);
             return game;
         }
+
+        private PlayedLevel PointAt(string name) =>
+            game.PointAt(() => game.World.Scenes.Everything().OfType<Element>().Last(one => one.Name == name && one.ActiveInHierarchy).ScreenCentre);
 
         private PlayedLevel PointAt(Func<Vector2> place)
         {

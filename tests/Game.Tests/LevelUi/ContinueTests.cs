@@ -59,6 +59,29 @@ public class ContinueTests
         Assert.Equal(GameState.Map, game.Manager.GameStatus);
     }
 
+    /// <summary>The gear and the player's own boosters lie where the offer comes up.</summary>
+    [Theory]
+    [InlineData("Escape"), InlineData("btn_giveUp")]
+    public void What_was_meant_for_the_board_does_not_give_the_level_up(string answer)
+    {
+        using var game = Lost();
+        game.Do(() => Panel(game).Active = false);
+        game.World.Run(1);
+        game.Do(() => Panel(game).Active = true);
+        game.World.Run(0.2f);
+        Answer();
+        Assert.Equal((GameState.PreFailed, true), (game.State, Panel(game).Active));
+        Answer();
+        Assert.Equal(GameState.GameOver, game.State);
+
+        void Answer()
+        {
+            if (answer == "Escape") game.Press(answer);
+            else game.Strike(answer);
+            game.World.Run(0.6f);
+        }
+    }
+
     [Theory]
     [InlineData(false, 5, 4)]
     [InlineData(true, 7, 5)]

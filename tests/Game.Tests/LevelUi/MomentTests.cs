@@ -45,7 +45,11 @@ public sealed class MomentTests
         ["settings"] = static game => game.Tap(Gear),
         ["booster shop"] = static game => game.Tap("Boost_Bomb"),
         ["coin shop"] = static game => game.Tap("Boost_Bomb").Tap("btn_buy"),
-        ["notice"] = static game => game.Do(static () => LevelNotice.Show("خبر")),
+        ["notice"] = static game =>
+        {
+            game.Do(static () => LevelNotice.Show("خبر"));
+            game.World.Run(0.4f);
+        },
         ["reshuffle"] = static game => game.Do(game.Manager.NoMatches),
         ["time is up"] = TimeIsUp,
         ["offer"] = Offer,
@@ -54,7 +58,7 @@ public sealed class MomentTests
             Offer(game);
             game.Tap("btn_continue");
         },
-        ["lost"] = static game => Enter(game, GameState.GameOver),
+        ["lost"] = static game => Enter(game, GameState.GameOver, seconds: 0.4f),
         ["celebration"] = static game => Enter(game, GameState.PreWinAnimations),
         ["after the celebration"] = static game => Enter(game, GameState.Win),
         ["stars"] = static game => Enter(game, GameState.Win, seconds: 1),

@@ -32,6 +32,8 @@ public class PageTests
 
     private static void Back(MainPage page)
     {
+        // What has just come up must be seen first.
+        page.World.Run(0.4f);
         page.World.Input.PostKey("Escape", true);
         page.World.Run(0.1f);
         page.World.Input.PostKey("Escape", false);

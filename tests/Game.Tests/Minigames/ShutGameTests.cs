@@ -15,6 +15,7 @@ public sealed class ShutGameTests
         var before = Things();
         game.Press(icon);
         Assert.True(Things() > before);
+        game.World.Run(0.4f);
         game.World.Input.PostKey("Escape", isDown: true);
         game.World.Run(1);
         Assert.Equal(before, Things());

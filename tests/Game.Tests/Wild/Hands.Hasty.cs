@@ -10,12 +10,13 @@ internal sealed partial class Hands
         World.Run(0.1f);
         if (Aim(_ => dice.Value) is not var (kind, place)) return Drag();
         var meant = Clicked(() => Stroke(place, default));
-        World.Run(dice.Range(0, 0.4f));
+        var pause = dice.Range(0, 0.4f);
+        World.Run(pause);
         var before = Money;
         var pressed = Clicked(() => Stroke(place, default));
         if (pressed.Count > 0 && Money < before) throw new InvalidOperationException($"a double click on {kind} has bought something");
-        // Where the first half has pressed nothing, it may itself have been the rest of another.
-        if (meant.Count > 0 && pressed.Except(meant).FirstOrDefault() is { } other) throw new InvalidOperationException($"a double click on {kind} has pressed {meant[0]}, and {other}");
+        // Where the first half has pressed nothing, it may itself have been the rest of another. Slow halves may press what costs nothing.
+        if (meant.Count > 0 && pressed.Except(meant).FirstOrDefault(one => one.TakesMoney || pause < 0.2f) is { } other) throw new InvalidOperationException($"a double click on {kind} has pressed {meant[0]}, and {other}");
         return $"double {kind}";
     }
 

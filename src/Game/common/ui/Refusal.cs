@@ -8,6 +8,7 @@ public static class Refusal
     {
         Audio.Play("denied");
         thing.ShakeHead(9);
+        Screen.Current.ForgetPress();
     }
 
     public static void ShakeHead(this SceneObject thing, float reach, Vector2 rest = default) =>

@@ -34,7 +34,7 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
 
     private void Offer(string name, string title, string picture, string words, Action decline)
     {
-        var dialog = new Dialog(name, title, 660).Closable(decline);
+        var dialog = new Dialog(name, title, 660) { IsOffer = true }.Closable(decline);
         var accept = Price == 0
             ? Props.Wide("baziMikonam_free", Skin.Green, "رایگان", dialog.Then(raand_alan_free))
             : Props.Priced("baziMikonam_nofree", Skin.Green, Price, "coin", () => Purchase.TryPay(stadium, Price, dialog.Then(raand_alan)));

@@ -87,6 +87,7 @@ internal static class WinMenu
     private static Element AgainButton()
     {
         var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => GUIUtils.PlayAgain(Self));
+        again.Children.OfType<Button>().Single().TakesMoney = true;
         var cost = MenuParts.HeartCost();
         cost.Anchor = Anchor.TopLeft;
         cost.Offset = (-4, 22);

@@ -33,7 +33,7 @@ internal static class ContinueMenu
         continues.Add(price);
         return new Window("PreFailed", Skin.Window)
         {
-            Active = false, Size = (MenuParts.Width, 748), Offset = (0, -38), Back = offer.Close,
+            Active = false, IsOffer = true, Size = (MenuParts.Width, 748), Offset = (0, -38), Back = offer.Close,
             Children =
             [
                 MenuParts.Rays((0, 206), 520, Color.Hex("#FFB0D0").WithAlpha(0.45f)),
