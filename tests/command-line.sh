@@ -36,6 +36,14 @@ done
 host=$!
 for _ in $(seq 300); do address=$(grep -o 'http://[0-9.:]*' "$folder/host.log") && break || sleep 0.1; done
 "${game[@]}" --script "$folder/registers.txt" --data "$folder/guest" --server "$address"
+
+# Where .NET finds no OpenSSL that it knows, it ends a program that asks for it.
+mkdir "$folder/none"
+touch "$folder"/none/libssl.so.{1.1,3,4}
+bare() { LD_LIBRARY_PATH=$folder/none "${game[@]}" "$@" || fail "without OpenSSL it ends with $?"; }
+bare --script "$folder/registers.txt" --data "$folder/bare"
+bare --script "$folder/alone.txt" --server "https://${address#*//}" 2> /dev/null
+
 kill -9 "$host"
 wait "$host" 2>/dev/null || true
 host=

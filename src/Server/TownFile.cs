@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -55,7 +54,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
         {
             JsonSerializer.Serialize(writer, town.Books, Form.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
         }
-        var digest = Convert.ToHexStringLower(SHA256.HashData(bytes.WrittenSpan));
+        var digest = Signature.Sha256Sum(bytes.WrittenSpan);
         if (digest == written) return;
         try
         {

@@ -1,4 +1,5 @@
 using System.Net.Http.Headers;
+using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
@@ -9,7 +10,7 @@ public interface IWebRoad
 }
 
 /// <summary>Real HTTP.</summary>
-public sealed class HttpRoad : IWebRoad, IDisposable
+public sealed partial class HttpRoad : IWebRoad, IDisposable
 {
     /// <summary>No honest answer is longer, and an endless one would fill the memory.</summary>
     private const int LongestAnswer = 4 << 20;
@@ -29,6 +30,7 @@ public sealed class HttpRoad : IWebRoad, IDisposable
         try
         {
             using var message = Message(request);
+            if (message.RequestUri?.Scheme == Uri.UriSchemeHttps && !CanEncrypt()) return WebAnswer.NotEncrypted;
             using var response = await client.SendAsync(message, patience.Token);
             var body = await response.Content.ReadAsByteArrayAsync(patience.Token);
             return WebAnswer.With((int)response.StatusCode, body, response.ReasonPhrase);
@@ -43,7 +45,7 @@ public sealed class HttpRoad : IWebRoad, IDisposable
             return error.HttpRequestError switch
             {
                 HttpRequestError.NameResolutionError => WebAnswer.Missing("Cannot resolve destination host"),
-                HttpRequestError.SecureConnectionError => WebAnswer.Missing("SSL handshake failed"),
+                HttpRequestError.SecureConnectionError => WebAnswer.NotEncrypted,
                 HttpRequestError.ConnectionError => WebAnswer.Missing("Connection refused"),
                 HttpRequestError.ConfigurationLimitExceeded => WebAnswer.Missing("Answer too long"),
                 _ => WebAnswer.Closed,
@@ -56,6 +58,23 @@ public sealed class HttpRoad : IWebRoad, IDisposable
     }
 
     public void Dispose() => client.Dispose();
+
+    /// <summary>On Linux .NET leaves that to OpenSSL, and ends the game where it finds none that it knows. So it is asked first, by its own question.</summary>
+    private static bool CanEncrypt()
+    {
+        try
+        {
+            return !OperatingSystem.IsLinux() || FindsOpenSsl() != 0;
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // A later .NET may do without that question.
+            return true;
+        }
+    }
+
+    [LibraryImport("libSystem.Security.Cryptography.Native.OpenSsl", EntryPoint = "CryptoNative_OpenSslAvailable")]
+    private static partial int FindsOpenSsl();
 
     private static HttpRequestMessage Message(WebRequest request)
     {

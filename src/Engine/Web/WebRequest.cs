@@ -7,7 +7,8 @@ namespace Tarnvik.Engine;
 /// <param name="Error">Why it failed; null on success.</param>
 public sealed record WebAnswer(int Status, byte[] Body, string? Error)
 {
-    public static readonly WebAnswer TimedOut = Missing("Request timeout"), Aborted = Missing("Request aborted"), Closed = Missing("Connection closed");
+    public static readonly WebAnswer TimedOut = Missing("Request timeout"), Aborted = Missing("Request aborted"), Closed = Missing("Connection closed"),
+        NotEncrypted = Missing("SSL handshake failed");
 
     /// <summary>Redirections are not followed, so they are errors, too.</summary>
     public static WebAnswer With(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");

@@ -1,5 +1,8 @@
-using System.Security.Cryptography;
 using System.Text;
+using Org.BouncyCastle.Crypto;
+using Org.BouncyCastle.Crypto.Digests;
+using Org.BouncyCastle.Crypto.Macs;
+using Org.BouncyCastle.Crypto.Parameters;
 
 namespace Tarnvik.Net;
 
@@ -45,10 +48,28 @@ public sealed record Signature(Seal Seal, params string[] Parts)
         };
     }
 
-    public static string Md5Sum(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+    public static string Md5Sum(string text) => Sum(new MD5Digest(), Encoding.UTF8.GetBytes(text));
 
-    public static string Sha256Sum(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+    public static string Sha256Sum(string text) => Sha256Sum(Encoding.UTF8.GetBytes(text));
 
-    public static string Hmac(string text, string key) =>
-        Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
+    public static string Sha256Sum(ReadOnlySpan<byte> data) => Sum(new Sha256Digest(), data);
+
+    public static string Hmac(string text, string key)
+    {
+        var mac = new HMac(new Sha256Digest());
+        mac.Init(new KeyParameter(Encoding.UTF8.GetBytes(key)));
+        mac.BlockUpdate(Encoding.UTF8.GetBytes(text));
+        var sum = new byte[mac.GetMacSize()];
+        mac.DoFinal(sum);
+        return Convert.ToHexStringLower(sum);
+    }
+
+    /// <summary>.NET's own digests need OpenSSL on Linux, and end the game where they find none that they know.</summary>
+    private static string Sum(IDigest digest, ReadOnlySpan<byte> data)
+    {
+        digest.BlockUpdate(data);
+        var sum = new byte[digest.GetDigestSize()];
+        digest.DoFinal(sum);
+        return Convert.ToHexStringLower(sum);
+    }
 }
