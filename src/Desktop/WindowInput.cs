@@ -61,7 +61,12 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     private string Name(SDL_Scancode key)
     {
         if (names.TryGetValue(key, out var name)) return name;
-        name = key == SDL_Scancode.SDL_SCANCODE_AC_BACK ? "Escape" : SDL_GetScancodeName(key) ?? "";
+        name = key switch
+        {
+            SDL_Scancode.SDL_SCANCODE_AC_BACK => "Escape",
+            SDL_Scancode.SDL_SCANCODE_KP_ENTER => "Return",
+            _ => SDL_GetScancodeName(key) ?? "",
+        };
         return names[key] = name;
     }
 }
