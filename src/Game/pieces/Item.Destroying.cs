@@ -80,8 +80,12 @@ public partial class Item
         !destroying && !WaitsAboveBoard && (!dontDestroyForThisCombine || by.setOffAt > bornAt)
         && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.HasTurn(this);
 
-    /// <summary>Takes a begun destruction back.</summary>
-    public void StopDestroy() => destroying = destroyNext = destroycoroutineStarted = false;
+    /// <summary>Takes a begun destruction back. A bear that a cage has kept from flying with the others will fly on its own.</summary>
+    public void StopDestroy()
+    {
+        destroying = destroyNext = destroycoroutineStarted = false;
+        RainbowBearGroup = null;
+    }
 
     private IEnumerable DestroyCor()
     {

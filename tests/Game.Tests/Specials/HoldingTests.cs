@@ -1,3 +1,4 @@
+using Tarnvik.Game.Tests.Level;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Specials;
@@ -101,6 +102,63 @@ public class HoldingTests
         game.Swap(5, 4, new(-1, 0));
         game.AssertSettles();
         Assert.True(game.Do(() => bomb.IsActive && bomb.square?.Item == bomb));
+    }
+
+    /// <summary>A colour bomb turns caged sweets into bears, too, but a cage takes the blow that lets the others fly.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_bear_that_its_cage_has_kept_back_flies_on_its_own(int movesLater)
+    {
+        using var game = SpecialBoard.Open().WithMove();
+        game.Do(() => game.Field.GetSquare(7, 4)!.CreateObstacle(SquareTypes.WireBlock, 1));
+        game.Place(4, 4, MULTICOLOR, 0);
+        game.Place(5, 4, MARMALADE, 4);
+        game.Swap(4, 4, new(1, 0));
+        game.AssertSettles();
+        game.Do(() =>
+        {
+            game.Manager.moveID += movesLater;
+            Assert.Single(game.Field.GetItems().OfType<ItemMarmalade>()).DestroyItem();
+        });
+        Assert.True(game.World.RunUntil(() => game.World.Scenes.All<MarmaladeFly>().Any(static one => one is { IsActive: true, TargetItem: not null }), 2));
+    }
+
+    /// <summary>Where nothing comes in, bears wait as long as one of them flies to what can take several blows, and no longer.</summary>
+    [Fact]
+    public void Bears_take_turns_at_the_last_object_of_a_bare_board_and_then_let_the_next_one_come()
+    {
+        using var level = new PlayedLevel("""
+            moves 30
+            colours 4
+            stars 100000 200000 300000
+            goal Hearts 99
+
+            board never-reshuffled left-when-stuck
+            cells
+            ....
+            ##..
+
+            mechanic 2,0 rose goal=no
+            cell 0,0 entry=no
+            cell 1,0 entry=no
+            cell 2,0 entry=no
+            cell 3,0 entry=no
+
+            board
+            cells
+            ...
+            ...
+            ...
+            """).Start();
+        var rose = level.Do(() =>
+        {
+            foreach (var col in (ReadOnlySpan<int>)[0, 1]) level.Manager.field!.GetSquare(col, 0)!.Item!.SetType(MARMALADE);
+            return level.Manager.field!.Object.Get<MechanicBoard>()!.Instances.Single();
+        });
+        level.Swap(0, 0, new(1, 0));
+        Assert.True(level.World.RunUntil(() => level.Manager.CurrentSubLevel == 2, 4), level.Report);
+        Assert.True(rose.IsComplete);
     }
 
     /// <summary>A line of boosters that one colour bomb has made is broken off when the game leaves the state.</summary>

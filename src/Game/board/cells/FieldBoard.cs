@@ -24,6 +24,13 @@ public partial class FieldBoard : Component
     private SceneObject? pivot;
     private int enterPoints;
 
+    /// <summary>
+    /// Nothing comes in here, and no bear will find anything to strike any more. As long as another one flies to its target or
+    /// a piece still burns, that may leave something behind.
+    /// </summary>
+    internal bool IsBurntOut => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
+        cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
+
     /// <summary>The level's file itself places ingredients on this board.</summary>
     public bool IngredientsByEditor { get; private set; }
     public IColorGenerator? colorGenerator { get; private set; }

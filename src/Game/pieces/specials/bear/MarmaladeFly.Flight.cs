@@ -107,7 +107,9 @@ public sealed partial class MarmaladeFly
                 continue;
             }
             FindTarget();
-            if (TargetItem == null) yield return Wait.Seconds(0.01f);
+            if (TargetItem != null) continue;
+            if (Manager.field!.IsBurntOut) deadline = Now;
+            yield return Wait.Seconds(0.01f);
         }
     }
 
