@@ -109,7 +109,7 @@ public class WasteTests
         }
 
         string Picture() => $"{game.Data.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>
-            (cell.Item?.Stamp, cell.subSquares.Count, cell.Mechanic?.State.Remaining)))}";
+            (cell.Item?.Id, cell.Item?.Juice24Generation, cell.subSquares.Count, cell.Mechanic?.State.Remaining)))}";
     }
 
     /// <summary>More bears than others: they have most to choose from.</summary>
