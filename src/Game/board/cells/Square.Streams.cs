@@ -112,7 +112,7 @@ public partial class Square
     }
 
     public bool IsHaveItemsAbove() => IsAnyAbove(static cell => cell.item != null);
-    public bool IsHaveSolidAbove() => IsAnyAbove(static cell => !cell.IsNone() && cell.IsObstacle());
+    public bool IsHaveSolidAbove() => IsAnyAbove(static cell => cell.IsObstacle());
     public bool IsHaveFallingItemsAbove() => IsAnyAbove(static cell => cell.item is { falling: true } or { needFall: true });
 
     private bool IsAnyAbove(Predicate<Square> holds) => !isEnterPoint && Array.Exists(sequenceBeforeThisSquare, holds);

@@ -159,6 +159,7 @@ public sealed partial class LevelManager
     public void RestartLevel() => Curtain.Behind(() =>
     {
         Leave();
+        // Now, for the new scene opens on its map: that would take this for a way back there.
         Attempts?.Finish("quit", "restart", Remaining);
         // As on the way to the map: an event takes this try as lost, from its first moment on.
         cashChallenge.Fail();
