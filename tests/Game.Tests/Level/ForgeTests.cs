@@ -110,8 +110,8 @@ public class ForgeTests
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won, not 0.92|0.26 of the games hold a dead stretch|0.51 of the lost games were far from won|bombs end 0.06 of the games")]
-    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.90", "")]
-    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.89", "0.69 of the beginners win, not 0.80|0.89 of the wins earn two stars")]
+    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.99", "")]
+    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98", "0.69 of the beginners win, not 0.80|0.98 of the wins earn two stars")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71", "1 levels have to be graded again, from 15 to 15")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels have to be graded again, from 86 to 86")]
     public void What_the_table_tells_against_a_level_is_told(int number, string games, string faults) => Workshop.Do(() =>

@@ -59,14 +59,18 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
         return Play();
     }
 
-    /// <summary>Every win brings the first star, the mark's share of them the second, a third the third.</summary>
+    /// <summary>The first star is for every win, the second and the third for the shares of them that the marks tell.</summary>
     private void SetStars(Report report)
     {
         var scores = report.Games.Where(game => game.Needed <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
-        level.star1 = Round(Math.Min(scores[0], scores[scores.Length / 10] / 2));
-        level.star2 = Math.Max(level.star1 + 100, Round(scores[(int)((1 - Marks.ShareOfTwoStars(level.levelNum)) * scores.Length)]));
-        level.star3 = Math.Max(level.star2 + 100, Round(scores[scores.Length * 2 / 3]));
+        // Players will meet poorer wins than the poorest of these. Hardly one brings less than half of what nine of ten bring.
+        var always = Math.Min(scores[0], scores[scores.Length / 10] / 2);
+        int ScoreOf(float share) => share < 1 ? scores[^(int)MathF.Ceiling(share * scores.Length)] : always;
+        var (second, third) = (ScoreOf(Marks.ShareOfTwoStars(level.levelNum)), ScoreOf(Marks.ShareOfThreeStars(level.levelNum)));
+        level.star1 = Round(Math.Min(always, second / 2));
+        level.star2 = Math.Max(level.star1 + 100, Round(second));
+        level.star3 = Math.Max(level.star2 + 100, Round(third));
     }
 
     private static int Round(float score) => Math.Max(100, (int)MathF.Round(score / 50) * 50);

@@ -81,9 +81,11 @@ internal static class Marks
 
     /// <summary>
     /// The share of wins that bring the second star. Who wins soon has had few moves to make points in: in the first levels, where a gift
-    /// often decides, that must not cost them a star.
+    /// often decides, that must not cost anybody a star.
     /// </summary>
-    public static float ShareOfTwoStars(int level) => IsForBeginners(level) ? 0.98f : 0.5f;
+    public static float ShareOfTwoStars(int level) => IsForBeginners(level) ? 1 : 0.5f;
+
+    public static float ShareOfThreeStars(int level) => IsForBeginners(level) ? 0.5f : 1 / 3f;
 
     public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }

@@ -15,8 +15,8 @@ internal static class Rhythm
     /// <summary>A beginner may lose so many times the games that they are expected to: where that is none, none.</summary>
     private const float MostLost = 1.5f;
 
-    /// <summary>Of the first levels' wins, so many earn two stars at least.</summary>
-    private const float FewestWithTwoStars = 0.9f;
+    /// <summary>Of the first levels' wins, so many earn two stars at least. The others are freaks.</summary>
+    private const float FewestWithTwoStars = 0.99f;
 
     /// <summary>So many moves are open when a board is first seen, on average of some fillings.</summary>
     private const int FewestOpen = 4, Fillings = 40;
