@@ -15,7 +15,7 @@ internal sealed class Attention
     /// <summary>By then what has come up is seen even by those who never pause.</summary>
     private const double Sight = 1;
 
-    private double pausesSince = double.NegativeInfinity, escapesSince = double.NegativeInfinity;
+    private double pausesSince = double.NegativeInfinity, escapesFrom = double.NegativeInfinity;
 
     /// <summary>The last press, and the last that has done something.</summary>
     private Hit? press, last;
@@ -24,12 +24,12 @@ internal sealed class Attention
     public bool WasMeant { get; private set; } = true;
 
     /// <summary>An Escape that comes now is not the second half of one that has gone a step back, nor meant for what a window has just covered.</summary>
-    public bool TakesEscape => Now - escapesSince >= Pause;
+    public bool TakesEscape => Now >= escapesFrom;
 
     private static double Now => World.Current.Clock.RealTime;
 
     /// <summary>Notes an Escape that counts, and each window that opens: it may do so by itself.</summary>
-    public void HoldEscape() => escapesSince = Now;
+    public void HoldEscape(bool mayCost = false) => escapesFrom = Now + (mayCost ? LongPause : Pause);
 
     public void Press(SceneObject? touched, Point at)
     {
@@ -56,10 +56,11 @@ internal sealed class Attention
     public bool IsMeant(SceneObject? touched, Point at)
     {
         var hit = new Hit(touched, at, Now);
-        var pause = hit.MayCost || last is { MayCost: true } ? LongPause : Pause;
+        var pause = hit.MayCost ? LongPause : Pause;
         var hasPaused = Now - pausesSince >= pause;
-        // Nobody may pay or give up by chance, wherever that comes up.
-        if (hit.Costly is { } button && Now - button.ShownSince < (hasPaused ? pause : Sight)) return false;
+        // Nobody may pay or give up by chance, wherever that comes up. Whoever taps on and on in one place is the last to see it.
+        var tapsOn = !hasPaused && press != null && Gesture.IsInPlace(at - press.Place);
+        if (hit.Costly is { } button && Now - button.ShownSince < (tapsOn ? Sight : pause)) return false;
         if (hasPaused || last == null) return true;
         var isAgain = hit.Thing == last.Thing;
         if (isAgain && hit.Costly != null) return false;

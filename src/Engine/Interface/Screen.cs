@@ -77,6 +77,9 @@ public sealed partial class Screen
     /// <summary>For what can't be used just now: whoever presses it again at once need not pause.</summary>
     public void ForgetPress() => Attention.Forget();
 
+    /// <summary>For what opens by itself and is no window: an Escape that is on its way isn't meant for it.</summary>
+    public void HoldEscape() => Attention.HoldEscape(mayCost: true);
+
     internal SceneObject? ThingAt(Point pixel) => TargetAt(pixel) ?? ObjectAt(pixel);
 
     public void SetFocus(TextField? field)

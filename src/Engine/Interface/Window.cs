@@ -80,7 +80,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     private void Open()
     {
         Rest();
-        Screen.Current.Attention.HoldEscape();
+        Screen.Current.Attention.HoldEscape(IsOffer);
         Turned.Raise(true);
         if (IsStill) return;
         var parts = Children.OfType<Element>().ToArray();

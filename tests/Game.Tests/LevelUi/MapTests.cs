@@ -123,6 +123,19 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void The_rest_of_a_double_click_does_not_keep_the_next_level_away()
+    {
+        OpenMap(won: 7);
+        world.Input.PostButton(PointerButton.Primary, true);
+        world.Step();
+        Do(LevelsMap.OfferNext);
+        world.Run(0.1f);
+        world.Input.PostButton(PointerButton.Primary, false);
+        world.Run(0.1f);
+        Assert.True(Do(() => MenuReference.THIS!.MenuPlay!.Active));
+    }
+
+    [Fact]
     public void Each_won_cup_offers_the_next()
     {
         OpenMap(won: 760);

@@ -29,7 +29,14 @@ public sealed class PageLessonTests
         Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Image>().ToArray()),
             static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
         if (game.Shows($"{shown}/btn_ok")) game.Press($"{shown}/btn_ok");
-        else game.Tap(360, 330);
+        else
+        {
+            // That press was meant for what the lesson has covered.
+            game.Tap(360, 330);
+            game.World.Run(0.6f);
+            Assert.True(game.Shows(shown));
+            game.Tap(360, 330);
+        }
         game.World.Run(3);
         Assert.False(game.Shows(shown));
         Assert.Equal(1, game.Store.Int("eventEg_arr.done"));
@@ -76,6 +83,7 @@ public sealed class PageLessonTests
         foreach (var lesson in shipped)
         {
             Assert.True(ClearUntil(game, $"Panel_Amoozesh_{lesson}"), lesson);
+            game.World.Run(0.6f);
             game.Do(() => game.World.Input.PostKey("Escape", true));
             game.World.Step();
             game.Do(() => game.World.Input.PostKey("Escape", false));

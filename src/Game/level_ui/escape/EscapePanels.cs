@@ -36,11 +36,11 @@ internal static class EscapePanels
         new Label("again", "«دوباره» همین فرار را از نو شروع میکند", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
         MenuParts.CloseButton(leave),
-    ]);
+    ], isOffer: true);
 
-    private static Window Make(string name, string title, Element[] parts) => new(name, Skin.Window)
+    private static Window Make(string name, string title, Element[] parts, bool isOffer = false) => new(name, Skin.Window)
     {
-        Size = (MenuParts.Width, 640), Offset = (0, -20), Children = [Panels.Ribbon(title), .. parts],
+        IsOffer = isOffer, Size = (MenuParts.Width, 640), Offset = (0, -20), Children = [Panels.Ribbon(title), .. parts],
     };
 
     private static Image Hero(int character, string pose) => new("hero", EscapeHero.Picture(character, pose))

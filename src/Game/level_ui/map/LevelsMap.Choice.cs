@@ -80,15 +80,15 @@ public sealed partial class LevelsMap
     /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
     public static void OfferNext()
     {
-        if (Live is not { } map || !map.IsFree()) return;
-        if (map.IsTelling()) map.Run(map.OfferWhenTold());
-        else Offer(map.GetLastestReachedLevel());
+        if (Live is { } map && map.IsFree()) map.Run(map.OfferWhenTold());
     }
+
+    private static bool IsHeld => World.Current.Input.Held(PointerButton.Primary);
 
     /// <summary>The same for any map that is free.</summary>
     internal static void Offer(int reached)
     {
-        if (World.Current.Input.Held(PointerButton.Primary)) return;
+        if (IsHeld) return;
         InitScript.OpenMenuPlay(IsCupNext(reached) ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
     }
 
@@ -99,7 +99,9 @@ public sealed partial class LevelsMap
     private IEnumerator OfferWhenTold()
     {
         while (IsTelling()) yield return null;
-        OfferNext();
+        // The rest of a double click is soon over. Whoever holds on is looking around.
+        for (var end = World.Current.Clock.RealTime + 0.3; IsHeld && World.Current.Clock.RealTime < end;) yield return null;
+        if (IsFree()) Offer(GetLastestReachedLevel());
     }
 
     private IEnumerator OfferAfterWalk(int number)

@@ -2,10 +2,13 @@ using SkiaSharp;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key.</summary>
+/// <summary>
+/// Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key, but none that
+/// was on its way before the lesson came.
+/// </summary>
 internal sealed class Spotlight : Canvas
 {
-    private const float Rim = 14, SmallControl = 180, FadeSeconds = 0.18f;
+    private const float Rim = 14, SmallControl = 180, FadeSeconds = 0.18f, SightSeconds = 0.5f;
 
     private static readonly Color shade = Palette.Night.WithAlpha(0.66f);
 
@@ -51,6 +54,7 @@ internal sealed class Spotlight : Canvas
         Add(hole.With(bubble, hand));
         hole.Animate(FadeSeconds, share => hole.Alpha = share).InRealTime();
         Audio.Play("notice");
+        Screen.Current.HoldEscape();
     }
 
     /// <summary>The hand lies over a large control, and beside a small one, whose caption it would hide.</summary>
@@ -82,12 +86,13 @@ internal sealed class Spotlight : Canvas
 
     private sealed class Ending(Spotlight spotlight, Element control) : Component, IUpdate
     {
+        private readonly double since = World.Current.Clock.RealTime;
         private bool pressed;
 
         public void Update()
         {
             var input = World.Current.Input;
-            pressed |= input.Pressed();
+            pressed |= input.Pressed() && World.Current.Clock.RealTime - since >= SightSeconds;
             if (pressed && !input.Held() || !control.ActiveInHierarchy) spotlight.Close();
         }
     }
