@@ -46,10 +46,13 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
         }
     }
 
-    /// <summary>Text is only told to a window that asks for it, and asking may bring up a helper for typing.</summary>
+    /// <summary>
+    /// Text is only told to a window that asks for it, and asking may bring up a helper for typing. That one stays while the finger is down,
+    /// as the button under it may give the cursor back.
+    /// </summary>
     public void FollowFocus()
     {
-        if (typing == input.TextWanted) return;
+        if (typing == input.TextWanted || typing && input.Held()) return;
         typing = input.TextWanted;
         if (typing) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);

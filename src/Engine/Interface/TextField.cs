@@ -73,8 +73,9 @@ public sealed partial class TextField : Panel, IPress, IDrag
         }
         if (input.KeyPressed("Return"))
         {
-            Guard.RunAll(Entered, text);
+            // First, as a listener may ask for more.
             if (!KeepsFocus) Screen.Current.SetFocus(null);
+            Guard.RunAll(Entered, text);
         }
         if (input.KeyPressed("Escape")) Screen.Current.SetFocus(null);
         input.ConsumeAll();

@@ -468,6 +468,10 @@ public sealed class TouchTests : IDisposable
         Type("", "Return");
         Assert.Equal((field.Text, false), (Told(), field.IsFocused));
         Tap(360, 640);
+        // One that asks for more gives it back.
+        field.Entered.Add(_ => field.Focus());
+        Type("", "Return");
+        Assert.True(field.IsFocused);
         Tap(10, 10);
         Type("نه");
         Assert.Equal("سلاxمسلا", field.Text);

@@ -57,7 +57,7 @@ public class ChatTests
         Assert.All(words, static word => Assert.Equal("(a ، b)", WordFilter.FilterWords($"(a {word}، b)")));
 
     [Fact]
-    public void Return_sends_what_was_typed_and_pasted_and_the_next_line_can_follow()
+    public void What_was_typed_and_pasted_is_sent_by_Return_or_the_button_and_the_next_line_can_follow()
     {
         using var game = FriendsTab.Member();
         var input = game.World.Input;
@@ -75,9 +75,13 @@ public class ChatTests
         Keys("Left Ctrl", "V");
         Keys("Return");
         input.PostText(new string('ب', 300));
+        // The line grows, and the button moves.
+        game.World.Run(0.1f);
+        game.Click("btn_send");
+        input.PostText("سه");
         Keys("Return");
         game.World.Run(0.2f);
-        Assert.Equal(["می\u200Cروم ۱۲3 دو خط", new string('ب', 200)], game.Heard(Endpoints.addChat_row).Select(static asked => asked["payam"]));
+        Assert.Equal(["می\u200Cروم ۱۲3 دو خط", new string('ب', 200), "سه"], game.Heard(Endpoints.addChat_row).Select(static asked => asked["payam"]));
     }
 
     [Fact]

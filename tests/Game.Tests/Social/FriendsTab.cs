@@ -30,6 +30,13 @@ internal static class FriendsTab
             game.Press("btn_send", 0.2f);
         }
 
+        /// <summary>Clicks a button where it lies.</summary>
+        public void Click(string button)
+        {
+            game.Do(() => game.World.Routines.Start(Finger.Tap(game.Shown<Button>(button)[0].ScreenCentre)));
+            game.World.Run(0.2f);
+        }
+
         public void Search(string text)
         {
             game.Press("btn_searchGroup", 0.1f);

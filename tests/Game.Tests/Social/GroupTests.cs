@@ -20,11 +20,12 @@ public class GroupTests
     [InlineData("....", "anim_text_error_msg_in_searchGRP", 0)]
     [InlineData("باغ", "group_town03", 1)]
     [InlineData("a&b=c", "found/empty", 1)]
-    public void A_search_needs_three_letters(string text, string shown, int questions)
+    public void A_search_needs_three_letters_and_is_written_on_without_them(string text, string shown, int questions)
     {
         using var game = new TownGame().OpenFriends();
         game.Search(text);
         Assert.Equal((true, questions), (game.Shows(shown), game.Heard(Endpoints.searchGroupURL).Length));
+        Assert.Equal(questions == 0, game.Do(() => game.Shown<TextField>("name_GRP_Input_search")[0].IsFocused));
     }
 
     /// <summary>With spaces where the game draws half-spaces, and with the letters of an Arabic keyboard.</summary>

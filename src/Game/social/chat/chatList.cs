@@ -82,6 +82,8 @@ public sealed class chatList : Element
     {
         if (chat_Input.Text.Length > 0) longUntil = World.Current.Clock.RealTime + 0.6;
         Send();
+        // The press has taken the cursor out of the field, but the next line may follow.
+        chat_Input.Focus();
     }
 
     private void Ask()

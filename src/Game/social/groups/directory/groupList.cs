@@ -21,8 +21,8 @@ public sealed class groupList(Page page, Membership membership, EntryRequests re
         var list = new ServerList("found", "نام گروه را بنویس تا پیدایش کنیم.") { Margin = new(14, 116, 14, 6) };
         list.Show([]);
         var input = new TextField("name_GRP_Input_search", Skin.Field, "نام گروه") { Size = (494, 72), MaxLength = LongestSearch };
-        input.Entered.Add(text => startSearchGroup(text, list));
-        var button = Parts.Round("btn_search", Skin.RoundBlue, "search", 80, () => startSearchGroup(input.Text, list), sign: 50);
+        input.Entered.Add(_ => startSearchGroup(input, list));
+        var button = Parts.Round("btn_search", Skin.RoundBlue, "search", 80, () => startSearchGroup(input, list), sign: 50);
         return new Element("Scrol_searchGroup") { Anchor = Anchor.Stretch, Children = [list, input.TopRight(20, 30), button.TopLeft(20, 26)] };
     }
 
@@ -30,11 +30,13 @@ public sealed class groupList(Page page, Membership membership, EntryRequests re
         new(Endpoints.searchGroup_pishnahadiURL, ("level_need", Player.HighestLevel)) { Once = true },
         record => set_radifha_GRP(GroupRecord.Of(record), searched: false));
 
-    private void startSearchGroup(string text, ServerList list)
+    private void startSearchGroup(TextField input, ServerList list)
     {
+        var text = input.Text;
         if (text.Length < ShortestSearch || text == Player.NoGroup)
         {
             Toast.Remark("anim_text_error_msg_in_searchGRP", "دستکم سه حرف از نام گروه را بنویس.");
+            input.Focus();
             return;
         }
         list.Nothing = "گروهی با این نام پیدا نشد.";
