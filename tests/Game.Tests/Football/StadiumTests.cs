@@ -181,6 +181,23 @@ public sealed class StadiumTests
         Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Label>().ToArray()), static one => one.Text == "دیروزی");
     }
 
+    /// <summary>Right are those before the first character, left those after it.</summary>
+    [Fact]
+    public void A_press_beside_the_character_on_show_turns_to_the_next_and_a_double_click_no_further()
+    {
+        using var game = FootballGame.OnPage().InStadium();
+        string Press(float x, int times)
+        {
+            for (; times > 0; times--) game.Tap(x, 640);
+            game.World.Run(1);
+            return game.Text("txt_bazikon");
+        }
+        Assert.Equal(["برفی", "زبل", "پفک", "زبل"], [Press(612, 1), Press(108, 1), Press(108, 2), Press(612, 2)]);
+        Assert.False(game.Shows("Panel_lock_kharid_bazikon"));
+        for (var player = 0; player < 3; player++) Press(108, 1);
+        Assert.Equal(["جام جهانی", "جام جهانی", "شیرک"], [Press(108, 1), Press(108, 1), Press(612, 1)]);
+    }
+
     [Fact]
     public void Two_taps_on_the_keeper_take_a_dive_back()
     {

@@ -59,6 +59,7 @@ internal sealed class CarouselView : Element
     public void Refresh()
     {
         stands.Emptied().With(team.Players.Select(Stand)).With(WorldCup());
+        foreach (var (at, stand) in stands.Children.Index()) stand.Add(Beside(at));
         Place(page);
         ShowPage();
         Changed.Raise();
@@ -95,6 +96,19 @@ internal sealed class CarouselView : Element
 
     private static Element Cake(string stand) => new Element(stand) { Size = (0, 0) }.With(Props.Podium(0, 0, 0.84f));
 
+    /// <summary>Covers whoever isn't on show: a press on them, or on their price, does what the arrow above them does.</summary>
+    private Element Beside(int at) => new Element("beside")
+    {
+        Size = (360, 490), IsTarget = true, Components = [new TouchEvents { Clicked = _ => ArrowTo(at)?.Press() }],
+    }.At(0, -160);
+
+    private Button? ArrowTo(int at) => at.CompareTo(Rules.Page) switch
+    {
+        > 0 => Rules.HasNext ? next_btn : btn_next_person_worldCup,
+        < 0 => Rules.person_worldCup ? btn_back_person_worldCup : back_btn,
+        _ => null,
+    };
+
     private void Offer(Footballer player) => stadium.Open(new Purchase(stadium, "Panel_lock_kharid_bazikon", player.Name,
         Parts.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
@@ -111,7 +125,7 @@ internal sealed class CarouselView : Element
             var away = MathF.Abs(index - page);
             var near = MathF.Min(away, 1);
             stand.Active = away < 1.95f;
-            stand.Touchable = away < 0.5f;
+            stand.Find("beside")!.Active = away >= 0.5f;
             stand.At(360 - (index - page) * 252, float.Lerp(668, 644, near));
             stand.Scale = new Vector2(float.Lerp(1, 0.54f, near) * MathF.Min(1, 2 - away));
         }
