@@ -29,11 +29,7 @@ internal sealed class LevelList : Dialog
 
     private Element Level(int level)
     {
-        if (level > FootballProgress.Next)
-        {
-            return Parts.Box(Skin.Tray, 138, 124)
-                .With(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Parts.Icon("lock", 40).FromTop(0, 88));
-        }
+        if (level > FootballProgress.Next) return Locked(level);
         var stars = Enumerable.Range(1, 3).Select(star => Parts.Icon(star <= FootballProgress.StarsOf(level) ? "star_lit" : "star_slot", 38));
         return new Button($"btn_marhale{level}", level == FootballProgress.Next ? Skin.MyRow : Skin.Card)
         {
@@ -41,5 +37,21 @@ internal sealed class LevelList : Dialog
         }.With(
             Props.Line($"{level}", Type.Body with { Size = 44 }, 110).FromTop(0, 40),
             new Row { FromRight = true }.With(stars).FromTop(0, 88));
+    }
+
+    private static Image Locked(int level)
+    {
+        var tray = Parts.Box(Skin.Tray, 138, 124, $"locked_{level}")
+            .With(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Parts.Icon("lock", 40).FromTop(0, 88));
+        tray.IsTarget = true;
+        tray.Add(new TouchEvents
+        {
+            Clicked = _ =>
+            {
+                tray.Refuse();
+                Toast.Remark("anim_text_locked", $"اول مرحله {FootballProgress.Next} را ببر");
+            },
+        });
+        return tray;
     }
 }
