@@ -22,6 +22,36 @@ public sealed class LessonTests
     }
 
     [Theory]
+    [InlineData("")]
+    [InlineData("comes too late")]
+    [InlineData("leaves")]
+    public void The_first_kick_that_the_player_takes_is_taught_and_goes_in(string first)
+    {
+        using var game = FootballGame.OnPage();
+        for (var player = 0; player < 8; player++)
+        {
+            game.Store.Set("Amoozesh_shoot_done", 0);
+            game.InStadium().Press("btn_tamrin");
+            game.Until("Panel_Amoozesh_shoot");
+            if (first == "leaves")
+            {
+                game.InStadium().Press("btn_tamrin");
+                game.Until("Panel_Amoozesh_shoot");
+            }
+            if (first == "comes too late")
+            {
+                game.Tap(360, 1000);
+                game.World.Run(8);
+                // The other side's turn.
+                game.Play("kick");
+            }
+            game.Play("kick");
+            game.World.Run(3);
+            Assert.Equal(("1", 1), (game.Text("txt_goal"), game.Store.Int("Amoozesh_shoot_done")));
+        }
+    }
+
+    [Theory]
     [InlineData("Panel_Amoozesh_btn_option", "1 learnOption_stp_aval_raand Amoozesh_separ 1", 1)]
     [InlineData("Panel_Amoozesh_defaei_faAl_shod", "1 learnOption_stp_aval_raand faAlShodan_kalagh 1", 1)]
     [InlineData("Panel_help_morabi", "", 0)]

@@ -2,7 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Shows how to shoot, a second after the goal has opened in the very first practice.</summary>
+/// <summary>
+/// Shows how to shoot, a second after the goal has opened in the very first practice. It has been taught once the player has kicked, and that
+/// kick goes in.
+/// </summary>
 internal sealed class gamePlay_Eg_stp(Spotlight spotlight, Arena arena) : Component
 {
     private const string DoneKey = "Amoozesh_shoot_done";
@@ -16,10 +19,17 @@ internal sealed class gamePlay_Eg_stp(Spotlight spotlight, Arena arena) : Compon
 
     private IEnumerator Amoozesh_shoot()
     {
+        arena.IsTaught = true;
         yield return Wait.Until(() => Mouth.IsOpen);
-        World.Current.Store.Set(DoneKey, 1);
         yield return Wait.Seconds(1);
-        if (!Mouth.IsOpen) yield break;
+        // Who has kicked by then knows how.
+        if (Mouth.IsOpen) yield return Point();
+        yield return Wait.Until(() => !arena.IsTaught);
+        World.Current.Store.Set(DoneKey, 1);
+    }
+
+    private IEnumerator Point()
+    {
         var corner = (Element)Mouth.Children[0];
         spotlight.Show("Panel_Amoozesh_shoot", corner, "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.", "fb_coach_talk", holds: true);
         yield return Wait.Until(() => !spotlight.IsShown);

@@ -18,4 +18,7 @@ public enum KickEffects
     total_drible_sade_bezan = 1 << 13, total_dirble_extra_bezan = 1 << 14, total_jump_poshtak_bezan = 1 << 15,
     total_Ball_enfejar_ghoal_shodan = 1 << 16,
     total_shoot_sade_bezan = 1 << 17, total_shoot_bargardoon_bezan = 1 << 18, total_shoot_acrobat_bezan = 1 << 19,
+
+    // The coach has just shown how, and it goes in.
+    Taught = 1 << 20,
 }

@@ -52,6 +52,9 @@ internal sealed class Arena : Element
     /// <summary>No clock runs: something is being bought or explained.</summary>
     public bool stop_timeMarhale { get; set; }
 
+    /// <summary>The next kick that the player aims is the one that the coach teaches.</summary>
+    public bool IsTaught { get; set; }
+
     /// <summary>How the last kick went, and how long the player took to choose.</summary>
     public PenaltyShot Shot { get; private set; }
 
@@ -93,7 +96,8 @@ internal sealed class Arena : Element
         var random = World.Current.Rules;
         Shot = playWithEnemy
             ? PenaltyShot.Against(chosen, Flags.Effects, random)
-            : PenaltyShot.Aimed(chosen, Flags.Effects, pressure, random);
+            : PenaltyShot.Aimed(chosen, Flags.Effects | (IsTaught ? KickEffects.Taught : KickEffects.None), pressure, random);
+        if (!playWithEnemy && chosen != 0) IsTaught = false;
         ClearOffers();
         if (Shot.End != ShotEnd.Late) yield return Pitch.Play(Shot);
         var isGood = Shot.IsGoal != playWithEnemy;

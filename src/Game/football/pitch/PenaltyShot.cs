@@ -26,6 +26,7 @@ public readonly record struct PenaltyShot(ShotEnd End, int Place, int Dive)
         (KickEffects.zaribZedSepar, 0, 0, 0.15f),
         (KickEffects.goaler_gij, 0, 0, -0.2f),
         (KickEffects.total_Separ_ghodrati_badan, -1, -1, 0),
+        (KickEffects.Taught, -1, -1, -1),
     ];
 
     public bool IsGoal => End == ShotEnd.Goal;
