@@ -38,6 +38,13 @@ internal sealed class Lobby : Element
         Add(new Arrival(this));
     }
 
+    /// <summary>With the whole team, of which three are in sight.</summary>
+    public static string[] Sheets =>
+    [
+        "fb_stadium", "leagues", "card_back", "chest_plain_closed", "chest_plain_icing",
+        .. Career.Team.Players.Select(static player => player.Picture),
+    ];
+
     private IEnumerable<Element> TopBar()
     {
         var me = Rival.Me;

@@ -38,15 +38,16 @@ internal sealed class Stadium : Component
     public bool IsShopping => shop.Active;
 
     /// <summary>Takes the place of the screen before it, and of all that was open there: behind the curtain, if the player saw them.</summary>
-    public void Show(Element screen)
+    /// <param name="sheets">Those of its first picture, besides what all screens share. The others leave the memory.</param>
+    public void Show(Element screen, string[] sheets)
     {
-        if (Shown != null) World.Current.Assets.Keep("football", "ui");
+        World.Current.Assets.Keep(["ui", "lobby", "people", "prizes", .. sheets]);
         Spotlight.Drop();
         windows.Emptied();
         screens.Emptied().Add(screen);
     }
 
-    public void ShowLobby() => Show(new Lobby(this));
+    public void ShowLobby() => Show(new Lobby(this), Lobby.Sheets);
 
     public T Open<T>(T window) where T : Element => windows.Open(window);
 

@@ -11,7 +11,6 @@ internal static class FootballScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.Keep("fb_stadium", "lobby", "leagues", "ui", "prizes", "people");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
         var stadium = new Stadium(root, new group_mgr(onPage: false));
         stadium.MatchWon.Add(Contests.CountMatch);

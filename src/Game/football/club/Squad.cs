@@ -21,6 +21,8 @@ public sealed record Squad(int Index, string Key, string Name, int Base, params 
 
     public string Crest => $"fb_crest_{Key}";
 
+    public string Banner => $"fb_banner_{Key}";
+
     public Footballer Wearing(int number) => Players.FirstOrDefault(player => player.Number == number) ?? Players[0];
 
     /// <summary>The faces of its supporters: each team begins with another.</summary>

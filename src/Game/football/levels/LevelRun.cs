@@ -40,7 +40,7 @@ internal sealed class LevelRun : Component
     {
         FootballProgress.TakeNewStars();
         var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: (360, 214));
-        stadium.Show(arena);
+        stadium.Show(arena, Arena.Sheets);
         arena.Add(new LevelRun(stadium, arena, tally));
     });
 

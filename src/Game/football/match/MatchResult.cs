@@ -46,6 +46,8 @@ internal sealed class MatchResult : Element
         Audio.Play(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
     }
 
+    public static string[] Sheets => ["football", "fb_stadium_night"];
+
     /// <summary>The player's character; after a defeat the captain, who turns his back on us.</summary>
     private static Image Mine(Rival me, bool hasLost)
     {

@@ -29,7 +29,8 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     /// <summary>Heard when the stadium has calmed down.</summary>
     public required Action<MatchRun> Ended { private get; init; }
 
-    public void Begin() => stadium.Show(new Arena(stadium, me.Team, rival.Team, questionAt: (360, 778)) { Components = [this] });
+    public void Begin() =>
+        stadium.Show(new Arena(stadium, me.Team, rival.Team, questionAt: (360, 778)) { Components = [this] }, Arena.Sheets);
 
     protected override void OnStart() => Run(Play());
 

@@ -11,7 +11,8 @@ internal static class Practice
         var partner = Rival.halet_tamrini_match(World.Current.Rules, me);
         var match = new MatchRun(stadium, me, partner, hTamrini: true)
         {
-            Ended = run => stadium.Show(new MatchResult(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium))),
+            Ended = run => stadium.Show(
+                new MatchResult(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium)), MatchResult.Sheets),
         };
         match.Begin();
         match.Arena.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Arena));

@@ -16,7 +16,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
             Curtain.Behind(() =>
             {
                 if (!Wallet.Gems.TrySpend(entry)) return;
-                stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] });
+                stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] }, Versus.Sheets);
             });
         }
         else
@@ -77,7 +77,8 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
                 prize = MatchPrize.Pay(match.Score, league, entry, match.tajrobe_result_game);
                 if (isKnownToServer) stadium.Online.start_Post_addOnlineResult(match.Score);
             },
-            Ended = match => stadium.Show(new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league))),
+            Ended = match => stadium.Show(
+                new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league)), MatchResult.Sheets),
         }.Begin();
     }
 }

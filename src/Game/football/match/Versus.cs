@@ -23,6 +23,8 @@ internal sealed class Versus : Element
                 .With(other, burst, ball, Props.Ribbon(title, 580).At(360, 98), plaque, hint));
     }
 
+    public static string[] Sheets => ["football", "fb_stadium_night", "leagues", .. Squad.All.Select(static team => team.Banner)];
+
     /// <summary>Somebody who might be the one: only a shape.</summary>
     public void Maybe(Rival rival)
     {
@@ -47,7 +49,7 @@ internal sealed class Versus : Element
 
     private static IEnumerable<Element> Side(Rival side, float x, Look plate)
     {
-        yield return new Image("banner", $"fb_banner_{side.Team.Key}").At(x, 528);
+        yield return new Image("banner", side.Team.Banner).At(x, 528);
         yield return Parts.Icon(side.Team.Crest, 140).At(x, 318);
         yield return Props.Line(side.Team.Name, Type.Heading, 180).At(x, 408);
         yield return Props.Line(side.Slogan, Props.Small with { Color = Palette.Sunlight }, 190, "txt_shoaar").At(x, 446);

@@ -36,6 +36,8 @@ internal sealed class Arena : Element
         World.Current.Sound.StopMusic();
     }
 
+    public static string[] Sheets => ["football", "fb_pitch", "kickers", "kits"];
+
     public Squad Ours { get; }
     public Squad Theirs { get; }
     public OptionFlags Flags { get; } = new();
