@@ -60,6 +60,7 @@ public partial class Square
     public void Refuse()
     {
         Audio.Play("denied");
+        Mechanic?.Refuse();
         if (subSquares.Count == 0) return;
         var top = subSquares[^1];
         top.Object.ShakeHead(0.09f, RestPlace(top.sizeInSquares));

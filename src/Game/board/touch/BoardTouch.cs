@@ -35,7 +35,8 @@ internal sealed class BoardTouch(LevelManager manager)
         var armed = manager.ActivatedBoost?.type ?? BoostType.None;
         if (cell?.Mechanic is { } thing && (piece == null || armed is BoostType.Bomb or BoostType.FreeMove or BoostType.ExplodeArea))
         {
-            thing.GiveWay();
+            if (armed == BoostType.None) thing.GiveWay();
+            else cell.Refuse();
             return;
         }
         if (piece == null)

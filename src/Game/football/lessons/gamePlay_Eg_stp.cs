@@ -31,7 +31,8 @@ internal sealed class gamePlay_Eg_stp(Spotlight spotlight, Arena arena) : Compon
     private IEnumerator Point()
     {
         var corner = (Element)Mouth.Children[0];
-        spotlight.Show("Panel_Amoozesh_shoot", corner, "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.", "fb_coach_talk", holds: true);
+        const string Words = "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.";
+        spotlight.Show("Panel_Amoozesh_shoot", Mouth.Whole, Words, "fb_coach_talk", holds: true, part: corner);
         yield return Wait.Until(() => !spotlight.IsShown);
         // The hand stays until the kick is chosen.
         var Panel_dastMasirBall = arena.Hud.Add(Spotlight.Hand().At(corner.Offset.X + 34, corner.Offset.Y + 44));

@@ -13,7 +13,11 @@ internal sealed class GoalMouth : Element
         Size = (720, 1280);
         Active = false;
         for (var place = 1; place <= PenaltyShot.Places; place++) Add(Build(place));
+        Add(Whole);
     }
+
+    /// <summary>All places together, for who points at them.</summary>
+    public Element Whole { get; } = new Element("whole") { Size = (608, 296) }.At(360, 590);
 
     /// <summary>0 until one is tapped.</summary>
     public int Chosen { get; private set; }

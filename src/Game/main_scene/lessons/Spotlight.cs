@@ -33,7 +33,8 @@ internal sealed class Spotlight : Canvas
 
     /// <param name="holds">The game stands still, and only the control can be reached; else a press also does what it always does.</param>
     /// <param name="teacher">The picture of who speaks.</param>
-    public void Show(string name, Element control, string words, string teacher, bool holds, Action? then = null)
+    /// <param name="part">What the hand points at, where the control has several parts.</param>
+    public void Show(string name, Element control, string words, string teacher, bool holds, Action? then = null, Element? part = null)
     {
         Drop();
         closed = then;
@@ -47,7 +48,8 @@ internal sealed class Spotlight : Canvas
         {
             if (!control.ActiveInHierarchy) return;
             var area = hole.Area;
-            Point(hand, area, hole);
+            if (part == null) Point(hand, area, hole);
+            else PointAt(hand, hole.FromScreen(part.ScreenCentre));
             bubble.FromTop(0, area.MidY > hole.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
         hole.Manners.Add(new Ending(this, control));
@@ -56,6 +58,8 @@ internal sealed class Spotlight : Canvas
         Audio.Play("notice");
         Screen.Current.HoldEscape();
     }
+
+    private static void PointAt(Image hand, Point middle) => hand.At(middle.X + 34, middle.Y + 44);
 
     /// <summary>The hand lies over a large control, and beside a small one, whose caption it would hide.</summary>
     private static void Point(Image hand, SKRect area, Hole hole)

@@ -10,6 +10,9 @@ public sealed partial class MechanicInstance
     /// <summary>Under the finger, though nothing can be moved here.</summary>
     public void GiveWay() => view.GiveWay(Now);
 
+    /// <summary>A booster can do nothing here.</summary>
+    public void Refuse() => view.Refuse(Now);
+
     /// <summary>Takes a hit on one of its cells.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
     {

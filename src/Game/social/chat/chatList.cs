@@ -80,7 +80,7 @@ public sealed class chatList : Element
     /// <summary>The button for hearts comes back under the pointer, and must not get the second half of a double click.</summary>
     private void SendByButton()
     {
-        if (chat_Input.Text.Length > 0) longUntil = World.Current.Clock.RealTime + 0.6;
+        if (chat_Input.Text.Length > 0) longUntil = World.Current.Clock.RealTime + 1;
         Send();
         // The press has taken the cursor out of the field, but the next line may follow.
         chat_Input.Focus();
