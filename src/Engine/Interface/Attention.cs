@@ -29,7 +29,7 @@ internal sealed class Attention
     private static double Now => World.Current.Clock.RealTime;
 
     /// <summary>Notes an Escape that counts, and each window that opens: it may do so by itself.</summary>
-    public void HoldEscape(bool mayCost = false) => escapesFrom = Now + (mayCost ? LongPause : Pause);
+    public void HoldEscape(bool mayCost = false) => escapesFrom = Math.Max(escapesFrom, Now + (mayCost ? LongPause : Pause));
 
     public void Press(SceneObject? touched, Point at)
     {
@@ -56,11 +56,10 @@ internal sealed class Attention
     public bool IsMeant(SceneObject? touched, Point at)
     {
         var hit = new Hit(touched, at, Now);
-        var pause = hit.MayCost ? LongPause : Pause;
-        var hasPaused = Now - pausesSince >= pause;
-        // Nobody may pay or give up by chance, wherever that comes up. Whoever taps on and on in one place is the last to see it.
-        var tapsOn = !hasPaused && press != null && Gesture.IsInPlace(at - press.Place);
-        if (hit.Costly is { } button && Now - button.ShownSince < (tapsOn ? Sight : pause)) return false;
+        var comesFromElsewhere = press != null && !Gesture.IsInPlace(at - press.Place);
+        var hasPaused = Now - pausesSince >= (hit.MayCost && !comesFromElsewhere ? LongPause : Pause);
+        // Nobody may pay or give up by chance, wherever that comes up. Whoever taps or swipes on and on is the last to see it.
+        if (hit.Costly is { } button && Now - button.ShownSince < (hasPaused ? LongPause : Sight)) return false;
         if (hasPaused || last == null) return true;
         var isAgain = hit.Thing == last.Thing;
         if (isAgain && hit.Costly != null) return false;

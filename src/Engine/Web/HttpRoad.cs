@@ -66,7 +66,7 @@ public sealed partial class HttpRoad : IWebRoad, IDisposable
         {
             return !OperatingSystem.IsLinux() || FindsOpenSsl() != 0;
         }
-        catch (EntryPointNotFoundException)
+        catch (TypeLoadException)
         {
             // A later .NET may do without that question.
             return true;

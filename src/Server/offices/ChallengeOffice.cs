@@ -4,7 +4,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>The best in the big challenge: who climbs anew keeps it.</summary>
+    /// <summary>In the big challenge.</summary>
     public int Step { get; set; }
 
     /// <summary>The highest step of each season.</summary>
@@ -58,7 +58,7 @@ public sealed class ChallengeOffice : Office
     private void NoteStep(Asked asked)
     {
         var (player, season) = (Asker(asked), asked["code_Chalesh"]);
-        player.Climbs[season] = Math.Max(player.Climbs.GetValueOrDefault(season), asked.Int("user_step_num"));
-        player.Step = Math.Max(player.Step, player.Climbs.Values.Max());
+        player.Step = asked.Int("user_step_num");
+        player.Climbs[season] = Math.Max(player.Climbs.GetValueOrDefault(season), player.Step);
     }
 }

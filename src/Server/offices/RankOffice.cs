@@ -74,7 +74,8 @@ public sealed class RankOffice : Office
     {
         if (Town.Find(asked["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
-        honors[BigChallenge] = Math.Max(honors.GetValueOrDefault(BigChallenge), player.Step);
+        // The best step ever: who climbs anew from the foot keeps it.
+        honors[BigChallenge] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(BigChallenge)).Max();
         for (var cup = 1; cup <= LevelCups; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsToLevelCup + LevelCups - cup) / LevelCups;
         if (player.IsResident) AddPast(player, honors);
         return Rows(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);

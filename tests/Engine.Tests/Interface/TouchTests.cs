@@ -236,26 +236,27 @@ public sealed class TouchTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.2f, false), InlineData(0.4f, false), InlineData(0.4f, true)]
-    public void A_price_or_offer_that_comes_up_under_quick_taps_is_heard_after_a_second_and_once(float pace, bool isOffer)
+    [InlineData(0.2f, false), InlineData(0.4f, false), InlineData(0.4f, true), InlineData(0.3f, true, 80)]
+    public void A_price_or_offer_that_comes_up_under_quick_taps_or_swipes_is_heard_after_a_second_and_once(float pace, bool isOffer, float moved = 0)
     {
         using var _ = world.Enter();
         var answer = Button("answer");
         answer.TakesMoney = !isOffer;
         var offer = new Window("offer", plain) { Active = false, IsOffer = isOffer, Size = (300, 300), Children = [answer] };
         world.Scenes.Add(new Canvas("canvas") { Children = [offer] });
-        TapFor(1);
+        TapFor(1, moved);
         offer.Active = true;
-        TapFor(0.9f);
+        TapFor(0.5f, moved);
+        TapFor(0.3f);
         Assert.Equal("", Told());
         TapFor(2);
         Assert.Equal("answer", Told());
 
-        void TapFor(float seconds)
+        void TapFor(float seconds, float moved = 0)
         {
             for (; seconds > 0; seconds -= pace)
             {
-                Tap(360, 640);
+                Tap(360, 640, moved);
                 world.Run(pace - 0.1f);
             }
         }

@@ -11,6 +11,10 @@ public static class Refusal
         Screen.Current.ForgetPress();
     }
 
+    /// <summary>For a level that is still locked.</summary>
+    /// <param name="next">The one that must be won first.</param>
+    public static void TellLocked(int next) => Toast.Remark("anim_text_locked", $"اول مرحله {next} را ببر");
+
     public static void ShakeHead(this SceneObject thing, float reach, Vector2 rest = default) =>
         thing.Animate(0.35f, share => thing.Position = rest + new Vector2(reach * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
 }

@@ -49,7 +49,7 @@ internal sealed class LevelList : Dialog
             Clicked = _ =>
             {
                 tray.Refuse();
-                Toast.Remark("anim_text_locked", $"اول مرحله {FootballProgress.Next} را ببر");
+                Refusal.TellLocked(FootballProgress.Next);
             },
         });
         return tray;

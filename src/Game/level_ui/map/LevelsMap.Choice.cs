@@ -38,7 +38,7 @@ public sealed partial class LevelsMap
         {
             Audio.Play("denied");
             Live?.GetLevel(number)?.Refuse();
-            Toast.Remark("anim_text_locked", $"اول مرحله {Main_marhaleHA.LevelsWon + 1} را ببر");
+            Refusal.TellLocked(Main_marhaleHA.LevelsWon + 1);
         }
         else events.Value.Selected.Raise(number);
         if (!GetIsConfirmationEnabled()) GoToLevel(number);
@@ -85,7 +85,15 @@ public sealed partial class LevelsMap
 
     private static bool IsHeld => World.Current.Input.Held(PointerButton.Primary);
 
-    /// <summary>The same for any map that is free.</summary>
+    /// <summary>The same for any map. The rest of a double click is soon over, but whoever holds on or pulls the map is looking around.</summary>
+    internal static IEnumerator OfferWhenLetGo(Func<bool> isFree, Func<int> reached)
+    {
+        var (clock, input) = (World.Current.Clock, World.Current.Input);
+        var (end, place) = (clock.RealTime + 0.3, input.Pointer);
+        while (IsHeld && clock.RealTime < end) yield return null;
+        if (isFree() && Vector2.Distance(input.Pointer, place) < 10) Offer(reached());
+    }
+
     internal static void Offer(int reached)
     {
         if (IsHeld) return;
@@ -99,9 +107,7 @@ public sealed partial class LevelsMap
     private IEnumerator OfferWhenTold()
     {
         while (IsTelling()) yield return null;
-        // The rest of a double click is soon over. Whoever holds on is looking around.
-        for (var end = World.Current.Clock.RealTime + 0.3; IsHeld && World.Current.Clock.RealTime < end;) yield return null;
-        if (IsFree()) Offer(GetLastestReachedLevel());
+        yield return OfferWhenLetGo(IsFree, GetLastestReachedLevel);
     }
 
     private IEnumerator OfferAfterWalk(int number)

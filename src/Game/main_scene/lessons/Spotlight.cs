@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key, but none that
-/// was on its way before the lesson came.
+/// Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key, but none
+/// that was on its way to something else when the lesson came.
 /// </summary>
 internal sealed class Spotlight : Canvas
 {
@@ -96,7 +96,7 @@ internal sealed class Spotlight : Canvas
         public void Update()
         {
             var input = World.Current.Input;
-            pressed |= input.Pressed() && World.Current.Clock.RealTime - since >= SightSeconds;
+            pressed |= input.Pressed() && (World.Current.Clock.RealTime - since >= SightSeconds || control.Contains(input.Pointer));
             if (pressed && !input.Held() || !control.ActiveInHierarchy) spotlight.Close();
         }
     }

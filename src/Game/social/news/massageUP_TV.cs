@@ -12,6 +12,9 @@ public sealed class massageUP_TV : Component
     private const float speedText = 70, Wide = 440, FadeSeconds = 0.3f;
     private const string Blanks = "    ";
 
+    /// <summary>In letters that nobody has written.</summary>
+    private const int Pause = 50;
+
     private readonly group_mgr server;
     private readonly Label txt_Declaration = new("txt_Declaration", "", Type.Heading with { Size = 23, Outline = 0 })
     {
@@ -21,7 +24,7 @@ public sealed class massageUP_TV : Component
     /// <summary>The page asks again whenever something was given. Nobody wants to read the same twice in a row.</summary>
     private readonly HashSet<string> told = [];
 
-    private int tedadCh_MassageUP_TV = 50;
+    private int tedadCh_MassageUP_TV = Pause;
     private Routine? pass;
 
     private massageUP_TV(group_mgr server) => this.server = server;
@@ -67,7 +70,7 @@ public sealed class massageUP_TV : Component
     private void Renew()
     {
         told.Clear();
-        txt_Declaration.Text = "";
+        (txt_Declaration.Text, tedadCh_MassageUP_TV) = ("", Pause);
         insatiate_TV_Total_item();
     }
 

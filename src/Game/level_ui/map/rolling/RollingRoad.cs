@@ -29,13 +29,8 @@ public sealed class RollingRoad(RollingMap2D map, LevelStage stage) : Component
     {
         map.SetUnlockedLevel(Main_marhaleHA.LevelsWon + 1);
         map.FocusLevel(map.unlockedLevel);
-        if (hasComeToPlay || CrosssceneData.win) Later(0.7f, OfferNext);
+        if (hasComeToPlay || CrosssceneData.win) Later(0.7f, () => Run(LevelsMap.OfferWhenLetGo(() => stage.IsMapFree, () => map.unlockedLevel)));
         hasComeToPlay = CrosssceneData.win = false;
-    }
-
-    private void OfferNext()
-    {
-        if (stage.IsMapFree) LevelsMap.Offer(map.unlockedLevel);
     }
 
     protected override void OnDisabled() => World.Current.Assets.Drop(RollingDecorations.Atlas);
