@@ -16,6 +16,8 @@ internal sealed class Stadium : Component
 
     public Stadium(SceneObject root, group_mgr server)
     {
+        // A frame before the lobby is shown.
+        Keep(Lobby.Sheets);
         Online = new OnlineOpponent(server);
         shop = Shop.Window(server);
         root.Add(new SceneObject("Total") { Components = [server, Sounds, new ClickSound(), this] });
@@ -38,10 +40,10 @@ internal sealed class Stadium : Component
     public bool IsShopping => shop.Active;
 
     /// <summary>Takes the place of the screen before it, and of all that was open there: behind the curtain, if the player saw them.</summary>
-    /// <param name="sheets">Those of its first picture, besides what all screens share. The others leave the memory.</param>
+    /// <param name="sheets">Those of its first picture.</param>
     public void Show(Element screen, string[] sheets)
     {
-        World.Current.Assets.Keep(["ui", "lobby", "people", "prizes", .. sheets]);
+        if (Shown != null) Keep(sheets);
         Spotlight.Drop();
         windows.Emptied();
         screens.Emptied().Add(screen);
@@ -60,6 +62,9 @@ internal sealed class Stadium : Component
     public void Leave() => Curtain.Behind(static () => World.Current.Scenes.Load(SceneIndex.Main), after: 0.2f);
 
     protected override void OnStart() => ShowLobby();
+
+    /// <summary>All but these, and those that each screen has, leave the memory.</summary>
+    private static void Keep(string[] sheets) => World.Current.Assets.Keep(["ui", "lobby", "people", "prizes", .. sheets]);
 
     /// <summary>Said once: the leagues go on without the server, against opponents of their own.</summary>
     private void OfferOffline()

@@ -46,7 +46,7 @@ internal sealed class MatchResult : Element
         Audio.Play(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
     }
 
-    public static string[] Sheets => ["football", "fb_stadium_night"];
+    public static string[] Sheets => ["football", "fb_stadium_night", "fb_coach_happy", Rival.Me.Player.Picture];
 
     /// <summary>The player's character; after a defeat the captain, who turns his back on us.</summary>
     private static Image Mine(Rival me, bool hasLost)

@@ -23,7 +23,8 @@ internal sealed class Versus : Element
                 .With(other, burst, ball, Props.Ribbon(title, 580).At(360, 98), plaque, hint));
     }
 
-    public static string[] Sheets => ["football", "fb_stadium_night", "leagues", .. Squad.All.Select(static team => team.Banner)];
+    public static string[] Sheets =>
+        ["football", "fb_stadium_night", "leagues", Rival.Me.Player.Picture, .. Squad.All.Select(static team => team.Banner)];
 
     /// <summary>Somebody who might be the one: only a shape.</summary>
     public void Maybe(Rival rival)
