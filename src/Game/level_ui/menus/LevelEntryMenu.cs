@@ -48,6 +48,7 @@ internal static class LevelEntryMenu
             },
             new HardMark { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             advice, boosters,
+            // No TakesMoney, though it costs a heart: who plays on and on presses it as soon as it comes.
             MenuParts.MainButton("btn_play", "بازی", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
             MenuParts.CloseButton(window.Close));
         window.Add(new LevelInMenu(title, moves, medallion, limit));
