@@ -21,8 +21,8 @@ public sealed class MapTests : IDisposable
     {
         TarnvikGame.Start(world, new LaunchOptions { Won = won, Values = [new("start_lvl1_newInstall", "1")] });
         Do(() => world.Scenes.Load("game"));
-        // The curtain takes every touch until it has risen.
-        world.Run(0.3f);
+        // The curtain takes every touch until it has risen, and the levels until they have been seen.
+        world.Run(0.8f);
     }
 
     private LevelsMap Map => Do(() => world.Scenes.All<LevelsMap>().Single());
@@ -227,6 +227,20 @@ public sealed class MapTests : IDisposable
         world.Input.PostButton(PointerButton.Primary, false);
         world.Run(1);
         Assert.Equal(200, Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20))).Y - start.Y, 1f);
+    }
+
+    [Fact]
+    public void A_press_that_was_on_its_way_to_the_next_level_chooses_none_below_it()
+    {
+        OpenMap(won: 20);
+        foreach (var isSeen in (bool[])[false, true])
+        {
+            Do(() => Map.Object.Active = false);
+            Do(() => Map.Object.Active = true);
+            world.Run(isSeen ? 0.8f : 0.3f);
+            Tap("Level_20");
+            Assert.Equal(isSeen, Do(() => MenuReference.THIS!.MenuPlay!.Active));
+        }
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public sealed partial class LevelsMap
 
     public static bool GetIsClickEnabled() => Live is { IsClickEnabled: true };
 
+    /// <summary>Who comes by the start button may press «بازی» before it is there. That must not choose the level that lies below.</summary>
+    internal static bool IsSeen => Live is { } map && World.Current.Clock.RealTime - map.shownSince >= 0.7;
+
     public static bool GetIsConfirmationEnabled() => Live is { IsConfirmationEnabled: true };
 
     public static void OverrideMapProgressManager(IMapProgressManager manager) => progress.Value = manager;

@@ -23,6 +23,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
     private MapLands lands = null!;
     private MapCamera? view;
     private Routine? following;
+    private double shownSince;
 
     private static LevelsMap? Live => instance.Value.Live();
 
@@ -69,6 +70,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
 
     protected override void OnEnabled()
     {
+        shownSince = World.Current.Clock.RealTime;
         MapLands.ReadAhead();
         // The board's camera shows the map, too.
         view = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();

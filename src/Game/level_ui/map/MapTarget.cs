@@ -19,7 +19,7 @@ public abstract class MapTarget : Component, IPress, IHover
 
     public void Click(Touch touch)
     {
-        if (LevelsMap.GetIsClickEnabled()) LevelsMap.OnLevelSelected(Goal);
+        if (LevelsMap.GetIsClickEnabled() && LevelsMap.IsSeen) LevelsMap.OnLevelSelected(Goal);
     }
 
     private protected void Rest() => Object.Scale = Vector2.One;
