@@ -15,7 +15,7 @@ internal sealed class Attention
     /// <summary>By then what has come up is seen even by those who never pause.</summary>
     private const double Sight = 1;
 
-    private double pausesSince = double.NegativeInfinity, escapesFrom = double.NegativeInfinity;
+    private double pausesSince = double.NegativeInfinity, escapesFrom = double.NegativeInfinity, uncoveredSince = double.NegativeInfinity;
 
     /// <summary>The last press, and the last that has done something.</summary>
     private Hit? press, last;
@@ -31,10 +31,16 @@ internal sealed class Attention
     /// <summary>Notes an Escape that counts, and each window that opens: it may do so by itself.</summary>
     public void HoldEscape(bool mayCost = false) => escapesFrom = Math.Max(escapesFrom, Now + (mayCost ? LongPause : Pause));
 
+    /// <summary>No window lies under the pointer any more, but a board.</summary>
+    public void Uncover() => uncoveredSince = Now;
+
     public void Press(SceneObject? touched, Point at)
     {
-        WasMeant = IsMeant(touched, at);
-        press = new Hit(touched, at, pausesSince = Now);
+        var hit = new Hit(touched, at, Now);
+        WasMeant = IsMeant(hit);
+        // Nobody should wonder why it doesn't answer, and the next press is a choice.
+        if (!IsSeen(hit) && hit.Thing is Button button) button.Beckon();
+        (press, pausesSince) = (hit, Now);
     }
 
     /// <summary>A swipe is always meant, and no half of a double click.</summary>
@@ -53,21 +59,40 @@ internal sealed class Attention
     public void Forget() => last = null;
 
     /// <summary>A press that comes now is meant for what it touches.</summary>
-    public bool IsMeant(SceneObject? touched, Point at)
+    public bool IsMeant(SceneObject? touched, Point at) => IsMeant(new Hit(touched, at, Now));
+
+    private bool IsMeant(Hit hit)
     {
-        var hit = new Hit(touched, at, Now);
-        var comesFromElsewhere = press != null && !Gesture.IsInPlace(at - press.Place);
-        var hasPaused = Now - pausesSince >= (hit.MayCost && !comesFromElsewhere ? LongPause : Pause);
-        // Nobody may pay or give up by chance, wherever that comes up. Whoever taps or swipes on and on is the last to see it.
-        if (hit.Costly is { } button && Now - button.ShownSince < (hasPaused ? LongPause : Sight)) return false;
-        if (hasPaused || last == null) return true;
+        if (!IsSeen(hit)) return false;
+        if (last == null || Now - pausesSince >= (IsInPlace(hit) && hit.MayCost ? LongPause : Pause)) return true;
         var isAgain = hit.Thing == last.Thing;
         if (isAgain && hit.Costly != null) return false;
         // Who goes on and on is heard again after a while.
         if (Now - last.Time >= Sight) return true;
         if (isAgain && hit.Thing is Toggle or Button { IsSwitch: true }) return false;
-        return last.IsStillThere || !Gesture.IsInPlace(at - last.Place);
+        return last.IsStillThere || !Gesture.IsInPlace(hit.Place - last.Place);
     }
+
+    /// <summary>
+    /// Nobody may pay or give up by chance. Who taps or swipes on and on, or presses again because nothing seems to happen, is the last to see
+    /// what has come up.
+    /// </summary>
+    private bool IsSeen(Hit hit)
+    {
+        var goesOn = IsInPlace(hit) || Now - pausesSince < (press == null ? LongPause : Pause);
+        return !(Now - CameUp(hit) < (goesOn ? Sight : LongPause));
+    }
+
+    /// <summary>Null for what costs nothing. Where the last press was, a switch may choose a booster, and a board on which one is thrown may have been covered.</summary>
+    private double? CameUp(Hit hit) => hit switch
+    {
+        { Costly: { } button } => button.ShownSince,
+        { Thing: Button { IsSwitch: true } button } when IsInPlace(hit) => button.ShownSince,
+        { Thing: null } when IsInPlace(hit) => uncoveredSince,
+        _ => null,
+    };
+
+    private bool IsInPlace(Hit hit) => press != null && Gesture.IsInPlace(hit.Place - press.Place);
 
     private sealed record Hit(SceneObject? Touched, Point Place, double Time)
     {

@@ -53,7 +53,10 @@ public class Button : Panel, IPress
     /// </summary>
     public bool TakesMoney { get; set; }
 
-    /// <summary>The next press takes back what this one does, or does something else. So only one half of a double click counts, as for a <see cref="Toggle"/>.</summary>
+    /// <summary>
+    /// The next press takes back what this one does, or does something else. So only one half of a double click counts, as for a
+    /// <see cref="Toggle"/>, and where the last press was, it wants to be seen first.
+    /// </summary>
     public bool IsSwitch { get; set; }
 
     /// <summary>In real time.</summary>
@@ -126,10 +129,18 @@ public class Button : Panel, IPress
 
     void IPress.Click(Touch touch) => Press();
 
+    /// <summary>Swells for a moment: it was pressed before it can have been seen.</summary>
+    internal void Beckon()
+    {
+        if (!IsUsable) return;
+        Sink(-2, 0.1f, Eases.OutQuad);
+        motion!.Then(Rise);
+    }
+
     private void Rise()
     {
         held = false;
-        if (depth > 0 || motion is { Done: false }) Sink(0, 0.18f, Eases.OutBack);
+        if (depth != 0 || motion is { Done: false }) Sink(0, 0.18f, Eases.OutBack);
     }
 
     private void Sink(float to, float seconds, Ease ease)

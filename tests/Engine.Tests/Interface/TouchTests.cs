@@ -236,7 +236,7 @@ public sealed class TouchTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.2f, false), InlineData(0.4f, false), InlineData(0.4f, true), InlineData(0.3f, true, 80)]
+    [InlineData(0.2f, false), InlineData(0.4f, false), InlineData(0.4f, true), InlineData(0.3f, true, 80), InlineData(0.4f, true, 80)]
     public void A_price_or_offer_that_comes_up_under_quick_taps_or_swipes_is_heard_after_a_second_and_once(float pace, bool isOffer, float moved = 0)
     {
         using var _ = world.Enter();
@@ -259,6 +259,21 @@ public sealed class TouchTests : IDisposable
                 Tap(360, 640, moved);
                 world.Run(pace - 0.1f);
             }
+        }
+    }
+
+    [Fact]
+    public void A_price_that_is_pressed_before_it_was_seen_swells_and_hears_the_next_press()
+    {
+        using var _ = world.Enter();
+        var price = Button("price");
+        price.TakesMoney = true;
+        world.Scenes.Add(new Canvas("canvas") { Children = [price] });
+        foreach (var (expected, swells) in ((string, bool)[])[("", true), ("price", false)])
+        {
+            Tap(360, 640);
+            Assert.Equal((expected, swells), (Told(), price.ToScreen(price.Size).X - price.ToScreen(default).X > price.Width));
+            world.Run(1);
         }
     }
 

@@ -12,14 +12,14 @@ public class PriceTests
     [InlineData("game", "Boost_Stripes/plus", 0, "BoostShop/btn_buy", Purse)]
     [InlineData("game", "MenuPlay/btn_play", -64, "LiveShop/btn_fill", Purse)]
     [InlineData("football", "btn_sandugh4", 104, "btn_open_with_gem", Gems)]
-    public void The_second_half_of_a_double_click_buys_nothing(string scene, string opener, float below, string price, string purse)
+    public void Who_presses_again_buys_nothing_that_has_just_come_up(string scene, string opener, float below, string price, string purse)
     {
-        foreach (var gap in (float[])[0.1f, 0.25f, 0.45f])
+        foreach (var gap in (float[])[0.1f, 0.25f, 0.45f, 0.8f])
         {
             using var game = Open(scene);
             var place = PlaceOf(game, opener) + new Vector2(0, below);
             Click(game, place, gap);
-            Click(game, place, 0.6f);
+            Click(game, place, 1.1f);
             Assert.Equal((gap, 1000, true), (gap, game.Store.Int(purse), game.Shows(price)));
             Click(game, PlaceOf(game, price), 0.6f);
             Assert.InRange(game.Store.Int(purse), 1, 999);

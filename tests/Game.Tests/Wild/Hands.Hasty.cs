@@ -14,7 +14,9 @@ internal sealed partial class Hands
         World.Run(pause);
         var before = Money;
         var pressed = Clicked(() => Stroke(place, default));
-        if (pressed.Count > 0 && Money < before) throw new InvalidOperationException($"a double click on {kind} has bought something");
+        // A price that was too new for the first half hears whoever presses on.
+        var goesOn = meant.Count == 0 && pressed.All(one => Eyes.Kind(one) == kind);
+        if (pressed.Count > 0 && Money < before && !goesOn) throw new InvalidOperationException($"a double click on {kind} has bought something");
         // Where the first half has pressed nothing, it may itself have been the rest of another. Slow halves may press what costs nothing.
         if (meant.Count > 0 && pressed.Except(meant).FirstOrDefault(one => one.TakesMoney || pause < 0.2f) is { } other) throw new InvalidOperationException($"a double click on {kind} has pressed {meant[0]}, and {other}");
         return $"double {kind}";

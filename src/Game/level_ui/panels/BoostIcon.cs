@@ -54,8 +54,9 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        if (IsLocked || !manager.Now.MayTakeBooster) return;
-        if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
+        if (IsLocked) return;
+        if (!manager.Now.MayTakeBooster) ((Element)Object).Refuse();
+        else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
         else if (IsChosenBefore) Check(true);
         else if (manager.DragBlocked) ((Element)Object).Refuse();
         else manager.ActivatedBoost = this;

@@ -57,7 +57,8 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
     private void Open(ReportTarget target, Button? profile, Action? kick)
     {
         var isOther = target.Code != Player.Code;
-        var report = isOther ? new Button("btn_Report_send", Skin.Red, profile == null ? "گزارش پیام" : "گزارش") : null;
+        // Who presses the row again must not report by that.
+        var report = isOther ? new Button("btn_Report_send", Skin.Red, profile == null ? "گزارش پیام" : "گزارش") { IsSwitch = true } : null;
         var shoot = isOther && kick != null ? new Button("btn_shoot", Skin.Orange, "اخراج از گروه") { Click = { kick } } : null;
         Button[] buttons = [.. new[] { profile, report, shoot }.OfType<Button>()];
         var name = OthersText.Line("txt_Member_Panel_3btn", target.Name, Type.Heading with { Size = 40 }, 420);
