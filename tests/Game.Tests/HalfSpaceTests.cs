@@ -16,6 +16,6 @@ public sealed partial class HalfSpaceTests
     }
 
     /// <summary>After a letter that would join the ending.</summary>
-    [GeneratedRegex(@"(?<!\p{L})\p{L}+[^\P{L}اآدذرزژو]ها(ی\p{L}*|م|ت|ش)?(?!\p{L})")]
+    [GeneratedRegex(@"(?<!\p{L})\p{L}+[^\P{L}اآدذرزژو]ها(ی\p{L}*|م|ت|ش|ست)?(?!\p{L})")]
     private static partial Regex Plurals();
 }

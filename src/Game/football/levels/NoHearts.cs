@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>No heart is left for a level. As soon as one comes, by itself, from the inbox or for coins, the level goes on.</summary>
 internal sealed class NoHearts : Dialog
 {
-    private NoHearts(Stadium stadium, Action rafe_Kambud) : base("kambubJoon", "قلبت تمام شد", 600)
+    private NoHearts(Stadium stadium, Action rafe_Kambud) : base("kambubJoon", "قلبهایت تمام شد", 600)
     {
         var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"قلب از نامهها ({HeartSlots.Full})", HeartSlots.use_ghalb_inbox);
         inbox.Interactable = HeartSlots.Full > 0;

@@ -73,7 +73,7 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         Trick(Bird, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
         Trick(PowerCut, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
         Trick(Phantoms, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
-        Trick(50, "ضد سپر", "anti_shield", "سپر را میشکند و دل شوتزن را خالی میکند.", KickEffects.zaribZedSepar),
+        Trick(50, "ضد سپر", "anti_shield", "سپر را میشکند و شوتزن را دستپاچه میکند.", KickEffects.zaribZedSepar),
 
         Joy(3, "جست و خیز"), Joy(4, "فرفره"), Joy(5, "قر کمر"), Joy(6, "سرسره"), Joy(7, "فنر"), Joy(8, "پرش بلند"),
         Joy(15, "کفش طلا", "shoe_gold"), Joy(28, "کاغذ رنگی", "fb_cheer_popper"), Joy(Guitar, "گیتار", "fb_cheer_guitar"),
@@ -107,5 +107,5 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         new(id, OptionKind.Style, name, picture, "کاپیتانت گاهی اینطور شوت میزند.") { Effect = effect };
 
     private static MatchOption Trail(int id, string name, string color) =>
-        new(id, OptionKind.Trail, name, "fb_ball", "شوتهایت گاهی رد این رنگ را میگذارند.") { Tint = Color.Hex(color) };
+        new(id, OptionKind.Trail, name, "fb_ball", "شوتهایت گاهی ردی به این رنگ میگذارند.") { Tint = Color.Hex(color) };
 }

@@ -32,7 +32,7 @@ internal static class EscapePanels
     public static Window Lost(int character, int hearts, Action retry, Action leave) => Make("Panel_timeOver", "در شربت گیر افتاد",
     [
         Hero(character, "lose"),
-        new Label("reason", $"{EscapeRules.Hearts - hearts} شیرینی قلبی دیگر لازم بود", Type.Heading).FromTop(0, 440),
+        new Label("reason", $"{EscapeRules.Hearts - hearts} مهرهٔ قلبی دیگر لازم بود", Type.Heading).FromTop(0, 440),
         new Label("again", "«دوباره» همین فرار را از نو شروع میکند", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
         MenuParts.CloseButton(leave),

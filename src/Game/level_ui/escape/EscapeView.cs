@@ -9,7 +9,7 @@ internal sealed class EscapeView : Image
     private const int HurrySeconds = 15;
 
     /// <summary>What the player has to do.</summary>
-    public static readonly string Task = $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد";
+    public static readonly string Task = $"با هر {EscapeRules.HeartsForStep} مهرهٔ قلبی یک پله بالا میپرد";
 
     private static readonly Point door = (56, 116);
 

@@ -14,7 +14,7 @@ public sealed class HandTutorial : SwipeLesson
     {
         [1] = new("دو مهرهٔ کنار هم را جابهجا کن\nتا سه تا مثل هم جور شوند", ItemsTypes.NONE),
         [2] = new("چهار تا در یک خط،\nیک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
-        [4] = new("پنج تا به شکل گوشه،\nیک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
+        [4] = new("پنج تا در دو خط که به هم میرسند،\nیک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
         [5] = new("پنج تا در یک خط،\nیک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
         [6] = new("چهار تا به شکل مربع،\nیک خرس پرنده میسازد", ItemsTypes.MARMALADE),
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),

@@ -52,7 +52,7 @@ public sealed class LIFESAddCounter(Label title, Element wait, Label time, Row h
     private void Look()
     {
         var count = Hearts.Count;
-        title.Text = count == 0 ? "قلبت تمام شد" : "قلبها";
+        title.Text = count == 0 ? "قلبهایت تمام شد" : "قلبها";
         wait.Active = count < Hearts.num_heart_total;
         for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
         inbox.Interactable = HeartSlots.Full > 0;

@@ -120,12 +120,12 @@ internal static class LevelEntryMenu
         }
     }
 
-    /// <summary>A booster that has just opened says what it does; the others do when they are tapped. A riddle needs none.</summary>
+    /// <summary>Names a booster that has just opened. What it does is said when it is tapped. A riddle needs none.</summary>
     private sealed class NewBooster(Label advice) : Component
     {
         protected override void OnEnabled() =>
             advice.Text = Boosters.BeforePlay.FirstOrDefault(static one => one.OpensAfter == Player.HighestLevel) is { } booster
-                ? $"کمکی تازه: {booster.Use}"
+                ? $"کمکی تازه باز شد: {booster.Name}"
                 : LevelManager.THIS.levelData is { IsRiddle: true } ? Sights.Riddle.Advice
                 : "کمکیهایت را انتخاب کن";
     }

@@ -87,7 +87,7 @@ internal static class SettingsMenu
     private static string WhatLeavingMeans() =>
         LevelManager.THIS.chalesh_fararZur_Active ? escapeWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
-        : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
+        : Hearts.IsInfinite ? "قلب بیپایان داری؛ قلبی از دست نمیدهی"
         : InitScript.Instance.HasTakenLife ? "اگر بیرون بروی، قلب این مرحله را از دست میدهی"
         : "این مرحله قلبی از تو نگرفته است";
 }

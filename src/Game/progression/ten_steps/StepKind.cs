@@ -33,7 +33,7 @@ public sealed record StepKind(string Picture, string Task)
         },
         new("step_icon_5", "{0} خانه را ژلهای کن") { Collected = static (level, _) => level.chaleshBig_jelly },
         Streak("step_icon_6"),
-        new("step_icon_7", "{0} شیرینی قلبی راهراه بترکان") { Collected = static (level, _) => (int)level.chaleshBig_rahrah },
+        new("step_icon_7", "{0} مهرهٔ قلبی راهراه بترکان") { Collected = static (level, _) => (int)level.chaleshBig_rahrah },
         new("step_icon_8", "صندوق ستاره را {0} بار پر کن")
         {
             Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", Collected = static (_, gain) => SandooghSetare.FillsForStep8(gain.NewStars) ? 1 : 0,

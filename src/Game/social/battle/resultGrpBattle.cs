@@ -91,7 +91,7 @@ internal sealed class resultGrpBattle : Component
             Click.Add(choose);
             word = new Label("word", metric.Text, Type.Body);
             Add(new Row { FromRight = true, Gap = 8, Offset = (0, -16), Children = [RowParts.Icon(metric.Picture, 44), word] });
-            weight = new Label("txt_weight", metric == Metric.Stars ? "همین حساب است" : "فقط برای افتخار", Type.Second) { Offset = (0, 16) };
+            weight = new Label("txt_weight", metric == Metric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", Type.Second) { Offset = (0, 16) };
             Add(weight);
             Add(RowParts.AtRight(92, own));
             Add(RowParts.AtLeft(92, rival));

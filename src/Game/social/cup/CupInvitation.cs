@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 internal sealed class CupInvitation
 {
     private readonly Image words = Words("با بهترینهای کشور رقابت کن!",
-        "عضو جام شو؛ از آن پس ستارههای هر مرحلهٔ تازه برایت در جام شمرده میشوند.");
+        "در جام شرکت کن؛ از آن پس ستارههای هر مرحلهٔ تازه برایت شمرده میشوند.");
 
     private readonly Button btn_leaderboard_iranCup;
 
