@@ -48,7 +48,7 @@ public sealed class Main_marhaleHA : Component
         }
         if (IsCup) level.cupStateLevel = true;
         // The button on the page has named the level: nobody should have to look for it on the map.
-        if (total_script.HalateMarhaleii_overScene) Later(0.7f, LevelsMap.OfferNext);
+        if (total_script.HalateMarhaleii_overScene) LevelsMap.OfferNext(after: 0.7f);
     }
 
     /// <summary>Brings the highest level and the step of the cup into their ranges.</summary>

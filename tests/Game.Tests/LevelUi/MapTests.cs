@@ -21,8 +21,8 @@ public sealed class MapTests : IDisposable
     {
         TarnvikGame.Start(world, new LaunchOptions { Won = won, Values = [new("start_lvl1_newInstall", "1")] });
         Do(() => world.Scenes.Load("game"));
-        // The curtain takes every touch until it has risen, and the levels until they have been seen.
-        world.Run(0.8f);
+        // The curtain takes every touch until it has risen.
+        world.Run(0.3f);
     }
 
     private LevelsMap Map => Do(() => world.Scenes.All<LevelsMap>().Single());
@@ -128,7 +128,7 @@ public sealed class MapTests : IDisposable
         OpenMap(won: 7);
         world.Input.PostButton(PointerButton.Primary, true);
         world.Step();
-        Do(LevelsMap.OfferNext);
+        Do(static () => LevelsMap.OfferNext());
         world.Run(0.1f);
         world.Input.PostButton(PointerButton.Primary, false);
         world.Run(0.1f);
@@ -142,7 +142,7 @@ public sealed class MapTests : IDisposable
         foreach (var step in (int[])[1, 2])
         {
             Assert.Equal(step, Store.Int("akharinMarhaleCUP"));
-            Do(LevelsMap.OfferNext);
+            Do(static () => LevelsMap.OfferNext());
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
             Assert.Equal((true, cup_select_level.GetNormalStage(step)), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
             Tap("MenuPlay/btn_play");
@@ -229,18 +229,25 @@ public sealed class MapTests : IDisposable
         Assert.Equal(200, Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20))).Y - start.Y, 1f);
     }
 
-    [Fact]
-    public void A_press_that_was_on_its_way_to_the_next_level_chooses_none_below_it()
+    /// <summary>A slow press holds it up, but not for good. After a loss none is on its way.</summary>
+    [Theory]
+    [InlineData("start", 0, 21)]
+    [InlineData("start", 1, 21)]
+    [InlineData("win", 0, 21)]
+    [InlineData("loss", 0, 18)]
+    public void While_the_next_level_is_on_its_way_no_press_chooses_another(string from, float held, int offered)
     {
         OpenMap(won: 20);
-        foreach (var isSeen in (bool[])[false, true])
+        Do(() =>
         {
-            Do(() => Map.Object.Active = false);
-            Do(() => Map.Object.Active = true);
-            world.Run(isSeen ? 0.8f : 0.3f);
-            Tap("Level_20");
-            Assert.Equal(isSeen, Do(() => MenuReference.THIS!.MenuPlay!.Active));
-        }
+            total_script.HalateMarhaleii_overScene = from == "start";
+            CrosssceneData.win = from == "win";
+            world.Scenes.Load("game");
+        });
+        world.Run(0.35f);
+        Tap("Level_18", held: held);
+        world.Run(2);
+        Assert.Equal((true, offered), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
     }
 
     [Fact]
@@ -389,7 +396,7 @@ public sealed class MapTests : IDisposable
         Assert.True(first != null && second != null && first != second && second.Exists());
     }
 
-    private void Tap(string name, float pause = 0.6f)
+    private void Tap(string name, float pause = 0.6f, float held = 0)
     {
         var place = Do(() =>
         {
@@ -403,6 +410,7 @@ public sealed class MapTests : IDisposable
         world.Input.PostButton(PointerButton.Primary, true);
         world.Step();
         world.Step();
+        world.Run(held);
         world.Input.PostButton(PointerButton.Primary, false);
         world.Run(pause);
     }

@@ -14,6 +14,7 @@ public sealed partial class LevelsMap
 
     private static readonly WorldLocal<Events> events = new(() => new Events());
     private static readonly WorldLocal<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
+    private static readonly WorldLocal<Routine?> coming = new();
 
     /// <summary>A level that may be played was chosen.</summary>
     public static event Action<int> LevelSelected { add => events.Value.Selected.Add(value); remove => events.Value.Selected.Remove(value); }
@@ -25,8 +26,8 @@ public sealed partial class LevelsMap
 
     public static bool GetIsClickEnabled() => Live is { IsClickEnabled: true };
 
-    /// <summary>Who comes by the start button may press «بازی» before it is there. That must not choose the level that lies below.</summary>
-    internal static bool IsSeen => Live is { } map && World.Current.Clock.RealTime - map.shownSince >= 0.7;
+    /// <summary>The panel of the next level is on its way. A press that is meant for its «بازی» must not choose the level that lies below.</summary>
+    internal static bool IsNextComing => coming.Value is { Done: false };
 
     public static bool GetIsConfirmationEnabled() => Live is { IsConfirmationEnabled: true };
 
@@ -81,10 +82,8 @@ public sealed partial class LevelsMap
     }
 
     /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
-    public static void OfferNext()
-    {
-        if (Live is { } map && map.IsFree()) map.Run(map.OfferWhenTold());
-    }
+    /// <param name="after">Seconds until then.</param>
+    public static void OfferNext(float after = 0) => coming.Value = World.Current.Routines.Start(OfferWhenTold(after));
 
     private static bool IsHeld => World.Current.Input.Held(PointerButton.Primary);
 
@@ -107,16 +106,17 @@ public sealed partial class LevelsMap
     internal static bool IsCupNext(int reached) =>
         LevelManager.THIS.cupStateLevel && !(total_script.IsOnRoad && Player.HighestLevel < reached);
 
-    private IEnumerator OfferWhenTold()
+    private static IEnumerator OfferWhenTold(float after)
     {
-        while (IsTelling()) yield return null;
-        yield return OfferWhenLetGo(IsFree, GetLastestReachedLevel);
+        if (after > 0) yield return Wait.Seconds(after);
+        if (Live is not { } map || !map.IsFree()) yield break;
+        while (map.Exists() && map.IsTelling()) yield return null;
+        if (map.Exists()) yield return OfferWhenLetGo(map.IsFree, map.GetLastestReachedLevel);
     }
 
     private IEnumerator OfferAfterWalk(int number)
     {
         while (CharacterLevel?.Number != number) yield return null;
-        yield return Wait.Seconds(0.6f);
-        OfferNext();
+        yield return OfferWhenTold(after: 0.6f);
     }
 }

@@ -23,7 +23,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
     private MapLands lands = null!;
     private MapCamera? view;
     private Routine? following;
-    private double shownSince;
 
     private static LevelsMap? Live => instance.Value.Live();
 
@@ -70,7 +69,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
 
     protected override void OnEnabled()
     {
-        shownSince = World.Current.Clock.RealTime;
         MapLands.ReadAhead();
         // The board's camera shows the map, too.
         view = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
@@ -115,7 +113,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
         {
             CrosssceneData.win = false;
             WalkToLevelInternal(reached);
-            Run(OfferAfterWalk(reached));
+            coming.Value = Run(OfferAfterWalk(reached));
         }
         else if (reached != CharacterLevel?.Number)
         {

@@ -5,6 +5,8 @@ public abstract class MapTarget : Component, IPress, IHover
 {
     private const float Over = 1.05f, Pressed = 0.95f;
 
+    private bool isMeant;
+
     /// <summary>The level that it leads to.</summary>
     private protected abstract int Goal { get; }
 
@@ -13,13 +15,22 @@ public abstract class MapTarget : Component, IPress, IHover
 
     public void Enter() => Grow(Over);
     public void Leave() => Rest();
-    public void Down(Touch touch) => Grow(Pressed);
+
+    public void Down(Touch touch)
+    {
+        isMeant = !LevelsMap.IsNextComing;
+        Grow(Pressed);
+    }
+
     public void Up(Touch touch) => Rest();
     public void Cancel() => Rest();
 
     public void Click(Touch touch)
     {
-        if (LevelsMap.GetIsClickEnabled() && LevelsMap.IsSeen) LevelsMap.OnLevelSelected(Goal);
+        if (!LevelsMap.GetIsClickEnabled()) return;
+        if (isMeant) LevelsMap.OnLevelSelected(Goal);
+        // A slow press has held the panel up.
+        else if (!LevelsMap.IsNextComing) LevelsMap.OfferNext();
     }
 
     private protected void Rest() => Object.Scale = Vector2.One;
