@@ -85,7 +85,7 @@ internal static class Marks
     /// </summary>
     public static float ShareOfTwoStars(int level) => IsForBeginners(level) ? 1 : 0.5f;
 
-    public static float ShareOfThreeStars(int level) => IsForBeginners(level) ? 0.5f : 1 / 3f;
+    public static float ShareOfThreeStars(int level) => IsForBeginners(level) ? 0.75f : 1 / 3f;
 
     public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }
