@@ -96,7 +96,9 @@ internal sealed class Fall
         piece.needFall = false;
         manager.FindMatches();
 
+        var hidden = manager.StopFall && HideBehindWall();
         while (manager.StopFall) yield return null;
+        if (hidden) piece.HideSprites(false);
 
         Pose(PieceClips.Fall);
         var start = piece.Object.WorldPosition;
@@ -120,7 +122,9 @@ internal sealed class Fall
                 {
                     // The time of a hold doesn't count.
                     var held = clock.Time;
+                    hidden = i == 0 && HideBehindWall();
                     while (manager.StopFall) yield return null;
+                    if (hidden) piece.HideSprites(false);
                     legBegan += clock.Time - held;
                     fallBegan += clock.Time - held;
                 }
@@ -168,6 +172,16 @@ internal sealed class Fall
         if (!OwnsSettledFall39(revision, stamp, settled)) yield break;
         if (!piece.IsFallingMateBeside()) piece.DestroyOwnMatches();
         piece.OnStopFall();
+    }
+
+    /// <summary>What comes in through a wall lies over another piece there. True when it had to be hidden until falls go on.</summary>
+    private bool HideBehindWall()
+    {
+        if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
+        var behind = board.SquareAt(piece.Object.WorldPosition);
+        if (behind == null || behind.IsNone() || behind == board.SquareAt(path[0].destPosition)) return false;
+        piece.HideSprites(true);
+        return true;
     }
 
     /// <summary>The piece that falls ahead in the same stream is so near that going on would run into it.</summary>

@@ -67,6 +67,7 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
             else if (piece.square != cell || !piece.IsActive || piece.field != Field) return $"{cell.Place} and its piece don't know each other";
             else if (piece.IsBusy) return $"the piece at {cell.Place} is still busy";
             else if (piece.NextType != ItemsTypes.NONE) return $"the piece at {cell.Place} never became what it was to become";
+            else if (!Array.TrueForAll(piece.GetSpriteRenderers(), static picture => picture.Enabled)) return $"the piece at {cell.Place} can't be seen";
         }
         var lying = Field.squaresArray.Count(cell => cell.Item != null);
         var alive = game.World.Scenes.All<Item>().Count(piece => piece.IsActive && piece.field == Field);

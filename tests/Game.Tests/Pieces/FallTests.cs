@@ -1,3 +1,5 @@
+using Tarnvik.Game.Tests.Level;
+
 namespace Tarnvik.Game.Tests.Pieces;
 
 public class FallTests
@@ -21,5 +23,29 @@ public class FallTests
         using var board = new PlayedBoard(before, flow, layer);
         Assert.Equal(after, board.Swap(x1, y1, x2, y2).ToString());
         Assert.Empty(board.Errors);
+    }
+
+    /// <summary>It comes from where another piece lies. The second hold catches it as it sets off.</summary>
+    [Fact]
+    public void Behind_a_wall_a_new_piece_is_seen_only_while_it_falls()
+    {
+        using var game = new PlayedLevel($"moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n\n{PlayedLevel.Board}\n\nwall 2,2 down").Start();
+        var cell = game.Manager.field!.GetSquare(2, 3)!;
+        var seen = new List<bool>();
+        for (var hold = 0; hold < 2; hold++)
+        {
+            var blocker = game.Do(() => game.Manager.Object.Add(new GameBlocker()));
+            if (hold == 0) game.Do(() => cell.Item!.DestroyItem());
+            Look(0.3f);
+            game.Do(blocker.Release);
+            Look(0.03f);
+        }
+        Assert.Equal([false, true, false, true], seen);
+
+        void Look(float after)
+        {
+            game.World.Run(after);
+            seen.Add(cell.Item!.mainRenderer!.Enabled);
+        }
     }
 }
