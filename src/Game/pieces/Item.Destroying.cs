@@ -80,7 +80,7 @@ public partial class Item
         !destroying && !WaitsAboveBoard && (!dontDestroyForThisCombine || by.setOffAt > bornAt)
         && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.HasTurn(this);
 
-    /// <summary>Takes a begun destruction back. A bear that a cage has kept from flying with the others will fly on its own.</summary>
+    /// <summary>Takes a begun destruction back. A bear that was kept from flying with the others, as by its cage, will fly on its own.</summary>
     public void StopDestroy()
     {
         destroying = destroyNext = destroycoroutineStarted = false;
