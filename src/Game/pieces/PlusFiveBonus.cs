@@ -36,7 +36,8 @@ public sealed class PlusFiveBonus : Component
     /// <summary>Jumps up, grows and fades.</summary>
     private static void Leave(SceneObject badge, SpriteRenderer picture)
     {
-        picture.Layer = Layers.Ui;
+        // What carried it may be hidden already.
+        (picture.Layer, picture.Enabled) = (Layers.Ui, true);
         var place = badge.Position;
         var size = badge.Scale;
         World.Current.Tweens.To(Farewell, share =>
