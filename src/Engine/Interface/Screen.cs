@@ -130,7 +130,8 @@ public sealed partial class Screen
 
     private static Element? Find(SceneObject node, Point pixel, bool first = false)
     {
-        if (!node.Active || node is Canvas { Sorts: true } && !first) return null;
+        // What is about to pop up is scaled to nothing, and would lie under every pixel.
+        if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { Sorts: true } && !first) return null;
         var element = node as Element;
         if (element is { Touchable: false } || element is { Clips: true } && !element.Contains(pixel)) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
