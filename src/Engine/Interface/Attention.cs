@@ -20,6 +20,9 @@ internal sealed class Attention
     /// <summary>The last press, and the last that has done something.</summary>
     private Hit? press, last;
 
+    /// <summary>The last press has only repeated the one before.</summary>
+    private bool repeats;
+
     /// <summary>The last press was meant for what it has touched, or has become a swipe.</summary>
     public bool WasMeant { get; private set; } = true;
 
@@ -40,7 +43,7 @@ internal sealed class Attention
         WasMeant = IsMeant(hit);
         // Nobody should wonder why it doesn't answer, and the next press is a choice.
         if (!IsSeen(hit) && hit.Thing is Button button) button.Beckon();
-        (press, pausesSince) = (hit, Now);
+        (repeats, press, pausesSince) = (Repeats(hit), hit, Now);
     }
 
     /// <summary>A swipe is always meant, and no half of a double click.</summary>
@@ -79,7 +82,7 @@ internal sealed class Attention
     /// </summary>
     private bool IsSeen(Hit hit)
     {
-        var goesOn = IsInPlace(hit) || Now - pausesSince < (press == null ? LongPause : Pause);
+        var goesOn = Repeats(hit) || Now - pausesSince < (press == null ? LongPause : Pause);
         return !(Now - CameUp(hit) < (goesOn ? Sight : LongPause));
     }
 
@@ -87,10 +90,13 @@ internal sealed class Attention
     private double? CameUp(Hit hit) => hit switch
     {
         { Costly: { } button } => button.ShownSince,
-        { Thing: Button { IsSwitch: true } button } when IsInPlace(hit) => button.ShownSince,
-        { Thing: null } when IsInPlace(hit) => uncoveredSince,
+        { Thing: Button { IsSwitch: true } button } when Repeats(hit) => button.ShownSince,
+        { Thing: null } when Repeats(hit) => uncoveredSince,
         _ => null,
     };
+
+    /// <summary>Something else was pressed there, and may still be meant. Who comes from elsewhere and presses twice has seen what it is.</summary>
+    private bool Repeats(Hit hit) => IsInPlace(hit) && (repeats || hit.Thing != press!.Thing);
 
     private bool IsInPlace(Hit hit) => press != null && Gesture.IsInPlace(hit.Place - press.Place);
 

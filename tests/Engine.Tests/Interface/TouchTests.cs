@@ -83,6 +83,11 @@ public sealed class TouchTests : IDisposable
         raised.Interactable = false;
         Tap(360, 640);
         Assert.Equal("", Told());
+        // Not yet popped up.
+        raised.Interactable = true;
+        raised.Children[0].Scale = Vector2.Zero;
+        Tap(360, 340);
+        Assert.Equal("", Told());
         cover.Touchable = raised.Touchable = false;
         Tap(360, 640);
         Tap(560, 640);
@@ -273,6 +278,28 @@ public sealed class TouchTests : IDisposable
         {
             Tap(360, 640);
             Assert.Equal((expected, swells), (Told(), price.ToScreen(price.Size).X - price.ToScreen(default).X > price.Width));
+            world.Run(1);
+        }
+    }
+
+    [Fact]
+    public void Who_has_pressed_something_too_soon_or_by_mistake_is_heard_at_the_next_press()
+    {
+        using var _ = world.Enter();
+        var (price, choice) = (Button("price"), Button("choice", 200));
+        price.TakesMoney = choice.IsSwitch = true;
+        var window = new Window("window", plain) { Active = false, Size = (600, 600), Children = [price, choice] };
+        world.Scenes.Add(new Canvas("canvas") { Children = [window] });
+        foreach (var (x, expected) in ((float, string)[])[(360, "price"), (560, "choice choice")])
+        {
+            Tap(360, 100);
+            window.Active = true;
+            world.Run(0.1f);
+            Tap(x, 640);
+            world.Run(0.5f);
+            Tap(x, 640);
+            Assert.Equal(expected, Told());
+            window.Active = false;
             world.Run(1);
         }
     }
