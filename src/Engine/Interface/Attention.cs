@@ -34,7 +34,7 @@ internal sealed class Attention
     /// <summary>Notes an Escape that counts, and each window that opens: it may do so by itself.</summary>
     public void HoldEscape(bool mayCost = false) => escapesFrom = Math.Max(escapesFrom, Now + (mayCost ? LongPause : Pause));
 
-    /// <summary>No window lies under the pointer any more, but a board.</summary>
+    /// <summary>A window has gone from what it has covered.</summary>
     public void Uncover() => uncoveredSince = Now;
 
     public void Press(SceneObject? touched, Point at)
@@ -86,12 +86,15 @@ internal sealed class Attention
         return !(Now - CameUp(hit) < (goesOn ? Sight : LongPause));
     }
 
-    /// <summary>Null for what costs nothing. Where the last press was, a switch may choose a booster, and a board on which one is thrown may have been covered.</summary>
+    /// <summary>
+    /// Null for what costs nothing. Where another press was, a switch may choose a booster, one may be thrown on a board, and a window may have
+    /// covered all of them.
+    /// </summary>
     private double? CameUp(Hit hit) => hit switch
     {
-        { Costly: { } button } => button.ShownSince,
-        { Thing: Button { IsSwitch: true } button } when Repeats(hit) => button.ShownSince,
         { Thing: null } when Repeats(hit) => uncoveredSince,
+        { Thing: Button button } when Repeats(hit) && (button.IsSwitch || hit.Costly != null) => Math.Max(button.ShownSince, uncoveredSince),
+        { Costly: { } button } => button.ShownSince,
         _ => null,
     };
 

@@ -13,7 +13,6 @@ public sealed partial class Screen
         var input = World.Current.Input;
         Point place = input.Pointer;
         var element = TargetAt(place);
-        if (IsPointerOverInterface && element == null) Attention.Uncover();
         IsPointerOverInterface = element != null;
         UnderPointer = element ?? ObjectAt(place);
 

@@ -73,6 +73,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
             Open();
             return;
         }
+        Screen.Current.Attention.Uncover();
         if (!closing && Ground.A > 0) Dusk.Leave();
         Rest();
     }

@@ -305,6 +305,24 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void What_a_window_has_covered_is_seen_before_a_press_on_that_window_is_repeated_on_it()
+    {
+        using var _ = world.Enter();
+        var (tool, close) = (Button("tool"), Button("close"));
+        tool.TakesMoney = true;
+        var window = new Window("window", plain) { Size = (300, 300), Children = [close] };
+        close.Click.Add(window.Close);
+        world.Scenes.Add(new Canvas("canvas") { Children = [tool, window] });
+        world.Run(1);
+        foreach (var expected in (string[])["close", "", "tool"])
+        {
+            Tap(360, 640);
+            Assert.Equal(expected, Told());
+            world.Run(0.6f);
+        }
+    }
+
+    [Fact]
     public void Who_presses_elsewhere_or_swipes_or_has_hit_nothing_need_not_pause()
     {
         using var _ = world.Enter();
