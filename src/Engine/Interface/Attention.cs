@@ -87,12 +87,12 @@ internal sealed class Attention
     }
 
     /// <summary>
-    /// Null for what costs nothing. Where another press was, a switch may choose a booster, one may be thrown on a board, and a window may have
-    /// covered all of them.
+    /// Null for what costs nothing. Where another press was, a switch may choose a booster, a board have one thrown and a map begin a level, and
+    /// a window may have covered all of them.
     /// </summary>
     private double? CameUp(Hit hit) => hit switch
     {
-        { Thing: null } when Repeats(hit) => uncoveredSince,
+        { Touched: not Element } when Repeats(hit) => uncoveredSince,
         { Thing: Button button } when Repeats(hit) && (button.IsSwitch || hit.Costly != null) => Math.Max(button.ShownSince, uncoveredSince),
         { Costly: { } button } => button.ShownSince,
         _ => null,

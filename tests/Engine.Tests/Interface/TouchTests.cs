@@ -304,17 +304,23 @@ public sealed class TouchTests : IDisposable
         }
     }
 
-    [Fact]
-    public void What_a_window_has_covered_is_seen_before_a_press_on_that_window_is_repeated_on_it()
+    [Theory]
+    [InlineData("tool"), InlineData("board"), InlineData("mark")]
+    public void Where_a_press_has_closed_a_window_the_next_one_is_not_meant_for_what_it_has_covered(string covered)
     {
         using var _ = world.Enter();
         var (tool, close) = (Button("tool"), Button("close"));
         tool.TakesMoney = true;
         var window = new Window("window", plain) { Size = (300, 300), Children = [close] };
         close.Click.Add(window.Close);
-        world.Scenes.Add(new Canvas("canvas") { Children = [tool, window] });
+        world.Scenes.Add(new Canvas("canvas") { Children = covered == "tool" ? [tool, window] : [window] });
+        world.Scenes.Add(new SceneObject("camera") { Components = [new Camera { Size = 6.4f }] });
+        world.Scenes.Add(new SceneObject("world")
+        {
+            Components = covered == "mark" ? [new TouchArea(), new TouchEvents { Clicked = _ => told.Add("mark") }] : [new Board(told)],
+        });
         world.Run(1);
-        foreach (var expected in (string[])["close", "", "tool"])
+        foreach (var expected in (string[])["close", "", covered])
         {
             Tap(360, 640);
             Assert.Equal(expected, Told());

@@ -54,8 +54,9 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        if (IsLocked) return;
-        if (!manager.Now.MayTakeBooster) ((Element)Object).Refuse();
+        var mayTake = manager.Now.MayTakeBooster;
+        if (IsLocked || !mayTake && manager.IsWon) return;
+        if (!mayTake) ((Element)Object).Refuse();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
         else if (IsChosenBefore) Check(true);
         else if (manager.DragBlocked) ((Element)Object).Refuse();
