@@ -55,7 +55,7 @@ public class Button : Panel, IPress
 
     /// <summary>
     /// The next press takes back what this one does, or does something else. So only one half of a double click counts, as for a
-    /// <see cref="Toggle"/>, and where the last press was, it wants to be seen first.
+    /// <see cref="Toggle"/>, and where something else was pressed last, it wants to be seen first.
     /// </summary>
     public bool IsSwitch { get; set; }
 
