@@ -92,11 +92,14 @@ internal sealed class Attention
     /// </summary>
     private double? CameUp(Hit hit) => hit switch
     {
-        { Touched: not Element } when Repeats(hit) => uncoveredSince,
-        { Thing: Button button } when Repeats(hit) && (button.IsSwitch || hit.Costly != null) => Math.Max(button.ShownSince, uncoveredSince),
+        { Touched: not Element } when Repeats(hit) => Uncovered(hit),
+        { Thing: Button button } when Repeats(hit) && (button.IsSwitch || hit.Costly != null) => Math.Max(button.ShownSince, Uncovered(hit)),
         { Costly: { } button } => button.ShownSince,
         _ => null,
     };
+
+    /// <summary>Who has only hit a window on its way out means what lies behind.</summary>
+    private double Uncovered(Hit hit) => last != null && Gesture.IsInPlace(hit.Place - last.Place) ? uncoveredSince : double.NegativeInfinity;
 
     /// <summary>Something else was pressed there, and may still be meant. Who comes from elsewhere and presses twice has seen what it is.</summary>
     private bool Repeats(Hit hit) => IsInPlace(hit) && (repeats || hit.Thing != press!.Thing);

@@ -33,6 +33,8 @@ internal static class AutoKicker
                 yield return Choose(arena, surely);
                 if (arena.Pitch.Mouth.Chosen != 0) kicks--;
             }
+            // The other side may still raise a shield after the choice.
+            else if (surely && arena.playWithEnemy) Rig(arena);
             yield return null;
         }
     }

@@ -326,6 +326,16 @@ public sealed class TouchTests : IDisposable
             Assert.Equal(expected, Told());
             world.Run(0.6f);
         }
+
+        // Who has pressed elsewhere before it was gone need only press again.
+        window.Active = true;
+        world.Run(1);
+        foreach (var (x, expected) in ((float, string)[])[(360, "close"), (405, ""), (405, covered)])
+        {
+            Tap(x, 640);
+            Assert.Equal(expected, Told());
+            if (x > 360) world.Run(0.4f);
+        }
     }
 
     [Fact]
