@@ -68,7 +68,7 @@ internal static class ClubView
 
     private static Element[] set_peyvestegi_inUI(ClubRecord member) =>
     [
-        Heading("روزهای بازی پس از تندیس قبلی", line: 80).FromTop(0, 498),
+        Heading("روزهای بازی برای هر تندیس", line: 80).FromTop(0, 498),
         .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
     ];
 
