@@ -67,13 +67,13 @@ internal sealed class Attention
     private bool IsMeant(Hit hit)
     {
         if (!IsSeen(hit)) return false;
-        if (last == null || Now - pausesSince >= (IsInPlace(hit) && hit.MayCost ? LongPause : Pause)) return true;
+        if (last == null || Now - pausesSince >= (hit.IsAt(press) && hit.MayCost ? LongPause : Pause)) return true;
         var isAgain = hit.Thing == last.Thing;
         if (isAgain && hit.Costly != null) return false;
         // Who goes on and on is heard again after a while.
         if (Now - last.Time >= Sight) return true;
         if (isAgain && hit.Thing is Toggle or Button { IsSwitch: true }) return false;
-        return last.IsStillThere || !Gesture.IsInPlace(hit.Place - last.Place);
+        return last.IsStillThere || !hit.IsAt(last);
     }
 
     /// <summary>
@@ -99,12 +99,10 @@ internal sealed class Attention
     };
 
     /// <summary>Who has only hit a window on its way out means what lies behind.</summary>
-    private double Uncovered(Hit hit) => last != null && Gesture.IsInPlace(hit.Place - last.Place) ? uncoveredSince : double.NegativeInfinity;
+    private double Uncovered(Hit hit) => hit.IsAt(last) ? uncoveredSince : double.NegativeInfinity;
 
     /// <summary>Something else was pressed there, and may still be meant. Who comes from elsewhere and presses twice has seen what it is.</summary>
-    private bool Repeats(Hit hit) => IsInPlace(hit) && (repeats || hit.Thing != press!.Thing);
-
-    private bool IsInPlace(Hit hit) => press != null && Gesture.IsInPlace(hit.Place - press.Place);
+    private bool Repeats(Hit hit) => hit.IsAt(press) && (repeats || hit.Thing != press!.Thing);
 
     private sealed record Hit(SceneObject? Touched, Point Place, double Time)
     {
@@ -121,6 +119,8 @@ internal sealed class Attention
 
         /// <summary>Nothing has come up in its place, nor itself anew.</summary>
         public bool IsStillThere => ThingOf(Screen.Current.ThingAt(Place)) == Thing && !(Thing is Button button && button.ShownSince > Time);
+
+        public bool IsAt(Hit? other) => other != null && Gesture.IsInPlace(Place - other.Place);
 
         private static bool IsInOffer(SceneObject? thing)
         {
