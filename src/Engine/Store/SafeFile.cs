@@ -21,13 +21,22 @@ public static class SafeFile
         var half = file + ".tmp";
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         Insist(() => File.Delete(half));
-        using (var stream = ForOwner(half))
+        try
         {
-            stream.Write(text);
-            stream.Flush(flushToDisk: true);
+            using (var stream = ForOwner(half))
+            {
+                stream.Write(text);
+                stream.Flush(flushToDisk: true);
+            }
+            if (keepOld != null && File.Exists(file)) Insist(() => File.Copy(file, file + keepOld, overwrite: true));
+            Move(half, file);
         }
-        if (keepOld != null && File.Exists(file)) Insist(() => File.Copy(file, file + keepOld, overwrite: true));
-        Move(half, file);
+        catch
+        {
+            // On a full disk, half a file would take the room of the next.
+            File.Delete(half);
+            throw;
+        }
     }
 
     /// <summary>The old file stays until the new one has taken its place.</summary>

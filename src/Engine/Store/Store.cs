@@ -46,21 +46,24 @@ public class Store : IDisposable
     }
 
     /// <summary>The same for changes that guard no money: what can't be written goes along with the next save, and the game goes on.</summary>
-    public void TrySave()
+    /// <returns>Whether everything is on disk.</returns>
+    public bool TrySave()
     {
         saveWanted = batches > 0;
-        if (saveWanted) return;
+        if (saveWanted) return false;
         var must = mustSave;
         mustSave = false;
         Saving?.Invoke();
         try
         {
             Write();
+            return true;
         }
         catch (StoreException error)
         {
             Failed?.Invoke(error);
             if (must) throw;
+            return false;
         }
     }
 

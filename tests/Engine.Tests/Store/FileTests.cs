@@ -37,6 +37,10 @@ public sealed class FileTests
             Assert.Equal("two", File.ReadAllText(file));
             Assert.Equal("one", File.ReadAllText(file + ".bak"));
             Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
+
+            // Nothing is left of what can't take its place, such as that of a folder.
+            Assert.NotNull(Xunit.Record.Exception(() => SafeFile.Write(Path.GetDirectoryName(file)!, "three")));
+            Assert.Single(Directory.GetFileSystemEntries(folder));
         }
         finally
         {

@@ -22,6 +22,8 @@ public class FullDiskTests
         game.Do(game.Page.Rewards.run_animation_coin_almas_heart);
         game.World.Run(4);
         Assert.False(game.Page.Rewards.IsFlying);
+        game.Do(game.Page.Hub.Exit_panel);
+        Assert.Contains("ذخیره نشده", game.Text("Panel_exit/txt"));
         Assert.Empty(game.Errors);
     }
 

@@ -56,10 +56,15 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
         levels.Reload_scene();
     }
 
-    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟",
-        Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.",
+    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟", Farewell(),
         new Button("btn_yes", Skin.Orange, "خروج") { Click = { Exit_app } },
         new Button("btn_no", Skin.Green, "میمانم")));
 
     public void Exit_app() => World.Current.Platform.Quit();
+
+    private static string Farewell()
+    {
+        if (!World.Current.Store.TrySave()) return "بازی هنوز ذخیره نشده است. شاید حافظهٔ دستگاه پر است.";
+        return Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.";
+    }
 }

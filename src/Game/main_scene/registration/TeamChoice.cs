@@ -16,7 +16,7 @@ internal static class TeamChoice
         {
             cards.Add(new Button($"btn_team_{number}", $"{number}" == OptionGen.myTeam ? Skin.MyRow : Skin.Card)
             {
-                Size = (186, 240), Click = { () => OptionGen.myTeam = $"{number}", World.Current.Store.TrySave, window.Close },
+                Size = (186, 240), Click = { () => OptionGen.myTeam = $"{number}", static () => World.Current.Store.TrySave(), window.Close },
                 Children = [new Image("crest", crest) { Offset = (0, -28) }, new Label(name, Type.Name) { Offset = (0, 78) }],
             });
         }
