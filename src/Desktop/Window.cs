@@ -36,6 +36,8 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
         // The game begins beside its window, and waits only for the size of its pictures.
         var room = new TaskCompletionSource<Room>();
         var beginning = Task.Run(() => Begin(room.Task));
+        // A desktop knows the game by the last name. It would else take that of the program, which is "dotnet" when "play" starts it.
+        SDL_SetAppMetadata(Title, null, "Tarnvik");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
         try
         {

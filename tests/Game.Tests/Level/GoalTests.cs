@@ -119,19 +119,20 @@ public class GoalTests
     }
 
     [Theory]
-    [InlineData("goal Stars 2", 2, 0)]
-    [InlineData("goal Stars 2 as-score", 200, 0)]
-    public void Stars_and_points_are_met_by_what_was_earned(string text, int start, int end)
+    [InlineData("goal Stars 2", 2, 250)]
+    [InlineData("goal Stars 3", 3, 300)]
+    [InlineData("goal Stars 2 as-score", 200, 250)]
+    public void Stars_and_points_are_met_by_what_was_earned(string text, int start, int score)
     {
         using var game = new PlayedLevel(Sugar(text)).Start();
         var goal = game.Data.TargetCounters[0];
         Assert.Equal(start, game.Do(() => goal.GetCount(true)));
         game.Do(() =>
         {
-            LevelManager.Score = 250;
+            LevelManager.Score = score;
             game.Manager.CheckStars();
         });
-        Assert.Equal(end, game.Do(() => goal.GetCount(true)));
+        Assert.Equal(0, game.Do(() => goal.GetCount(true)));
         Assert.True(game.Do(goal.IsTotalTargetReached));
     }
 
