@@ -32,18 +32,18 @@ internal sealed record Arguments
     public string? DataFolder { get; init; }
     public int? Seed { get; init; }
     public Point? Size { get; init; }
-    public string? Script { get; init; }
+    public string? ScriptFile { get; init; }
     public DateTime? Clock { get; init; }
     public IReadOnlyList<string> Settings { get; init; } = [];
     public bool Strict { get; init; }
     public bool Headless { get; init; }
-    public int? Hurry { get; init; }
+    public int? FramesPerRefresh { get; init; }
 
     /// <summary>The file that gets the mix of all sounds.</summary>
-    public string? Record { get; init; }
+    public string? RecordingFile { get; init; }
 
     /// <summary>The local server opens a port.</summary>
-    public bool Listens { get; init; }
+    public bool OpensServerPort { get; init; }
 
     /// <summary>The server to join; empty for none, null for what the settings say.</summary>
     public string? Server { get; init; }
@@ -51,11 +51,11 @@ internal sealed record Arguments
     public bool WantsHelp { get; init; }
 
     /// <summary>Where the saved game lies. A script without a folder of its own must leave the player's alone.</summary>
-    public string? Folder => DataFolder ?? (Script == null ? HomeFolder() : null);
+    public string? SaveFolder => DataFolder ?? (ScriptFile == null ? DefaultSaveFolder() : null);
 
-    public LaunchOptions Game { get; init; } = new();
+    public LaunchOptions LaunchOptions { get; init; } = new();
 
-    public static Arguments Read(string[] words)
+    public static Arguments Parse(string[] words)
     {
         var read = new Arguments();
         var values = new List<KeyValuePair<string, string>>();
@@ -70,28 +70,28 @@ internal sealed record Arguments
             {
                 "--data" => read with { DataFolder = Path.GetFullPath(Name()) },
                 "--seed" => read with { Seed = Number() },
-                "--size" => read with { Size = SizeOf(Value()) },
-                "--script" => read with { Script = Name() },
-                "--clock" => read with { Clock = TimeOf(Value()) },
+                "--size" => read with { Size = ParseSize(Value()) },
+                "--script" => read with { ScriptFile = Name() },
+                "--clock" => read with { Clock = ParseTime(Value()) },
                 "--setting" => read with { Settings = [.. read.Settings, Value()] },
                 "--strict" => read with { Strict = true },
                 "--headless" => read with { Headless = true },
-                "--record" => read with { Record = Name() },
-                "--hurry" => read with { Hurry = Math.Max(Number(), 1) },
-                "--won" => read with { Game = read.Game with { Won = Number() } },
-                "--level" => read with { Game = read.Game with { Level = Number() } },
-                "--demo" => read with { Game = read.Game with { Demo = Name() } },
-                "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Server = ServerOf(Value()) },
-                "--server" => read with { Listens = true },
+                "--record" => read with { RecordingFile = Name() },
+                "--hurry" => read with { FramesPerRefresh = Math.Max(Number(), 1) },
+                "--won" => read with { LaunchOptions = read.LaunchOptions with { WonLevels = Number() } },
+                "--level" => read with { LaunchOptions = read.LaunchOptions with { StartLevel = Number() } },
+                "--demo" => read with { LaunchOptions = read.LaunchOptions with { DemoSceneName = Name() } },
+                "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Server = ParseServer(Value()) },
+                "--server" => read with { OpensServerPort = true },
                 "--set" => Set(Value()),
                 "--help" or "-h" => read with { WantsHelp = true },
                 _ => throw new UsageException($"{option} is not known. There are:\n{Help}"),
             };
         }
         if (read.WantsHelp) return read;
-        if (read is { Headless: true, Script: null }) throw new UsageException("--headless needs a --script");
-        if (read is { Record: not null, Headless: false }) throw new UsageException("--record needs --headless");
-        return read with { Game = read.Game with { Values = values } };
+        if (read is { Headless: true, ScriptFile: null }) throw new UsageException("--headless needs a --script");
+        if (read is { RecordingFile: not null, Headless: false }) throw new UsageException("--record needs --headless");
+        return read with { LaunchOptions = read.LaunchOptions with { StoreValues = values } };
 
         Arguments Set(string pair)
         {
@@ -103,20 +103,20 @@ internal sealed record Arguments
     }
 
     /// <summary>For the next start on the same data: what set the player up is not done again.</summary>
-    public Arguments Again(DateTime clock) => this with { Clock = clock, Game = Game with { Won = 0, Level = null, Values = [] } };
+    public Arguments ForRestart(DateTime clock) => this with { Clock = clock, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, StoreValues = [] } };
 
-    private static string HomeFolder() => Path.Combine(
+    private static string DefaultSaveFolder() => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");
 
-    private static DateTime TimeOf(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
+    private static DateTime ParseTime(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
         ? time
         : throw new UsageException($"--clock: something like 2026-03-21T09:00 expected instead of {text}");
 
-    private static string ServerOf(string text) => text == "none" ? ""
-        : ServerAddress.Whole(text)
+    private static string ParseServer(string text) => text == "none" ? ""
+        : ServerAddress.NormalizeUrl(text)
         ?? throw new UsageException($"--server: none or something like http://127.0.0.1:5000 expected instead of {text}");
 
-    private static Point SizeOf(string text)
+    private static Point ParseSize(string text)
     {
         var parts = text.Split('x');
         return parts.Length == 2 && int.TryParse(parts[0], out var width) && int.TryParse(parts[1], out var height) && width > 0 && height > 0

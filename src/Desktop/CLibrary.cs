@@ -5,20 +5,20 @@ namespace Tarnvik.Desktop;
 /// <summary>Habits of the C library on Linux that don't suit the game.</summary>
 internal static partial class CLibrary
 {
-    private static bool keepsMemory;
+    private static bool retainsMemory;
 
     /// <summary>Before anything else is done.</summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux()) return;
-        KeepMemory();
-        SpeakUtf8();
+        RetainFreedMemory();
+        SetUtf8Locale();
     }
 
     /// <summary>Hands back what is free just now: reading sheets and compiling shaders leave much behind that no frame needs.</summary>
-    public static void Tidy()
+    public static void ReleaseFreeMemory()
     {
-        if (keepsMemory) Trim(0);
+        if (retainsMemory) Trim(0);
     }
 
     /// <summary>
@@ -26,15 +26,15 @@ internal static partial class CLibrary
     /// and fetches it again for the next, which would cost most of a busy frame. Only pictures are larger than the threshold
     /// for maps: they shall leave the memory with their scene.
     /// </summary>
-    private static void KeepMemory()
+    private static void RetainFreedMemory()
     {
         const int trimThreshold = -1, mapThreshold = -3;
         try
         {
             SetAllocator(trimThreshold, 256 << 20);
             SetAllocator(mapThreshold, 256 << 10);
-            FetchInLargePieces();
-            keepsMemory = true;
+            UseLargePages();
+            retainsMemory = true;
         }
         catch (EntryPointNotFoundException)
         {
@@ -46,7 +46,7 @@ internal static partial class CLibrary
     /// The graphics driver fills 24 MB before the first picture. Linux fetches them in pieces of 4 KB, which takes a fifth of the
     /// start. Here it may fetch 2 MB at once.
     /// </summary>
-    private static unsafe void FetchInLargePieces()
+    private static unsafe void UseLargePages()
     {
         const int mostMaps = -4, usualMaps = 65536, inLargePieces = 14;
         const nuint piece = 2 << 20, size = 24 << 20;
@@ -59,7 +59,7 @@ internal static partial class CLibrary
     }
 
     /// <summary>Under X11 a Persian window title loses its last letter unless letters are said to be UTF-8.</summary>
-    private static void SpeakUtf8()
+    private static void SetUtf8Locale()
     {
         const int letters = 0;
         var locale = Marshal.PtrToStringUTF8(SetLocale(letters, ""))?.Replace("-", "") ?? "";

@@ -6,8 +6,8 @@ namespace Tarnvik.Desktop;
 
 internal sealed unsafe class SdlPlatform : Platform, IDisposable
 {
-    private SDL_Gamepad* pad;
-    private bool looked;
+    private SDL_Gamepad* gamepad;
+    private bool isGamepadSystemReady;
 
     public override string Clipboard
     {
@@ -17,31 +17,31 @@ internal sealed unsafe class SdlPlatform : Platform, IDisposable
 
     public override bool OpenLink(string address) => base.OpenLink(address) && SDL_OpenURL(address);
 
-    public override bool CanRumble => FindPad();
+    public override bool CanRumble => TryOpenGamepad();
 
     public override void Rumble(float strength, float seconds)
     {
-        if (!FindPad()) return;
+        if (!TryOpenGamepad()) return;
         var force = (ushort)(Math.Clamp(strength, 0, 1) * ushort.MaxValue);
-        SDL_RumbleGamepad(pad, force, force, (uint)(seconds * 1000));
+        SDL_RumbleGamepad(gamepad, force, force, (uint)(seconds * 1000));
     }
 
     public void Dispose()
     {
-        if (pad != null) SDL_CloseGamepad(pad);
-        pad = null;
+        if (gamepad != null) SDL_CloseGamepad(gamepad);
+        gamepad = null;
     }
 
     /// <summary>Controllers are looked for when the first shake is due: most players have none, and looking takes time.</summary>
-    private bool FindPad()
+    private bool TryOpenGamepad()
     {
-        if (!looked) SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
-        looked = true;
-        if (pad != null && SDL_GamepadConnected(pad)) return true;
+        if (!isGamepadSystemReady) SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+        isGamepadSystemReady = true;
+        if (gamepad != null && SDL_GamepadConnected(gamepad)) return true;
         Dispose();
         if (!SDL_HasGamepad()) return false;
         using var pads = SDL_GetGamepads();
-        if (pads is { Count: > 0 }) pad = SDL_OpenGamepad(pads[0]);
-        return pad != null;
+        if (pads is { Count: > 0 }) gamepad = SDL_OpenGamepad(pads[0]);
+        return gamepad != null;
     }
 }

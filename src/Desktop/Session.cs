@@ -28,28 +28,28 @@ internal sealed class Session : IDisposable
     public bool IsScripted => Script is { Ended: false };
 
     /// <summary>Nobody sits before the window, other players depend on this game's server, or it must be read: it never stands still.</summary>
-    public bool IsUnattended => IsScripted || server is { HasGuests: true } || isNotice;
+    public bool NeverPauses => IsScripted || server is { HasHttpClients: true } || isNotice;
 
     /// <summary>Art of double size only pays where the picture can become tall enough for it.</summary>
     /// <param name="height">In pixels.</param>
-    public static AssetMode PicturesFor(float height) => height > 1280 * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
+    public static AssetMode AssetModeFor(float height) => height > 1280 * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
 
     /// <param name="pictures">Asked once the saved game has been opened.</param>
     /// <param name="script">One that goes on after a restart.</param>
     public static Session Begin(Arguments arguments, GameLog kept, Func<AssetMode> pictures, Script? script = null)
     {
-        kept.Begin();
-        script ??= arguments.Script is { } file ? Script.Read(ReadScript(file), Path.GetFileName(file)) : null;
-        var folder = arguments.Folder;
-        var log = new LogBook { Written = kept.Write };
-        log.Written += arguments.Strict && script != null ? line => Judge(line, script) : Tell;
+        kept.WriteVersionLine();
+        script ??= arguments.ScriptFile is { } file ? Script.Read(ReadScript(file), Path.GetFileName(file)) : null;
+        var folder = arguments.SaveFolder;
+        var log = new LogBook { LineWritten = kept.Write };
+        log.LineWritten += arguments.Strict && script != null ? line => LogStrictly(line, script) : PrintLine;
         var store = folder == null ? null : OpenStore(folder, log);
         var assets = Assets.Open(pictures());
         assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
         // A tour must never reach a real server.
-        if (!arguments.Strict) ServerSettings.TakeLocal(assets);
-        foreach (var setting in arguments.Settings) Change(assets, setting);
-        Check(arguments.Game, assets);
+        if (!arguments.Strict) ServerSettings.ApplyLocalOverrides(assets);
+        foreach (var setting in arguments.Settings) ApplySetting(assets, setting);
+        Check(arguments.LaunchOptions, assets);
         // A script repeats: its world has a stepped clock.
         var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldSetup
@@ -61,16 +61,16 @@ internal sealed class Session : IDisposable
             Assets = assets,
             Log = log,
         });
-        kept.Follow(world);
-        if (arguments.Clock is { } now) world.Clock.SetLocal(now);
+        kept.TrackPlayerLocation(world);
+        if (arguments.Clock is { } now) world.Clock.SetLocalTime(now);
         var server = Connect(world, arguments, kept, seed, folder);
-        TarnvikGame.Start(world, arguments.Game);
-        if (script != null) using (world.Enter()) world.Routines.Start(script.Run());
+        TarnvikGame.Start(world, arguments.LaunchOptions);
+        if (script != null) using (world.Enter()) world.Coroutines.Start(script.Run());
         return new Session(world, script, arguments.Strict, server);
     }
 
     /// <summary>No game, only a word to the player.</summary>
-    public static Session Saying(string title, string text)
+    public static Session ForNotice(string title, string text)
     {
         var world = new World(new WorldSetup { StartsAt = null, Assets = Assets.Open(AssetMode.Pictures1x) });
         NoticeScene.Start(world, title, text);
@@ -83,7 +83,7 @@ internal sealed class Session : IDisposable
         if (Script == null) return 0;
         foreach (var fault in Script.Faults) Console.Error.WriteLine(fault);
         var failure = !Script.Ended ? "The game was closed before the script was through."
-            : Script.WantsRestart != null ? "A restart needs --headless and --data."
+            : Script.RestartAfter != null ? "A restart needs --headless and --data."
             : Script.Failure;
         if (failure == null) return strict && Script.Faults.Count > 0 ? 1 : 0;
         Console.Error.WriteLine(failure);
@@ -101,39 +101,39 @@ internal sealed class Session : IDisposable
     {
         if (arguments.Server is { } address)
         {
-            TownRoad.Join(world, address);
+            LocalConnection.Join(world, address);
             return null;
         }
-        if (!arguments.Listens && world.Do(ServerAddress.IsSet)) return null;
+        if (!arguments.OpensServerPort && world.Do(ServerAddress.IsConfigured)) return null;
         var server = LocalServer.For(world, seed, folder == null ? null : Path.Combine(folder, "town"));
-        server.Warns = text =>
+        server.OnWarning = text =>
         {
             Console.Error.WriteLine(text);
-            kept.Keep(new(LogLevel.Warning, text));
+            kept.WriteUnfiltered(new(LogLevel.Warning, text));
         };
         server.Connect(world);
-        if (arguments.Listens) Console.WriteLine($"A second player joins with: --data FOLDER --server {server.Listen()}");
+        if (arguments.OpensServerPort) Console.WriteLine($"A second player joins with: --data FOLDER --server {server.Listen()}");
         return server;
     }
 
     /// <summary>Of two lines with the same key, the later holds.</summary>
-    private static void Change(Assets assets, string setting)
+    private static void ApplySetting(Assets assets, string setting)
     {
         if (setting.Split('.', 2) is not [var file, var line] || !line.Contains('='))
         {
             throw new UsageException($"--setting: FILE.KEY=VALUE expected instead of {setting}");
         }
-        if (!assets.Append($"settings/{file}", line)) throw new UsageException($"--setting: there is no content/settings/{file}.txt");
+        if (!assets.AppendTextLine($"settings/{file}", line)) throw new UsageException($"--setting: there is no content/settings/{file}.txt");
     }
 
     private static void Check(LaunchOptions options, Assets assets)
     {
         bool Exists(int level) => assets.Text($"Levels/Level_{level}") != null;
 
-        if (options.Demo is { } demo && !Demonstrations.Names.Contains(demo)) throw new UsageException($"--demo: there is no {demo}");
-        if (options.Level is { } level && !Exists(level)) throw new UsageException($"--level: there is no level {level}");
-        if (options.Won == 0 || options.Won < LoadingManager.FirstBesideMap && Exists(options.Won)) return;
-        throw new UsageException($"--won: there is no level {options.Won} on the map");
+        if (options.DemoSceneName is { } demo && !DemoScenes.Names.Contains(demo)) throw new UsageException($"--demo: there is no {demo}");
+        if (options.StartLevel is { } level && !Exists(level)) throw new UsageException($"--level: there is no level {level}");
+        if (options.WonLevels == 0 || options.WonLevels < LoadingManager.FirstOffMapLevel && Exists(options.WonLevels)) return;
+        throw new UsageException($"--won: there is no level {options.WonLevels} on the map");
     }
 
     private static string ReadScript(string file)
@@ -161,13 +161,13 @@ internal sealed class Session : IDisposable
         return DiskStore.Open(Path.Combine(folder, "player.db"), text => log.Write(LogLevel.Warning, text));
     }
 
-    private static void Judge(LogLine line, Script script)
+    private static void LogStrictly(LogLine line, Script script)
     {
-        if (line.Level == LogLevel.Error) script.Note(line.Text);
-        if (line.Level == LogLevel.Warning) Tell(line);
+        if (line.Level == LogLevel.Error) script.AddFault(line.Text);
+        if (line.Level == LogLevel.Warning) PrintLine(line);
     }
 
-    private static void Tell(LogLine line)
+    private static void PrintLine(LogLine line)
     {
         if (line.Level == LogLevel.Info) Console.WriteLine(line.Text);
         else Console.Error.WriteLine(line.Text);

@@ -6,28 +6,28 @@ namespace Tarnvik.Desktop;
 /// <summary>What all sounds go to. It is opened and closed beside the game: a sound server takes its time, and may hang.</summary>
 internal sealed unsafe class SoundCard
 {
-    private const int MillisecondsBetweenLooks = 3000;
+    private const int CheckIntervalMilliseconds = 3000;
 
     /// <summary>SDL's name for a card that plays to nobody.</summary>
-    private const string Silent = "dummy";
+    private const string SilentDriver = "dummy";
 
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
     private Task<SDL_AudioDeviceID> opening = Task.Run(Open);
-    private long lookAt;
+    private long nextCheckAt;
     private bool wasLost;
 
     /// <summary>0 until it is open; what begins earlier is heard from then on.</summary>
     public SDL_AudioDeviceID Device => opening.IsCompletedSuccessfully ? opening.Result : 0;
 
     /// <summary>Its sound server has ended, or the only loudspeaker was pulled out. Until there is another, it is asked for now and then.</summary>
-    public bool IsGone()
+    public bool IsLost()
     {
-        if (Device == 0 || Environment.TickCount64 < lookAt) return false;
-        lookAt = Environment.TickCount64 + MillisecondsBetweenLooks;
+        if (Device == 0 || Environment.TickCount64 < nextCheckAt) return false;
+        nextCheckAt = Environment.TickCount64 + CheckIntervalMilliseconds;
         int count;
         SDL_free(SDL_GetAudioPlaybackDevices(&count));
-        return wasLost = count == 0 || wasLost && SDL_GetCurrentAudioDriver() == Silent;
+        return wasLost = count == 0 || wasLost && SDL_GetCurrentAudioDriver() == SilentDriver;
     }
 
     /// <summary>All streams to the old one must have been given up.</summary>
@@ -41,7 +41,7 @@ internal sealed unsafe class SoundCard
         });
     }
 
-    public void Hush(bool hush)
+    public void SetPaused(bool hush)
     {
         var device = Device;
         if (device == 0) return;
@@ -55,7 +55,7 @@ internal sealed unsafe class SoundCard
     }
 
     /// <summary>The window must not wait for a sound server that hangs: what is left is cleared away with the process.</summary>
-    public void Close() => opening.ContinueWith(static opened => Close(opened.Result)).Wait(patience);
+    public void Close() => opening.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
 
     private static void Close(SDL_AudioDeviceID device)
     {
@@ -67,26 +67,26 @@ internal sealed unsafe class SoundCard
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
         SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
-        if (OperatingSystem.IsLinux()) ChooseServer();
+        if (OperatingSystem.IsLinux()) ChooseDriver();
         var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefault() : 0;
         if (device != 0) return device;
         // Without a device the sounds still run, unheard, and end on time.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Silent);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SilentDriver);
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefault() : 0;
     }
 
     private static SDL_AudioDeviceID OpenDefault()
     {
         var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
-        if (device != 0) SdlLimiter.Attach(device);
+        if (device != 0) SdlPeakLimiter.Attach(device);
         return device;
     }
 
-    private static void ChooseServer()
+    private static void ChooseDriver()
     {
-        if (PulseServer.MayLackDevices()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{Silent}");
+        if (PulseAudio.MayLackDevices()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriver}");
         // On a machine without a sound card ALSA would only complain at length.
-        else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{Silent}");
+        else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{SilentDriver}");
     }
 }

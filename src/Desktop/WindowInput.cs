@@ -8,19 +8,19 @@ namespace Tarnvik.Desktop;
 /// <summary>Hands the pointer, the keys and typed text to a world.</summary>
 internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
 {
-    private readonly Dictionary<SDL_Scancode, string> names = [];
-    private bool typing;
+    private readonly Dictionary<SDL_Scancode, string> keyNames = [];
+    private bool isTyping;
 
-    public void Take(in SDL_Event e)
+    public void Handle(in SDL_Event e)
     {
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                input.PostPointer(Place(e.motion.x, e.motion.y));
+                input.PostPointer(ToPixels(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 if (e.button.Button is not (SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)) break;
-                input.PostPointer(Place(e.button.x, e.button.y));
+                input.PostPointer(ToPixels(e.button.x, e.button.y));
                 input.PostButton(e.button.Button == SDLButton.SDL_BUTTON_LEFT ? PointerButton.Primary : PointerButton.Secondary, e.button.down);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -32,16 +32,16 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
                 input.PostFinger(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.repeat:
-                input.PostRepeat(Name(e.key.scancode));
+                input.PostKeyRepeat(KeyName(e.key.scancode));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
-                input.PostKey(Name(e.key.scancode), e.key.down);
+                input.PostKey(KeyName(e.key.scancode), e.key.down);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 input.PostText(e.text.GetText() ?? "");
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                input.PostRelease();
+                input.PostReleaseAll();
                 break;
         }
     }
@@ -50,26 +50,26 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     /// Text is only told to a window that asks for it, and asking may bring up a helper for typing. That one stays while the finger is down,
     /// as the button under it may give the cursor back.
     /// </summary>
-    public void FollowFocus()
+    public void UpdateTextInput()
     {
-        if (typing == input.TextWanted || typing && input.Held()) return;
-        typing = input.TextWanted;
-        if (typing) SDL_StartTextInput(window);
+        if (isTyping == input.IsTextInputEnabled || isTyping && input.PointerHeld()) return;
+        isTyping = input.IsTextInputEnabled;
+        if (isTyping) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
     }
 
-    private Vector2 Place(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
+    private Vector2 ToPixels(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
 
     /// <summary>By the key's place, so that commands work while Persian letters are typed.</summary>
-    private string Name(SDL_Scancode key)
+    private string KeyName(SDL_Scancode key)
     {
-        if (names.TryGetValue(key, out var name)) return name;
+        if (keyNames.TryGetValue(key, out var name)) return name;
         name = key switch
         {
             SDL_Scancode.SDL_SCANCODE_AC_BACK => "Escape",
             SDL_Scancode.SDL_SCANCODE_KP_ENTER => "Return",
             _ => SDL_GetScancodeName(key) ?? "",
         };
-        return names[key] = name;
+        return keyNames[key] = name;
     }
 }

@@ -13,16 +13,16 @@ public sealed class GameLog(string? folder) : IDisposable
     private World? world;
 
     /// <summary>Where the player is, for lines of any thread.</summary>
-    private volatile string place = "start";
+    private volatile string playerLocation = "start";
 
     /// <summary>Null when nothing is kept, or nothing could be.</summary>
-    public string? Name => file?.Name;
+    public string? FilePath => file?.Name;
 
-    public void Begin() => Write(new(LogLevel.Info, string.Create(CultureInfo.InvariantCulture,
+    public void WriteVersionLine() => Write(new(LogLevel.Info, string.Create(CultureInfo.InvariantCulture,
         $"Tarnvik {group_mgr.ThisVersion / 100}.{group_mgr.ThisVersion % 100:00}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}")));
 
     /// <summary>From now on the lines tell the scene and the level of this game.</summary>
-    public void Follow(World game)
+    public void TrackPlayerLocation(World game)
     {
         world = game;
         using var _ = game.Enter();
@@ -31,18 +31,18 @@ public sealed class GameLog(string? folder) : IDisposable
         LevelManager.OnEnterGame += () => At($"level {LevelManager.THIS.currentLevel}");
 
         void OnRoad() => At($"{Player.HighestLevel} won");
-        void At(string level) => place = $"{game.Scenes.ActiveName}, {level}";
+        void At(string level) => playerLocation = $"{game.Scenes.ActiveName}, {level}";
     }
 
     /// <summary>Only in the game's own thread: the player's codes, which it leaves out, are read there.</summary>
     public void Write(LogLine line)
     {
         if (file == null) return;
-        Keep(world == null ? line : line with { Text = world.Do(() => UserCtrlAccountIdentity.WithoutSecrets(line.Text)) });
+        WriteUnfiltered(world == null ? line : line with { Text = world.Do(() => UserCtrlAccountIdentity.WithoutSecrets(line.Text)) });
     }
 
     /// <summary>In any thread, for words that hold no code of a player.</summary>
-    public void Keep(LogLine line) => file?.Write(place, line);
+    public void WriteUnfiltered(LogLine line) => file?.Write(playerLocation, line);
 
     public void Dispose() => file?.Dispose();
 }

@@ -4,14 +4,14 @@ namespace Tarnvik;
 public sealed record LaunchOptions
 {
     /// <summary>Levels 1 to this one count as won, with stars.</summary>
-    public int Won { get; init; }
+    public int WonLevels { get; init; }
 
     /// <summary>Straight into this level.</summary>
-    public int? Level { get; init; }
+    public int? StartLevel { get; init; }
 
-    /// <summary>Instead of the game, one of <see cref="Demonstrations"/>.</summary>
-    public string? Demo { get; init; }
+    /// <summary>Instead of the game, one of <see cref="DemoScenes"/>.</summary>
+    public string? DemoSceneName { get; init; }
 
     /// <summary>Store values that are set after the defaults of a first start.</summary>
-    public IReadOnlyList<KeyValuePair<string, string>> Values { get; init; } = [];
+    public IReadOnlyList<KeyValuePair<string, string>> StoreValues { get; init; } = [];
 }

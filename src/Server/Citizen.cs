@@ -23,9 +23,9 @@ public sealed partial class Citizen
     public int Points => Level + Cup;
 
     public string GroupCode { get; set; } = TownGroup.None;
-    public Role Role { get; set; } = Role.None;
+    public GroupRole Role { get; set; } = GroupRole.None;
 
     /// <summary>The strongest first.</summary>
-    public static IEnumerable<Citizen> Ranked(IEnumerable<Citizen> some) =>
+    public static IEnumerable<Citizen> OrderByPoints(IEnumerable<Citizen> some) =>
         some.OrderByDescending(static one => one.Points).ThenBy(static one => one.Code, StringComparer.Ordinal);
 }

@@ -10,7 +10,7 @@ public sealed record Reply(string Text = "", HttpStatusCode Status = HttpStatusC
     public TimeSpan Delay { get; init; }
 
     /// <summary>The line is cut instead of an answer.</summary>
-    public bool Cut { get; init; }
+    public bool DropsConnection { get; init; }
 
     /// <summary>Sent in place of the text.</summary>
     public byte[]? Bytes { get; init; }

@@ -11,17 +11,17 @@ namespace Tarnvik.Server;
 /// <summary>A town on disk: a line with its books as JSON, and one with their digest. It is replaced whole or not at all.</summary>
 internal sealed class TownFile(string folder, Action<string> warn)
 {
-    public static readonly JsonSerializerOptions Form = new()
+    public static readonly JsonSerializerOptions JsonOptions = new()
     {
         IncludeFields = true,
         PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
-        TypeInfoResolver = BookForms.Default.WithAddedModifier(LeaveOutComputed),
+        TypeInfoResolver = TownJsonContext.Default.WithAddedModifier(SkipComputedProperties),
     };
 
     private readonly string file = Path.Combine(folder, "town.json");
     private readonly ArrayBufferWriter<byte> bytes = new();
-    private string written = "";
-    private bool failing;
+    private string savedDigest = "";
+    private bool lastWriteFailed;
 
     /// <summary>Null when there is none yet, or it was damaged and has been set aside.</summary>
     /// <exception cref="IOException">Somebody keeps it to themselves. The next request tries again.</exception>
@@ -34,13 +34,13 @@ internal sealed class TownFile(string folder, Action<string> warn)
             {
                 throw new JsonException("its digest doesn't fit");
             }
-            written = digest;
-            return new Town(seed, folder, JsonSerializer.Deserialize(books, BookForms.Default.DictionaryStringJsonElement));
+            savedDigest = digest;
+            return new Town(seed, folder, JsonSerializer.Deserialize(books, TownJsonContext.Default.DictionaryStringJsonElement));
         }
         catch (JsonException)
         {
             var aside = SafeFile.SetAside(file);
-            written = "";
+            savedDigest = "";
             warn($"The town in {file} is damaged. It was set aside as {Path.GetFileName(aside)} and begins anew.");
             return null;
         }
@@ -52,33 +52,33 @@ internal sealed class TownFile(string folder, Action<string> warn)
         bytes.ResetWrittenCount();
         using (var writer = new Utf8JsonWriter(bytes, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
-            JsonSerializer.Serialize(writer, town.Books, Form.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
+            JsonSerializer.Serialize(writer, town.AllData, JsonOptions.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
         }
         var digest = Signature.Sha256Sum(bytes.WrittenSpan);
-        if (digest == written) return;
+        if (digest == savedDigest) return;
         try
         {
             // As bytes: a string of this size with every request would make the collector stop the game now and then.
             Encoding.UTF8.GetBytes($"\n{digest}", bytes);
             SafeFile.Write(file, bytes.WrittenSpan);
-            written = digest;
-            failing = false;
+            savedDigest = digest;
+            lastWriteFailed = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (!failing) warn($"The town could not be saved in {file}: {error.Message}");
-            failing = true;
+            if (!lastWriteFailed) warn($"The town could not be saved in {file}: {error.Message}");
+            lastWriteFailed = true;
         }
     }
 
     /// <summary>What could not be written may find room by now.</summary>
-    public void WriteLast(Town town)
+    public void RetryFailedWrite(Town town)
     {
-        if (failing) Write(town);
+        if (lastWriteFailed) Write(town);
     }
 
     /// <summary>The serializer's own switch for this would also keep it from filling collections that have no setter.</summary>
-    private static void LeaveOutComputed(JsonTypeInfo type)
+    private static void SkipComputedProperties(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;
         foreach (var property in type.Properties.Where(static one => one.Set == null))

@@ -9,7 +9,7 @@ public sealed partial class TownGroup
     /// <summary>Code and name of no group.</summary>
     public const string None = Player.NoGroup;
 
-    public const int MostMembers = GroupRecord.MostMembers;
+    public const int MostMembers = GroupRecord.MaxMembers;
 
     public string Code { get; set; } = "";
     public string Name { get; set; } = "";

@@ -9,20 +9,20 @@ public class GameLogTests
     [Fact]
     public void A_thrown_click_is_found_with_its_place_and_without_a_secret()
     {
-        using var folder = new KeptFolder();
+        using var folder = new TemporaryFolder();
         using var log = new GameLog(folder.Path);
-        log.Begin();
-        using var game = new TownGame(won: 30, group: "town01");
-        game.World.Log.Written = log.Write;
-        log.Follow(game.World);
+        log.WriteVersionLine();
+        using var game = new TestGameWithTown(won: 30, group: "town01");
+        game.World.Log.LineWritten = log.Write;
+        log.TrackPlayerLocation(game.World);
 
-        game.Return();
+        game.ReopenMainPage();
         Click("btnStart", "on the page");
-        game.Order(Endpoints.addChat_row, new Reply("", HttpStatusCode.InternalServerError));
-        game.Ask(Endpoints.addChat_row, ("payam", "hush"), ("time_payam", 1));
-        string[] secrets = [game.Me.Code, game.Me.AccessCode, game.Do(static () => ServerSettings.Current).secretKey2, "hush"];
-        game.Store.Set(LevelManager.LevelKey, 31);
-        game.Store.Set(LevelManager.LevelTestKey, 31);
+        game.ReplaceReply(Endpoints.addChat_row, new Reply("", HttpStatusCode.InternalServerError));
+        game.SendRequest(Endpoints.addChat_row, ("payam", "hush"), ("time_payam", 1));
+        string[] secrets = [game.PlayerInTown.Code, game.PlayerInTown.AccessCode, game.Do(static () => ServerSettings.Current).secretKey2, "hush"];
+        game.Store.Set(LevelManager.OpenLevelKey, 31);
+        game.Store.Set(LevelManager.TestLevelKey, 31);
         game.Do(() => game.World.Scenes.Load("game"));
         game.World.Run(3);
         Click("btn_setting_gamPlay", $"{secrets[0]} {secrets[1]} at http://game.example.org/E_api.php?path=/x.php&hash=12ab");
@@ -36,8 +36,8 @@ public class GameLogTests
 
         void Click(string button, string message)
         {
-            game.Do(() => game.World.Scenes.Everything().OfType<Button>().First(one => one.Name == button).Click.Insert(0, () => throw new InvalidOperationException(message)));
-            game.Press(button, 0.1f);
+            game.Do(() => game.World.Scenes.AllObjects().OfType<Button>().First(one => one.Name == button).Clicked.Insert(0, () => throw new InvalidOperationException(message)));
+            game.PressButton(button, 0.1f);
         }
     }
 }

@@ -6,22 +6,22 @@ namespace Tarnvik.Game.Tests;
 /// <summary>A room of the game may use what lies below it, and never what lies above.</summary>
 public sealed partial class StoreyTests
 {
-    private const string Top = "Tarnvik";
+    private const string RootNamespace = "Tarnvik";
 
-    /// <param name="Wing">On one storey, only rooms of the same wing know each other.</param>
-    private sealed record Room(string Folder, string Namespace, int Storey, string Wing)
+    /// <param name="Group">On one storey, only rooms of the same wing know each other.</param>
+    private sealed record Module(string Folder, string Namespace, int Layer, string Group)
     {
-        public bool MayUse(Room other) => other.Storey < Storey || other.Wing == Wing;
+        public bool MayUse(Module other) => other.Layer < Layer || other.Group == Group;
 
         /// <summary>A feature may have a namespace of its own inside that of its room.</summary>
-        public IEnumerable<string> Spaces => types.Select(static space => space.Key)
-            .Where(space => Namespace != Top && space.StartsWith($"{Namespace}.", StringComparison.Ordinal))
+        public IEnumerable<string> Namespaces => typeNamesByNamespace.Select(static space => space.Key)
+            .Where(space => Namespace != RootNamespace && space.StartsWith($"{Namespace}.", StringComparison.Ordinal))
             .Prepend(Namespace);
     }
 
-    private static readonly Room[] house =
+    private static readonly Module[] modules =
     [
-        new("scenes", Top, 4, "scenes"),
+        new("scenes", RootNamespace, 4, "scenes"),
         new("social", "Tarnvik.Social", 3, "social"),
         new("account", "Tarnvik.Account", 3, "account"),
         new("minigames", "Tarnvik.Minigames", 3, "minigames"),
@@ -37,22 +37,22 @@ public sealed partial class StoreyTests
         new("common", "Tarnvik.Common", 0, "common"),
     ];
 
-    private static readonly ILookup<string, string> types = typeof(TarnvikGame).Assembly.GetTypes()
+    private static readonly ILookup<string, string> typeNamesByNamespace = typeof(TarnvikGame).Assembly.GetTypes()
         .Where(static type => !type.IsNested)
         .ToLookup(static type => type.Namespace ?? "", static type => type.Name.Split('`')[0]);
 
     [Fact]
     public void Every_arrow_points_down()
     {
-        var faults = Sources().SelectMany(static source => Faults(source.File, source.Text).Select(fault => $"{source.File}: {fault}")).ToList();
+        var faults = ReadGameSources().SelectMany(static source => FindForbiddenUses(source.File, source.Text).Select(fault => $"{source.File}: {fault}")).ToList();
         Assert.True(faults.Count == 0, $"What lies below speaks upward through an event or an interface of its own:\n{string.Join('\n', faults)}");
     }
 
     [Fact]
     public void Each_stored_key_is_spelt_in_one_file()
     {
-        var faults = Sources()
-            .SelectMany(static source => StoredKeys().Matches(source.Text).Select(found => (Key: found.Groups["key"].Value, source.File)))
+        var faults = ReadGameSources()
+            .SelectMany(static source => StoredKeyPattern().Matches(source.Text).Select(found => (Key: found.Groups["key"].Value, source.File)))
             .Distinct()
             .GroupBy(static one => one.Key, static one => one.File)
             .Where(static files => files.Count() > 1)
@@ -72,12 +72,12 @@ public sealed partial class StoreyTests
     [InlineData("GlobalUsings.cs", "global using Tarnvik.Board;", "makes board global")]
     [InlineData("level_ui/A.cs", "using Tarnvik.Net; namespace Tarnvik.LevelUi; // LevelScene\nclass A { string a = \"MainScene\"; }", "")]
     public void No_way_of_naming_a_room_slips_past(string file, string code, string fault) =>
-        Assert.Equal(fault, string.Join(", ", Faults(file, code)));
+        Assert.Equal(fault, string.Join(", ", FindForbiddenUses(file, code)));
 
     private static string GameFolder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../src/Game"));
 
     /// <summary>All code of the game.</summary>
-    internal static IEnumerable<(string File, string Text)> Sources()
+    internal static IEnumerable<(string File, string Text)> ReadGameSources()
     {
         var game = GameFolder();
         return Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories)
@@ -87,30 +87,30 @@ public sealed partial class StoreyTests
             .Select(file => (file, File.ReadAllText(Path.Combine(game, file))));
     }
 
-    private static IEnumerable<string> Faults(string file, string text)
+    private static IEnumerable<string> FindForbiddenUses(string file, string text)
     {
         // What stands in the braces of an interpolated text is code.
-        var code = TextsAndComments().Replace(text, static found =>
-            found.Value.StartsWith('$') ? string.Join(' ', Holes().Matches(found.Value).Select(static hole => hole.Value)) : " ");
-        foreach (var room in house.Where(room => room.Storey > 0 && room.Spaces.Any(space => code.Contains($"global using {space};"))))
+        var code = TextOrCommentPattern().Replace(text, static found =>
+            found.Value.StartsWith('$') ? string.Join(' ', InterpolationPattern().Matches(found.Value).Select(static hole => hole.Value)) : " ");
+        foreach (var room in modules.Where(room => room.Layer > 0 && room.Namespaces.Any(space => code.Contains($"global using {space};"))))
             yield return $"makes {room.Folder} global";
 
         // The few files beside the rooms are the way into the game.
         if (!file.Contains('/')) yield break;
-        if (Array.Find(house, room => file.StartsWith($"{room.Folder}/", StringComparison.Ordinal)) is not { } home)
+        if (Array.Find(modules, room => file.StartsWith($"{room.Folder}/", StringComparison.Ordinal)) is not { } home)
         {
             yield return "lies in no room";
             yield break;
         }
-        if (!home.Spaces.Any(space => code.Contains($"namespace {space};")))
+        if (!home.Namespaces.Any(space => code.Contains($"namespace {space};")))
             yield return $"lies outside the namespace of its room, {home.Namespace}";
-        var own = Declarations().Matches(code).Select(static found => found.Groups["name"].Value)
-            .Concat(home.Spaces.SelectMany(static space => types[space]))
+        var own = DeclarationPattern().Matches(code).Select(static found => found.Groups["name"].Value)
+            .Concat(home.Namespaces.SelectMany(static space => typeNamesByNamespace[space]))
             .ToHashSet();
-        var words = Names().Matches(code).Select(static found => (found.Groups["before"].Value, found.Groups["name"].Value)).ToHashSet();
-        foreach (var room in house.Where(room => !home.MayUse(room)))
+        var words = NamePattern().Matches(code).Select(static found => (found.Groups["before"].Value, found.Groups["name"].Value)).ToHashSet();
+        foreach (var room in modules.Where(room => !home.MayUse(room)))
         {
-            foreach (var name in room.Spaces.SelectMany(Named)) yield return $"{name} ({room.Folder})";
+            foreach (var name in room.Namespaces.SelectMany(Named)) yield return $"{name} ({room.Folder})";
         }
 
         // The types of a namespace that the code names, with or without that namespace.
@@ -118,9 +118,9 @@ public sealed partial class StoreyTests
         {
             var imported = Regex.IsMatch(code, $@"using (\w+ = )?{space};");
             // The namespace of the scenes holds all others, so its types are seen everywhere without a using line.
-            var seenBare = imported || space == Top;
+            var seenBare = imported || space == RootNamespace;
             var qualifier = space.Split('.')[^1];
-            var names = types[space]
+            var names = typeNamesByNamespace[space]
                 .Where(name => words.Contains((qualifier, name)) || seenBare && words.Contains(("", name)) && !own.Contains(name))
                 .ToList();
             return names.Count == 0 && imported ? [$"using {space}"] : names;
@@ -128,19 +128,19 @@ public sealed partial class StoreyTests
     }
 
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
-    private static partial Regex TextsAndComments();
+    private static partial Regex TextOrCommentPattern();
 
     /// <summary>Nested types and members may bear the name of a type above.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
-    private static partial Regex Declarations();
+    private static partial Regex DeclarationPattern();
 
     /// <summary>Handed to the store, or kept in a constant for it.</summary>
     [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
-    private static partial Regex StoredKeys();
+    private static partial Regex StoredKeyPattern();
 
     [GeneratedRegex(@"\{[^{}]*\}?")]
-    private static partial Regex Holes();
+    private static partial Regex InterpolationPattern();
 
     [GeneratedRegex(@"((?<=(?<before>\b\w+|\W)\.)|\b)(?<name>\w+)")]
-    private static partial Regex Names();
+    private static partial Regex NamePattern();
 }

@@ -8,12 +8,12 @@ namespace Tarnvik.Bench;
 /// <summary>The busiest moment of the game, in the level scene as it is played: two colour bombs are swapped and clear all 81 cells.</summary>
 internal sealed class BusyBoard : IDisposable
 {
-    private const int Number = 20_999;
+    private const int LevelNumber = 20_999;
 
     /// <summary>The log tells of so many of the first colour bombs.</summary>
-    private const int Told = 6;
+    private const int WarmUpSwaps = 6;
 
-    private const string Rules = """
+    private const string LevelHeader = """
         moves 99
         colours 6
         stars 1000 2000 1000000
@@ -27,9 +27,9 @@ internal sealed class BusyBoard : IDisposable
     private static readonly string[] pieces =
         ["021021021", "102102102", "210210210", "021021021", "1021**102", "210210210", "021021021", "102102102", "210210210"];
 
-    private static readonly GridPos bomb = (4, 4), other = (5, 4);
+    private static readonly GridPos firstBomb = (4, 4), secondBomb = (5, 4);
 
-    private PossibleMove move;
+    private PossibleMove bombSwap;
 
     /// <param name="pictures">What is seen of it.</param>
     /// <param name="furnish">Called before the game begins.</param>
@@ -39,20 +39,20 @@ internal sealed class BusyBoard : IDisposable
         World = new World(new WorldSetup { Assets = Assets.Open(pictures) });
         using var _ = World.Enter();
         furnish?.Invoke(World);
-        World.Stage.Drawing = false;
-        var level = Rules + string.Join('\n', pieces.Select(static row => $".........  {row}"));
-        World.Assets.Replace($"Levels/Level_{Number}", bombs ? level : level.Replace("**", "02"));
-        TarnvikGame.Start(World, new LaunchOptions { Level = Number });
+        World.Stage.IsDrawingEnabled = false;
+        var level = LevelHeader + string.Join('\n', pieces.Select(static row => $".........  {row}"));
+        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", bombs ? level : level.Replace("**", "02"));
+        TarnvikGame.Start(World, new LaunchOptions { StartLevel = LevelNumber });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
         // The banner goes, the board is looked over, and the hint with the two bombs is shown.
         World.Run(4);
-        World.Stage.Drawing = true;
+        World.Stage.IsDrawingEnabled = true;
         FindMove();
     }
 
     public World World { get; }
 
-    public bool AtRest
+    public bool IsAtRest
     {
         get
         {
@@ -64,30 +64,30 @@ internal sealed class BusyBoard : IDisposable
     public void Swap()
     {
         using var _ = World.Enter();
-        AI.Drag(move);
+        AI.Drag(bombSwap);
     }
 
     /// <summary>Until all that a game makes only once is there.</summary>
-    public void Practise()
+    public void WarmUp()
     {
-        for (var i = 0; i < Told; i++)
+        for (var i = 0; i < WarmUpSwaps; i++)
         {
             Swap();
-            Renew();
+            ResetBoard();
         }
     }
 
     /// <summary>Lays the board out as it was in the beginning.</summary>
-    public void Renew()
+    public void ResetBoard()
     {
         World.Run(2);
-        if (!World.RunUntil(() => AtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
-        using (World.Enter()) LayOut();
+        if (!World.RunUntil(() => IsAtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
+        using (World.Enter()) PlacePieces();
         World.Run(3);
         FindMove();
     }
 
-    private static void LayOut()
+    private static void PlacePieces()
     {
         foreach (var cell in LevelManager.THIS.field!.squaresArray)
         {
@@ -106,7 +106,7 @@ internal sealed class BusyBoard : IDisposable
     {
         using var _ = World.Enter();
         var board = LevelManager.THIS.field!;
-        move = new PossibleMove([board.GetSquare(bomb.X, bomb.Y)!.Item!, board.GetSquare(other.X, other.Y)!.Item!], Directions.Right);
+        bombSwap = new PossibleMove([board.GetSquare(firstBomb.X, firstBomb.Y)!.Item!, board.GetSquare(secondBomb.X, secondBomb.Y)!.Item!], Directions.Right);
     }
 
     public void Dispose() => World.Dispose();

@@ -2,15 +2,15 @@ using Tarnvik.Bench;
 using Tarnvik.Desktop;
 
 CLibrary.Prepare();
-var game = new StartedGame(args[0]);
+var game = new PackedGameBenchmark(args[0]);
 (string Name, Action Tell)[] parts =
 [
-    ("start", game.TellStart),
-    ("frames", Frames.Tell),
-    ("openings", Openings.Tell),
-    ("unseen", Unseen.Tell),
-    ("memory", game.TellScreens),
-    ("hour", game.TellHour),
+    ("start", game.MeasureStart),
+    ("frames", FrameBenchmark.Measure),
+    ("openings", OpeningBenchmark.Measure),
+    ("unseen", HeadlessBenchmark.Measure),
+    ("memory", game.MeasureScreenMemory),
+    ("hour", game.MeasureHourOfPlay),
 ];
 var wanted = args[1..];
 if (wanted.Except(parts.Select(part => part.Name)).Any())

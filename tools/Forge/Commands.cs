@@ -15,17 +15,17 @@ internal static class Commands
         Levels are named like 12 or 40-60,99; all without it.
         """;
 
-    private const int QuickGames = 1000, RealGames = 400;
+    private const int SimulatedGameCount = 1000, RealGameCount = 400;
 
-    private static readonly Shelf shelf = new("content/levels");
+    private static readonly LevelFiles levelFiles = new("content/levels");
 
     public static int Run(string[] args)
     {
-        using var world = NewWorld();
+        using var world = CreateWorld();
         using var _ = world.Enter();
         try
         {
-            return Obey(args);
+            return Execute(args);
         }
         catch (Exception error) when (error is FormatException or LevelException)
         {
@@ -34,22 +34,22 @@ internal static class Commands
         }
     }
 
-    private static int Obey(string[] args)
+    private static int Execute(string[] args)
     {
-        int[] levels = args.Length > 1 ? [.. args[1].Split(',').SelectMany(Range)] : [.. Enumerable.Range(1, Road.Length)];
-        var games = args.Length > 2 ? NumberIn(args[2]) : RealGames;
+        int[] levels = args.Length > 1 ? [.. args[1].Split(',').SelectMany(ParseRange)] : [.. Enumerable.Range(1, RoadReview.LevelCount)];
+        var games = args.Length > 2 ? ParseNumber(args[2]) : RealGameCount;
         switch (args.FirstOrDefault())
         {
             case "make":
-                return Make(levels);
+                return MakeLevels(levels);
             case "grade":
-                return Grade(Present(levels), games) | Draw(Present(levels));
+                return GradeLevels(ExistingLevels(levels), games) | DrawSheets(ExistingLevels(levels));
             case "sheets":
-                return Draw(Present(levels));
+                return DrawSheets(ExistingLevels(levels));
             case "road":
-                return ShowRoad([.. Present(levels).Select(shelf.Read)]);
+                return PrintRoadFaults([.. ExistingLevels(levels).Select(levelFiles.ReadLevel)]);
             case "figures":
-                return ShowFigures(levels);
+                return PrintUnusedShapes(levels);
             case null or "--help" or "-h":
                 Console.WriteLine(Usage);
                 return 0;
@@ -58,61 +58,61 @@ internal static class Commands
         }
     }
 
-    private static int Make(int[] levels)
+    private static int MakeLevels(int[] levels)
     {
-        var maker = new Maker(shelf.ReadFigures());
-        var sketches = shelf.ReadSketches().Where(sketch => levels.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
+        var maker = new LevelMaker(levelFiles.ReadBoardShapes());
+        var sketches = levelFiles.ReadSketches().Where(sketch => levels.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
         if (sketches.Count == 0) throw new FormatException("There is no sketch of that level.");
-        Console.WriteLine(Table.Head);
-        return Show(ForEach(sketches.Keys, number =>
+        Console.WriteLine(MeasurementTable.HeaderLine);
+        return PrintResults(ProcessLevels(sketches.Keys, number =>
         {
-            var graded = Graded.Of(maker.Make(sketches[number]), Grader.Quick, QuickGames);
-            shelf.Write(graded.Level, sketches[number].Idea);
-            return new Finding(Table.LineOf(graded), [.. Review.Faults(graded)]);
+            var graded = GradedLevel.Grade(maker.Make(sketches[number]), LevelGrader.Simulation, SimulatedGameCount);
+            levelFiles.WriteLevel(graded.Level, sketches[number].Description);
+            return new LevelResult(MeasurementTable.FormatLine(graded), [.. LevelReview.FindFaults(graded)]);
         }));
     }
 
-    private static int Grade(int[] levels, int games)
+    private static int GradeLevels(int[] levels, int games)
     {
-        var all = new ConcurrentBag<Graded>();
-        Console.WriteLine(Table.Head);
-        var findings = ForEach(levels, number =>
+        var all = new ConcurrentBag<GradedLevel>();
+        Console.WriteLine(MeasurementTable.HeaderLine);
+        var findings = ProcessLevels(levels, number =>
         {
-            if (Flight.Is(number)) return Flight.Measure(shelf.Read(number), games);
-            var graded = Graded.Of(shelf.Read(number), Grader.Real, games);
-            shelf.WriteLimits(graded.Level);
+            if (EscapeLevels.IsEscape(number)) return EscapeLevels.Measure(levelFiles.ReadLevel(number), games);
+            var graded = GradedLevel.Grade(levelFiles.ReadLevel(number), LevelGrader.RealGame, games);
+            levelFiles.WriteLimits(graded.Level);
             all.Add(graded);
-            return new Finding(Table.LineOf(graded), [.. Review.Faults(graded)]);
+            return new LevelResult(MeasurementTable.FormatLine(graded), [.. LevelReview.FindFaults(graded)]);
         }, static (number, finding) =>
         {
             // All levels take long: whoever stops halfway keeps what was measured until then.
-            Table.Keep(shelf.Table, number, finding.Line);
+            MeasurementTable.ReplaceLine(levelFiles.MeasurementsPath, number, finding.TableLine);
             Console.WriteLine(finding);
         });
-        foreach (var line in Table.Averages(all)) Console.WriteLine(line);
-        return ResultOf(findings);
+        foreach (var line in MeasurementTable.AverageLines(all)) Console.WriteLine(line);
+        return ExitCodeOf(findings);
     }
 
-    private static int ShowRoad(LevelData[] levels)
+    private static int PrintRoadFaults(LevelData[] levels)
     {
-        string[] faults = [.. Road.Faults(levels), .. Rhythm.Faults(levels, Table.Read(shelf.Table))];
+        string[] faults = [.. RoadReview.FindFaults(levels), .. PacingReview.FindFaults(levels, MeasurementTable.Read(levelFiles.MeasurementsPath))];
         Console.WriteLine(faults.Length > 0 ? string.Join('\n', faults) : "No faults.");
         return faults.Length > 0 ? 1 : 0;
     }
 
-    private static int Draw(int[] levels)
+    private static int DrawSheets(int[] levels)
     {
-        foreach (var file in Sheets.Draw(levels, shelf, "out/sheets")) Console.WriteLine(file);
+        foreach (var file in BoardSheets.DrawAll(levels, levelFiles, "out/sheets")) Console.WriteLine(file);
         return 0;
     }
 
-    private static int ShowFigures(int[] levels)
+    private static int PrintUnusedShapes(int[] levels)
     {
-        bool IsNear(int other) => levels.Any(level => other != level && Math.Abs(other - level) < Road.BoardsApart);
+        bool IsNear(int other) => levels.Any(level => other != level && Math.Abs(other - level) < RoadReview.MinLevelsBetweenSameBoards);
 
-        var near = Enumerable.Range(1, Road.Length).Where(shelf.Has).Where(IsNear);
-        var taken = near.SelectMany(static level => shelf.Read(level).fields).Select(Contents.OutlineOf).ToHashSet();
-        var free = shelf.ReadFigures().All.Where(figure => !taken.Contains(Contents.OutlineOf(figure.Board([]))));
+        var near = Enumerable.Range(1, RoadReview.LevelCount).Where(levelFiles.HasLevel).Where(IsNear);
+        var taken = near.SelectMany(static level => levelFiles.ReadLevel(level).fields).Select(LevelContents.OutlineKeyOf).ToHashSet();
+        var free = levelFiles.ReadBoardShapes().All.Where(figure => !taken.Contains(LevelContents.OutlineKeyOf(figure.CreateBoard([]))));
         foreach (var group in free.GroupBy(static figure => figure.Group))
         {
             Console.WriteLine($"{group.Key}: {string.Join(' ', group.Select(static figure => figure.Name))}");
@@ -120,25 +120,25 @@ internal static class Commands
         return 0;
     }
 
-    private static int[] Present(int[] levels) =>
-        Array.FindAll(levels, shelf.Has) is { Length: > 0 } present ? present : throw new FormatException("There is no such level.");
+    private static int[] ExistingLevels(int[] levels) =>
+        Array.FindAll(levels, levelFiles.HasLevel) is { Length: > 0 } present ? present : throw new FormatException("There is no such level.");
 
-    private static IEnumerable<int> Range(string text)
+    private static IEnumerable<int> ParseRange(string text)
     {
-        var ends = Array.ConvertAll(text.Split('-'), NumberIn);
+        var ends = Array.ConvertAll(text.Split('-'), ParseNumber);
         return ends[^1] >= ends[0] ? Enumerable.Range(ends[0], ends[^1] - ends[0] + 1) : throw new FormatException($"{text} ends before it begins.");
     }
 
-    private static int NumberIn(string text) =>
+    private static int ParseNumber(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" is no number.");
 
     /// <summary>Each thread reads levels in a world of its own.</summary>
     /// <param name="tell">Hears of each finding as it comes, one at a time.</param>
-    private static SortedDictionary<int, Finding> ForEach(IEnumerable<int> levels, Func<int, Finding> examine, Action<int, Finding>? tell = null)
+    private static SortedDictionary<int, LevelResult> ProcessLevels(IEnumerable<int> levels, Func<int, LevelResult> examine, Action<int, LevelResult>? tell = null)
     {
-        var findings = new ConcurrentDictionary<int, Finding>();
+        var findings = new ConcurrentDictionary<int, LevelResult>();
         var oneByOne = Partitioner.Create(levels, EnumerablePartitionerOptions.NoBuffering);
-        Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, NewWorld, (level, _, world) =>
+        Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, CreateWorld, (level, _, world) =>
         {
             using var entered = world.Enter();
             try
@@ -147,7 +147,7 @@ internal static class Commands
             }
             catch (Exception error) when (error is FormatException or LevelException)
             {
-                findings[level] = new Finding($"{level,5} refused", [error.Message]);
+                findings[level] = new LevelResult($"{level,5} refused", [error.Message]);
             }
             lock (findings) tell?.Invoke(level, findings[level]);
             return world;
@@ -155,24 +155,24 @@ internal static class Commands
         return new(findings);
     }
 
-    private static World NewWorld()
+    private static World CreateWorld()
     {
         var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         world.Assets.Warn = static _ => { };
         return world;
     }
 
-    private static int Show(SortedDictionary<int, Finding> findings)
+    private static int PrintResults(SortedDictionary<int, LevelResult> findings)
     {
         foreach (var finding in findings.Values) Console.WriteLine(finding);
-        return ResultOf(findings);
+        return ExitCodeOf(findings);
     }
 
-    private static int ResultOf(SortedDictionary<int, Finding> findings) => findings.Values.Any(static finding => finding.Faults.Length > 0) ? 1 : 0;
+    private static int ExitCodeOf(SortedDictionary<int, LevelResult> findings) => findings.Values.Any(static finding => finding.Faults.Length > 0) ? 1 : 0;
 }
 
 /// <summary>What was found out about one level.</summary>
-internal sealed record Finding(string Line, string[] Faults)
+internal sealed record LevelResult(string TableLine, string[] Faults)
 {
-    public override string ToString() => Line + string.Concat(Faults.Select(static fault => $"  ! {fault.ReplaceLineEndings(" ")}"));
+    public override string ToString() => TableLine + string.Concat(Faults.Select(static fault => $"  ! {fault.ReplaceLineEndings(" ")}"));
 }

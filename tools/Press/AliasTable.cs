@@ -3,7 +3,7 @@ namespace Press;
 /// <summary>Reads assets.txt, which explains itself.</summary>
 internal static class AliasTable
 {
-    private static readonly string[] kinds = ["sprite", "sound", "text"];
+    private static readonly string[] assetKinds = ["sprite", "sound", "text"];
 
     public static void Apply(string file, AssetIndex index)
     {
@@ -24,13 +24,13 @@ internal static class AliasTable
     {
         if (words.Length == 0) return;
 
-        if (words is not [var kind, var own, var here] || !kinds.Contains(kind))
+        if (words is not [var kind, var own, var here] || !assetKinds.Contains(kind))
         {
-            throw new FormatException($"\"{string.Join(" or ", kinds)} GAME'S-NAME = NAME\" expected");
+            throw new FormatException($"\"{string.Join(" or ", assetKinds)} GAME'S-NAME = NAME\" expected");
         }
 
         var pairs = here.EndsWith('*')
-            ? index.Names(kind).Where(name => name.StartsWith(here[..^1], StringComparison.Ordinal)).Select(name => (own[..^1] + name[(here.Length - 1)..], name))
+            ? index.NamesOf(kind).Where(name => name.StartsWith(here[..^1], StringComparison.Ordinal)).Select(name => (own[..^1] + name[(here.Length - 1)..], name))
             : index.Has(kind, here) ? [(own, here)] : throw new FormatException($"there is no {kind} {here}");
         index.Add([.. pairs.Select(pair => $"alias\t{pair.Item1}\t{kind}\t{pair.Item2}")]);
     }

@@ -15,7 +15,7 @@ namespace Press;
 /// </summary>
 internal sealed class AssetIndex
 {
-    private static readonly string[] order = ["sheet", "sprite", "sound", "text", "alias", "font"];
+    private static readonly string[] kindOrder = ["sheet", "sprite", "sound", "text", "alias", "font"];
 
     private readonly List<string> lines = [];
     private readonly HashSet<(string Kind, string Name)> names = [];
@@ -36,9 +36,9 @@ internal sealed class AssetIndex
 
     public bool Has(string kind, string name) => names.Contains((kind, name));
 
-    public IEnumerable<string> Names(string kind) => names.Where(one => one.Kind == kind).Select(one => one.Name);
+    public IEnumerable<string> NamesOf(string kind) => names.Where(one => one.Kind == kind).Select(one => one.Name);
 
-    public byte[] Write() => Encoding.UTF8.GetBytes(string.Join('\n', lines
-        .OrderBy(line => Array.IndexOf(order, line.Split('\t')[0]))
+    public byte[] ToBytes() => Encoding.UTF8.GetBytes(string.Join('\n', lines
+        .OrderBy(line => Array.IndexOf(kindOrder, line.Split('\t')[0]))
         .ThenBy(line => line, StringComparer.Ordinal)));
 }

@@ -15,18 +15,18 @@ try
 
     if (Path.GetExtension(content) == ".svg")
     {
-        IconPress.Press(content, output);
+        IconBuilder.Build(content, output);
         return 0;
     }
 
-    var press = new ContentPress(content, output)
+    var press = new ContentBuilder(content, output)
     {
-        SoundMaker = options.GetValueOrDefault("--sounds"),
+        SoundMakerPath = options.GetValueOrDefault("--sounds"),
         Packages = options.TryGetValue("--packages", out var packages) ? new(packages) : null,
     };
-    press.Run();
-    var hasTypeface = Has(press.Packages?.Typeface, "The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
-    var hasInstruments = Has(press.Packages?.Instruments, "The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
+    press.Build();
+    var hasTypeface = Has(press.Packages?.FontFiles, "The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
+    var hasInstruments = Has(press.Packages?.InstrumentFiles, "The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
     if (!options.TryGetValue("--stamp", out var stamp)) return 0;
     if (hasTypeface && hasInstruments) File.WriteAllText(stamp, "");
     else File.Delete(stamp);

@@ -5,7 +5,7 @@ internal static class TextPack
 {
     private static readonly string[] folders = ["levels", "settings", "texts"];
 
-    public static void Write(string content, ContentPress press, AssetIndex index)
+    public static void Write(string content, ContentBuilder press, AssetIndex index)
     {
         using var pack = new MemoryStream();
         foreach (var file in folders.Select(folder => Path.Combine(content, folder)).Where(Directory.Exists)
@@ -19,6 +19,6 @@ internal static class TextPack
             pack.Write(bytes);
         }
 
-        press.Replace("texts.bin", pack.ToArray());
+        press.WriteIfChanged("texts.bin", pack.ToArray());
     }
 }

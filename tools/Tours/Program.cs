@@ -23,17 +23,17 @@ var tours = all.FindAll(tour => names.Length == 0 || names.Any(name => Fits(name
 
 var failed = 0;
 // Those in the window take as long as they would in life, so they begin first.
-var queue = Partitioner.Create(tours.OrderBy(tour => !tour.InWindow), EnumerablePartitionerOptions.NoBuffering);
+var queue = Partitioner.Create(tours.OrderBy(tour => !tour.NeedsWindow), EnumerablePartitionerOptions.NoBuffering);
 Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, tour =>
 {
-    var (passed, said, seconds) = tour.Walk(Path.Combine(pictures, tour.Name), options);
+    var (passed, said, seconds) = tour.Play(Path.Combine(pictures, tour.Name), options);
     if (!passed) Interlocked.Increment(ref failed);
     if (!passed || !quiet) Console.WriteLine($"{(passed ? "ok" : "FAILED:")} tour {tour.Name}, {seconds:0.0} s\n{said}".TrimEnd());
 });
 
 if (!quiet)
 {
-    foreach (var sheet in Sheets.Lay(pictures, tours.Select(tour => tour.Name))) Console.WriteLine(sheet);
+    foreach (var sheet in ScreenshotSheets.DrawAll(pictures, tours.Select(tour => tour.Name))) Console.WriteLine(sheet);
 }
 Console.WriteLine($"Tours: {tours.Count - failed} passed, {failed} failed");
 return failed == 0 ? 0 : 1;

@@ -8,32 +8,32 @@ namespace Tarnvik.Tours;
 internal sealed partial class Tour(string file, params string[] game)
 {
     /// <summary>Among the arguments: in the real window, under a virtual screen.</summary>
-    private const string Window = "--window";
+    private const string WindowOption = "--window";
 
     /// <summary>A player's names and codes come from the device, and shall be the same each time.</summary>
-    public const string Device = "0123456789abcdef0123456789abcdef";
+    public const string DeviceId = "0123456789abcdef0123456789abcdef";
 
-    private static readonly TimeSpan patience = TimeSpan.FromMinutes(4);
+    private static readonly TimeSpan timeout = TimeSpan.FromMinutes(4);
 
-    private readonly string[] arguments = ArgumentsIn(File.ReadLines(file).FirstOrDefault() ?? "");
+    private readonly string[] arguments = ParseArguments(File.ReadLines(file).FirstOrDefault() ?? "");
 
     public string Name => Path.GetFileNameWithoutExtension(file);
-    public bool InWindow => arguments.Contains(Window);
+    public bool NeedsWindow => arguments.Contains(WindowOption);
 
     /// <summary>A window that comes by itself would stand in the way of every tour but its own, which switches it on again.</summary>
-    public string[] Options => ["--setting", "Contests.opensByItself=false", .. arguments.Where(word => word != Window)];
+    public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. arguments.Where(word => word != WindowOption)];
 
     /// <summary>Plays it as a new player, and leaves its pictures in the folder.</summary>
-    public (bool Passed, string Said, double Seconds) Walk(string pictures, string[] options)
+    public (bool Passed, string Said, double Seconds) Play(string pictures, string[] options)
     {
         if (Directory.Exists(pictures)) Directory.Delete(pictures, recursive: true);
         Directory.CreateDirectory(pictures);
         var data = Directory.CreateTempSubdirectory("tarnvik-tour-");
         try
         {
-            File.WriteAllText(Path.Combine(data.FullName, "device"), Device);
+            File.WriteAllText(Path.Combine(data.FullName, "device"), DeviceId);
             var watch = Stopwatch.StartNew();
-            var (passed, said) = Run(Command(data.FullName, options), pictures);
+            var (passed, said) = RunProcess(BuildCommand(data.FullName, options), pictures);
             return (passed, said, watch.Elapsed.TotalSeconds);
         }
         finally
@@ -42,14 +42,14 @@ internal sealed partial class Tour(string file, params string[] game)
         }
     }
 
-    private string[] Command(string data, string[] options)
+    private string[] BuildCommand(string data, string[] options)
     {
         string[] start = [.. game, "--strict", "--data", data, "--script", Path.GetFullPath(file)];
-        string[] own = [.. Options, .. options];
-        return InWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. start, .. own] : [.. start, "--headless", .. own];
+        string[] own = [.. GameOptions, .. options];
+        return NeedsWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. start, .. own] : [.. start, "--headless", .. own];
     }
 
-    private static (bool Passed, string Said) Run(string[] command, string folder)
+    private static (bool Passed, string Said) RunProcess(string[] command, string folder)
     {
         using var game = Process.Start(new ProcessStartInfo(command[0], command[1..])
         {
@@ -61,16 +61,16 @@ internal sealed partial class Tour(string file, params string[] game)
         })!;
         var output = game.StandardOutput.ReadToEndAsync();
         var errors = game.StandardError.ReadToEndAsync();
-        if (game.WaitForExit(patience)) return (game.ExitCode == 0, output.Result + errors.Result);
+        if (game.WaitForExit(timeout)) return (game.ExitCode == 0, output.Result + errors.Result);
         game.Kill(entireProcessTree: true);
         game.WaitForExit();
-        return (false, $"{output.Result}{errors.Result}It did not end within {patience.TotalMinutes} minutes.");
+        return (false, $"{output.Result}{errors.Result}It did not end within {timeout.TotalMinutes} minutes.");
     }
 
-    private static string[] ArgumentsIn(string line) =>
-        line.StartsWith("# --") ? [.. Word().Matches(line[1..]).Select(word => word.Value.Replace("\"", ""))] : [];
+    private static string[] ParseArguments(string line) =>
+        line.StartsWith("# --") ? [.. WordPattern().Matches(line[1..]).Select(word => word.Value.Replace("\"", ""))] : [];
 
     /// <summary>Spaces in quotes don't end a word.</summary>
     [GeneratedRegex("""("[^"]*"|\S)+""")]
-    private static partial Regex Word();
+    private static partial Regex WordPattern();
 }

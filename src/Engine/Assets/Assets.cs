@@ -36,25 +36,25 @@ public sealed class Assets
     private readonly Dictionary<string, Sheet> sheets = [];
     private readonly Dictionary<string, Sprite> sprites = [];
     private readonly Dictionary<string, SoundClip> sounds = [];
-    private readonly Dictionary<string, (int Start, int Length)> textPlaces = [];
+    private readonly Dictionary<string, (int Start, int Length)> textRanges = [];
     private readonly ConcurrentDictionary<string, string?> texts = new();
-    private readonly ConcurrentDictionary<string, Sprite> standIns = new();
-    private readonly ConcurrentDictionary<string, bool> named = new();
-    private readonly ConcurrentQueue<Sheet> fresh = new();
-    private readonly Lazy<Sheet?> standInSheet;
+    private readonly ConcurrentDictionary<string, Sprite> placeholderSprites = new();
+    private readonly ConcurrentDictionary<string, bool> reportedMissing = new();
+    private readonly ConcurrentQueue<Sheet> preloadedSheets = new();
+    private readonly Lazy<Sheet?> placeholderSheet;
 
     private Assets(string folder, AssetMode mode)
     {
         this.folder = folder;
         this.mode = mode;
-        standInSheet = new(() => Scale == 0 ? null : StandIn.Draw());
+        placeholderSheet = new(() => Scale == 0 ? null : PlaceholderSheet.Create());
         if (folder.Length == 0) return;
 
         var index = Path.Combine(folder, "index.txt");
         if (!File.Exists(index)) throw new AssetMissingException($"no content in {folder}: build the game first");
 
         textBytes = File.ReadAllBytes(Path.Combine(folder, "texts.bin"));
-        foreach (var line in File.ReadLines(index)) Take(line.Split('\t'));
+        foreach (var line in File.ReadLines(index)) AddFromIndex(line.Split('\t'));
     }
 
     /// <summary>Where the build puts the content of a program.</summary>
@@ -75,7 +75,7 @@ public sealed class Assets
     private int Scale => (int)mode & 3;
 
     /// <summary>A sheet that was read ahead and may not have been drawn yet.</summary>
-    internal bool TakeFresh([NotNullWhen(true)] out Sheet? sheet) => fresh.TryDequeue(out sheet);
+    internal bool TryTakePreloadedSheet([NotNullWhen(true)] out Sheet? sheet) => preloadedSheets.TryDequeue(out sheet);
 
     /// <summary>A catalogue of nothing, for worlds that need no content.</summary>
     public static Assets Empty() => new("", AssetMode.NoPictures);
@@ -92,8 +92,8 @@ public sealed class Assets
     {
         if (sprites.TryGetValue(name, out var sprite)) return sprite;
 
-        Miss("picture", name);
-        return standIns.GetOrAdd(name, name => Engine.Sprite.Make(name, new(128), sheet: standInSheet.Value));
+        ReportMissing("picture", name);
+        return placeholderSprites.GetOrAdd(name, name => Engine.Sprite.Make(name, new(128), sheet: placeholderSheet.Value));
     }
 
     /// <summary>The sound, or null when it is missing.</summary>
@@ -101,75 +101,75 @@ public sealed class Assets
     {
         if (sounds.TryGetValue(name, out var sound)) return sound;
 
-        Miss("sound", name);
+        ReportMissing("sound", name);
         return null;
     }
 
     /// <summary>A text by the game's own path, such as "Levels/Level_12". Null when there is none: many paths are only tried.</summary>
     public string? Text(string path) => texts.GetOrAdd(
-        path, path => textPlaces.TryGetValue(path, out var place) ? Encoding.UTF8.GetString(textBytes, place.Start, place.Length) : null);
+        path, path => textRanges.TryGetValue(path, out var place) ? Encoding.UTF8.GetString(textBytes, place.Start, place.Length) : null);
 
     /// <summary>Puts a text in the place of the one with this path: for tests, and for tools that make what the game will read.</summary>
-    public void Replace(string path, string text) => texts[path] = text;
+    public void ReplaceText(string path, string text) => texts[path] = text;
 
     /// <summary>Adds a line to a text, under each of its names. False when there is no such text.</summary>
-    public bool Append(string path, string line)
+    public bool AppendTextLine(string path, string line)
     {
-        if (!textPlaces.TryGetValue(path, out var place)) return false;
-        foreach (var (name, _) in textPlaces.Where(other => other.Value == place)) Replace(name, $"{Text(name)}\n{line}");
+        if (!textRanges.TryGetValue(path, out var place)) return false;
+        foreach (var (name, _) in textRanges.Where(other => other.Value == place)) ReplaceText(name, $"{Text(name)}\n{line}");
         return true;
     }
 
     /// <summary>The names of the texts directly below a path, in order: "Levels", "Settings".</summary>
-    public IReadOnlyList<string> List(string folder)
+    public IReadOnlyList<string> ListTexts(string folder)
     {
         var start = folder.TrimEnd('/') + "/";
-        return [.. textPlaces.Keys.Union(texts.Where(static text => text.Value != null).Select(static text => text.Key))
+        return [.. textRanges.Keys.Union(texts.Where(static text => text.Value != null).Select(static text => text.Key))
             .Where(path => path.StartsWith(start, StringComparison.Ordinal) && !path[start.Length..].Contains('/'))
             .Select(path => path[start.Length..])
             .Order(StringComparer.Ordinal)];
     }
 
     /// <summary>Says which sheets the scene needs: they are read ahead, the others leave the memory.</summary>
-    public void Keep(params string[] names)
+    public void KeepOnlySheets(params string[] names)
     {
-        Drop([.. sheets.Keys.Except(names)]);
-        ReadAhead(names);
+        DropSheets([.. sheets.Keys.Except(names)]);
+        PreloadSheets(names);
     }
 
     /// <summary>Frees the memory of sheets that won't be seen for a while.</summary>
-    public void Drop(params string[] names)
+    public void DropSheets(params string[] names)
     {
         foreach (var name in names) sheets.GetValueOrDefault(name)?.Dispose();
     }
 
     /// <summary>Reads what the next scene will need, beside the game.</summary>
-    public void ReadAhead(params string[] names)
+    public void PreloadSheets(params string[] names)
     {
         if (!HasPictures) return;
 
         foreach (var name in names)
         {
-            if (!sheets.TryGetValue(name, out var sheet)) Miss("sheet", name);
-            else if (!sheet.Kept) Task.Run(() => Read(sheet));
+            if (!sheets.TryGetValue(name, out var sheet)) ReportMissing("sheet", name);
+            else if (!sheet.IsInUse) Task.Run(() => LoadSheet(sheet));
         }
     }
 
-    private void Read(Sheet sheet)
+    private void LoadSheet(Sheet sheet)
     {
-        if (sheet.Image != null) fresh.Enqueue(sheet);
+        if (sheet.Image != null) preloadedSheets.Enqueue(sheet);
     }
 
-    private void Miss(string kind, string name)
+    private void ReportMissing(string kind, string name)
     {
         var message = $"missing {kind}: {name}";
         if (mode.HasFlag(AssetMode.Strict)) throw new AssetMissingException(message);
 
-        if (named.TryAdd(message, true)) Warn(message);
+        if (reportedMissing.TryAdd(message, true)) Warn(message);
     }
 
     /// <summary>One line of the index, written by the press: what it is, its name, and what is to be known of it.</summary>
-    private void Take(string[] part)
+    private void AddFromIndex(string[] part)
     {
         var name = part[1];
         float Number(int at) => float.Parse(part[at], CultureInfo.InvariantCulture);
@@ -198,7 +198,7 @@ public sealed class Assets
                 sounds.Add(name, new(name, Number(3), Whole(4), Whole(5), (from, into) => WaveFile.Read(samples, from, into)));
                 break;
             case "text":
-                textPlaces.Add(name, (Whole(2), Whole(3)));
+                textRanges.Add(name, (Whole(2), Whole(3)));
                 break;
             case "alias" when part[2] == "sprite":
                 sprites.Add(name, sprites[part[3]]);
@@ -207,7 +207,7 @@ public sealed class Assets
                 sounds.Add(name, sounds[part[3]]);
                 break;
             case "alias":
-                textPlaces.Add(name, textPlaces[part[3]]);
+                textRanges.Add(name, textRanges[part[3]]);
                 break;
             case "font":
                 FontPath = Path.Combine(folder, name);

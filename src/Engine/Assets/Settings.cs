@@ -34,7 +34,7 @@ public static class Settings
 
             var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
             if (pair.Length != 2) throw new SettingsException($"{name}, line {number}: \"key = value\" expected");
-            pair[1] = WithoutRemark(pair[1]);
+            pair[1] = WithoutComment(pair[1]);
 
             var property = typeof(T).GetProperty(pair[0], BindingFlags.Public | BindingFlags.Instance);
             if (property?.SetMethod is null) throw new SettingsException($"{name}, line {number}: there is no setting {pair[0]}");
@@ -52,7 +52,7 @@ public static class Settings
         return settings;
     }
 
-    private static string WithoutRemark(string value)
+    private static string WithoutComment(string value)
     {
         if (value is ['"', .. var quoted, '"']) return quoted;
         var remark = $" {value} ".Replace('\t', ' ').IndexOf(" # ", StringComparison.Ordinal);

@@ -4,7 +4,7 @@ namespace Tarnvik.Engine;
 
 /// <summary>
 /// One picture in memory, mostly with many sprites on it. The drawing side makes its own copy on the graphics card,
-/// then calls <see cref="Release"/>, and drops the copy when <see cref="Kept"/> has become false.
+/// then calls <see cref="Release"/>, and drops the copy when <see cref="IsInUse"/> has become false.
 /// </summary>
 public sealed class Sheet(string name, int width, int height, Func<SKImage>? load) : IDisposable
 {
@@ -22,7 +22,7 @@ public sealed class Sheet(string name, int width, int height, Func<SKImage>? loa
     public bool HasPicture => load != null || image != null;
 
     /// <summary>False once a scene without this sheet has begun; true again as soon as somebody asks for the image.</summary>
-    public bool Kept { get; private set; }
+    public bool IsInUse { get; private set; }
 
     /// <summary>Raster pixels, read on first use. Null when there is nothing to see.</summary>
     public SKImage? Image
@@ -31,14 +31,14 @@ public sealed class Sheet(string name, int width, int height, Func<SKImage>? loa
         {
             lock (gate)
             {
-                Kept = true;
+                IsInUse = true;
                 return image ??= load?.Invoke();
             }
         }
     }
 
     /// <summary>A sheet from a picture made at run time, which now belongs to the sheet.</summary>
-    public static Sheet Of(string name, SKImage image) => new(name, image.Width, image.Height, load: null) { image = image, Kept = true };
+    public static Sheet Of(string name, SKImage image) => new(name, image.Width, image.Height, load: null) { image = image, IsInUse = true };
 
     /// <summary>Frees the raster pixels if they can be read again when somebody asks for them.</summary>
     public void Release()
@@ -48,7 +48,7 @@ public sealed class Sheet(string name, int width, int height, Func<SKImage>? loa
 
     public void Dispose()
     {
-        Kept = false;
+        IsInUse = false;
         Free();
     }
 

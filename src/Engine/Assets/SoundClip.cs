@@ -12,12 +12,12 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
     public string Name => name;
 
     /// <summary>In seconds; known without reading the samples.</summary>
-    public float Length => length;
+    public float DurationSeconds => length;
 
     public int Channels => channels;
 
     /// <summary>Samples a second for each channel.</summary>
-    public int Rate => rate;
+    public int SampleRate => rate;
 
     /// <summary>All of them. Read on first use and kept, so only meant for what is short.</summary>
     public short[] Samples
@@ -32,7 +32,7 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
     }
 
     /// <summary>The samples are in memory.</summary>
-    public bool IsRead => samples != null;
+    public bool IsLoaded => samples != null;
 
     /// <summary>A part of a long sound, such as music, that would take too much room as a whole.</summary>
     public int Read(int from, Span<short> into) => read(from, into);

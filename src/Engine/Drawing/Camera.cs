@@ -7,7 +7,7 @@ namespace Tarnvik.Engine;
 public sealed class Camera : Component
 {
     /// <summary>
-    /// The active camera that stands for the player's eye: of several, one that <see cref="Leads"/>, else the one drawn last.
+    /// The active camera that stands for the player's eye: of several, one that <see cref="IsPreferredMain"/>, else the one drawn last.
     /// </summary>
     public static Camera? Main => World.Current.Scenes.Cameras.Main;
 
@@ -17,10 +17,10 @@ public sealed class Camera : Component
     /// <summary>Cameras are drawn from low to high.</summary>
     public int Order { get; set; }
 
-    public bool Leads { get; set; }
+    public bool IsPreferredMain { get; set; }
 
-    /// <summary>One bit for each <see cref="Renderer.Group"/> that this camera draws.</summary>
-    public uint Sees { get; set; } = uint.MaxValue;
+    /// <summary>One bit for each <see cref="Renderer.CameraGroup"/> that this camera draws.</summary>
+    public uint VisibleGroups { get; set; } = uint.MaxValue;
 
     /// <summary>The part of the picture that it fills, as shares from the upper left corner.</summary>
     public SKRect Viewport { get; set; } = new(0, 0, 1, 1);
@@ -30,15 +30,15 @@ public sealed class Camera : Component
     {
         get
         {
-            var screen = Screen.Current.Pixels;
+            var screen = Screen.Current.PixelSize;
             return new SKRect(Viewport.Left * screen.X, Viewport.Top * screen.Y, Viewport.Right * screen.X, Viewport.Bottom * screen.Y);
         }
     }
 
     /// <summary>Size of its picture in pixels.</summary>
-    public Vector2 Pixels => new(PixelRect.Width, PixelRect.Height);
+    public Vector2 PixelSize => new(PixelRect.Width, PixelRect.Height);
 
-    public float Aspect => Pixels.X / Pixels.Y;
+    public float Aspect => PixelSize.X / PixelSize.Y;
 
     /// <summary>What is seen, in world units: its lower left and upper right corners.</summary>
     public (Vector2 Low, Vector2 High) View
@@ -81,7 +81,7 @@ public sealed class Camera : Component
 internal sealed class CameraList
 {
     private readonly List<Camera> members = [];
-    private readonly List<Camera> drawing = [];
+    private readonly List<Camera> sorted = [];
 
     public Camera? Main
     {
@@ -90,7 +90,7 @@ internal sealed class CameraList
             Camera? best = null;
             foreach (var camera in members)
             {
-                if (best == null || camera.Leads && !best.Leads || camera.Leads == best.Leads && Compare(camera, best) > 0) best = camera;
+                if (best == null || camera.IsPreferredMain && !best.IsPreferredMain || camera.IsPreferredMain == best.IsPreferredMain && Compare(camera, best) > 0) best = camera;
             }
             return best;
         }
@@ -103,14 +103,14 @@ internal sealed class CameraList
     /// <summary>A list of its own, because render hooks may switch cameras.</summary>
     public List<Camera> Sorted()
     {
-        drawing.Clear();
+        sorted.Clear();
         foreach (var camera in members)
         {
-            var at = drawing.Count;
-            while (at > 0 && Compare(drawing[at - 1], camera) > 0) at--;
-            drawing.Insert(at, camera);
+            var at = sorted.Count;
+            while (at > 0 && Compare(sorted[at - 1], camera) > 0) at--;
+            sorted.Insert(at, camera);
         }
-        return drawing;
+        return sorted;
     }
 
     private static int Compare(Camera a, Camera b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id);

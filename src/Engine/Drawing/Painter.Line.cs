@@ -6,15 +6,15 @@ namespace Tarnvik.Engine;
 public sealed partial class Painter
 {
     /// <summary>Cosine of the turn from which on a corner is cut off instead of pointed.</summary>
-    private const float SharpTurn = 0;
+    private const float SharpTurnCosine = 0;
 
-    private readonly Mesh strip = new();
+    private readonly Mesh lineMesh = new();
 
     /// <summary>A line through points, with soft edges one pixel wide.</summary>
     public void Line(ReadOnlySpan<Vector2> points, bool closed, float width, Color color)
     {
         if (points.Length < 2 || width <= 0) return;
-        var m = now.Matrix;
+        var m = state.Matrix;
         var pixel = 1 / MathF.Max(MathF.Sqrt(MathF.Abs(m.GetDeterminant())), 1e-6f);
         // Thinner than a pixel, it grows fainter instead.
         var faint = MathF.Min(width / pixel, 1);
@@ -23,7 +23,7 @@ public sealed partial class Painter
         SKColor full = color.WithAlpha(color.A * faint);
         var none = full.WithAlpha(0);
 
-        strip.Clear();
+        lineMesh.Clear();
         var last = points.Length - 1;
         for (var i = 0; i <= last; i++)
         {
@@ -32,7 +32,7 @@ public sealed partial class Painter
             if (into == Vector2.Zero) into = onward;
             if (onward == Vector2.Zero) onward = into;
             var turn = Vector2.Dot(into, onward);
-            if (turn > SharpTurn)
+            if (turn > SharpTurnCosine)
             {
                 // Along the middle of both parts, and longer, so that each keeps its width.
                 Across(points[i], (into + onward) / (1 + turn));
@@ -41,21 +41,21 @@ public sealed partial class Painter
             Across(points[i], into);
             Across(points[i], onward);
         }
-        var sections = strip.VertexCount / 4;
+        var sections = lineMesh.VertexCount / 4;
         for (var i = 0; i < (closed ? sections : sections - 1); i++)
         {
             var (a, b) = (i * 4, (i + 1) % sections * 4);
-            for (var part = 0; part < 3; part++) strip.Quad(a + part, a + part + 1, b + part + 1, b + part);
+            for (var part = 0; part < 3; part++) lineMesh.Quad(a + part, a + part + 1, b + part + 1, b + part);
         }
-        Mesh(strip, null, Color.White);
+        Mesh(lineMesh, null, Color.White);
 
         void Across(Vector2 at, Vector2 along)
         {
             var side = new Vector2(-along.Y, along.X);
-            strip.Add(at + side * rim, none);
-            strip.Add(at + side * core, full);
-            strip.Add(at - side * core, full);
-            strip.Add(at - side * rim, none);
+            lineMesh.Add(at + side * rim, none);
+            lineMesh.Add(at + side * core, full);
+            lineMesh.Add(at - side * core, full);
+            lineMesh.Add(at - side * rim, none);
         }
     }
 

@@ -5,13 +5,13 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    private readonly Mesh borrowed = new(corners: 4096);
+    private readonly Mesh borrowedMesh = new(corners: 4096);
 
     /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
-    public void Sprite(Sprite sprite, SKRect area, Color color) => Piece(sprite, sprite.Source, area, color);
+    public void Sprite(Sprite sprite, SKRect area, Color color) => AddSpritePart(sprite, sprite.Source, area, color);
 
     /// <summary>Stretches the middle of a sprite and keeps its borders, at <paramref name="scale"/> units for each 1x pixel.</summary>
-    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1)
+    public void SlicedSprite(Sprite sprite, SKRect area, Color color, float scale = 1)
     {
         var border = sprite.Border;
         if (border.IsEmpty || sprite.Sheet == null)
@@ -28,8 +28,8 @@ public sealed partial class Painter
         var pixels = source.Width / sprite.Size.X;
         Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
         Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
-        KeepOffMiddles(x, now.Matrix.M11, now.Matrix.M31);
-        KeepOffMiddles(y, now.Matrix.M22, now.Matrix.M32);
+        AvoidPixelCentres(x, state.Matrix.M11, state.Matrix.M31);
+        AvoidPixelCentres(y, state.Matrix.M22, state.Matrix.M32);
         Span<float> u = [source.Left, source.Left + border.Left * pixels, source.Right - border.Right * pixels, source.Right];
         Span<float> v = [source.Top, source.Top + border.Top * pixels, source.Bottom - border.Bottom * pixels, source.Bottom];
         for (var row = 0; row < 3; row++)
@@ -37,7 +37,7 @@ public sealed partial class Painter
             for (var column = 0; column < 3; column++)
             {
                 if (x[column] == x[column + 1] || y[row] == y[row + 1]) continue;
-                Piece(sprite, new(u[column], v[row], u[column + 1], v[row + 1]), new(x[column], y[row], x[column + 1], y[row + 1]), color);
+                AddSpritePart(sprite, new(u[column], v[row], u[column + 1], v[row + 1]), new(x[column], y[row], x[column + 1], y[row + 1]), color);
             }
         }
     }
@@ -46,7 +46,7 @@ public sealed partial class Painter
     /// Large parts are drawn by themselves. They and their neighbours may both leave out a row of pixels whose middles lie
     /// just on the line between them.
     /// </summary>
-    private static void KeepOffMiddles(Span<float> lines, float scale, float shift)
+    private static void AvoidPixelCentres(Span<float> lines, float scale, float shift)
     {
         const float Near = 0.03f;
         if (scale == 0) return;
@@ -63,15 +63,15 @@ public sealed partial class Painter
     /// <summary>An empty mesh for whoever builds triangles anew for each picture. It is theirs until the next one asks.</summary>
     public Mesh BorrowMesh()
     {
-        borrowed.Clear();
-        return borrowed;
+        borrowedMesh.Clear();
+        return borrowedMesh;
     }
 
     /// <summary>Draws triangles in the current coordinates, coloured, or with a sheet's picture times their colours.</summary>
     /// <param name="shines">It is light: it brightens what is behind it and covers nothing.</param>
     public void Mesh(Mesh mesh, Sheet? sheet, Color tint, bool shines = false)
     {
-        tint = tint.WithAlpha(tint.A * now.Alpha);
+        tint = tint.WithAlpha(tint.A * state.Alpha);
         if (mesh.IsEmpty || tint.A <= 0) return;
         var texture = sheet == null ? null : textures.Get(sheet);
         if (sheet != null && texture == null) return;
@@ -80,13 +80,13 @@ public sealed partial class Painter
         print.Add<Vector2>(mesh.Uvs);
         print.Add<SKColor>(mesh.Colors);
         print.Add(mesh.Indices);
-        print.Add((tint, texture?.Number ?? 0, shines ? 1 : 0));
-        Put(StrokeKind.Triangles, sketch.Add(mesh, texture, tint, shines), mesh.Bounds, print.Value);
+        print.Add((tint, texture?.Id ?? 0, shines ? 1 : 0));
+        AddCommand(DrawCommandKind.Mesh, displayList.Add(mesh, texture, tint, shines), mesh.Bounds, print.Value);
     }
 
-    private void Piece(Sprite sprite, SKRect source, SKRect area, Color color)
+    private void AddSpritePart(Sprite sprite, SKRect source, SKRect area, Color color)
     {
-        color = color.WithAlpha(color.A * now.Alpha);
+        color = color.WithAlpha(color.A * state.Alpha);
         if (color.A <= 0) return;
         if (sprite.Sheet is not { } from || textures.Get(from) is not { } texture)
         {
@@ -94,18 +94,18 @@ public sealed partial class Painter
             return;
         }
 
-        var m = now.Matrix;
+        var m = state.Matrix;
         var corner = Vector2.Transform(new Vector2(area.Left, area.Top), m);
         var across = Vector2.TransformNormal(new Vector2(area.Width, 0), m);
         var down = Vector2.TransformNormal(new Vector2(0, area.Height), m);
 
         var low = corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(down, Vector2.Zero);
         var high = corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(down, Vector2.Zero);
-        var clip = now.Clip;
+        var clip = state.Clip;
         if (clip.IsEmpty || high.X <= clip.Left || low.X >= clip.Right || high.Y <= clip.Top || low.Y >= clip.Bottom) return;
 
         SKRect? needed = null;
-        if (now.Clipped && (low.X < clip.Left || high.X > clip.Right || low.Y < clip.Top || high.Y > clip.Bottom))
+        if (state.IsClipped && (low.X < clip.Left || high.X > clip.Right || low.Y < clip.Top || high.Y > clip.Bottom))
         {
             if (across.Y == 0 && down.X == 0) Crop(clip, ref source, ref corner, ref across, ref down);
             else needed = clip;
@@ -113,8 +113,8 @@ public sealed partial class Painter
 
         SKColor tint = color;
         var place = new Matrix3x2(across.X, across.Y, down.X, down.Y, corner.X, corner.Y);
-        var index = sketch.Add(new Piece(texture, source, tint, now.Grey));
-        Put(new Stroke(StrokeKind.Piece, index, place, needed, Seen(low, high)), (source, texture.Number, (uint)tint, now.Grey ? 1 : 0));
+        var index = displayList.Add(new SpritePart(texture, source, tint, state.IsGrey));
+        AddCommand(new DrawCommand(DrawCommandKind.SpritePart, index, place, needed, ClippedBounds(low, high)), (source, texture.Id, (uint)tint, state.IsGrey ? 1 : 0));
     }
 
     /// <summary>Cuts an upright piece to the clip by its numbers, which is cheaper than a clip on the canvas.</summary>

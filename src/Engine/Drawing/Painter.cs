@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The one door to a picture. What is asked for goes into a <see cref="Sketch"/> in the order of the calls, and is drawn
+/// The one door to a picture. What is asked for goes into a <see cref="DisplayList"/> in the order of the calls, and is drawn
 /// wherever that differs from the sketch before.
 /// </summary>
 /// <remarks>
@@ -17,9 +17,9 @@ public sealed partial class Painter
     {
         public Matrix3x2 Matrix;
         public SKRect Clip;
-        public bool Clipped;
+        public bool IsClipped;
         public float Alpha;
-        public bool Grey;
+        public bool IsGrey;
 
         /// <summary>How much larger than it will stay.</summary>
         public float Growth;
@@ -27,40 +27,40 @@ public sealed partial class Painter
         /// <summary>The number of holes and layers that this state lies in, and their fingerprint.</summary>
         public int Level;
 
-        public Fingerprint Within;
+        public Fingerprint EnclosingFingerprint;
     }
 
-    private readonly Sketch sketch;
-    private readonly Changes changes;
-    private readonly Textures textures;
-    private readonly FreshWords freshWords;
-    private readonly SKRect whole;
+    private readonly DisplayList displayList;
+    private readonly FrameDiff frameDiff;
+    private readonly TextureCache textures;
+    private readonly TextBudget textBudget;
+    private readonly SKRect frameArea;
     private State[] states = new State[16];
     private int depth;
-    private State now;
+    private State state;
 
-    internal Painter(Sketch sketch, Changes changes, Textures textures, FreshWords freshWords, Vector2 pixels)
+    internal Painter(DisplayList sketch, FrameDiff changes, TextureCache textures, TextBudget freshWords, Vector2 pixels)
     {
-        this.sketch = sketch;
-        this.changes = changes;
+        this.displayList = sketch;
+        this.frameDiff = changes;
         this.textures = textures;
-        this.freshWords = freshWords;
-        whole = new SKRect(0, 0, pixels.X, pixels.Y);
-        now = new State { Matrix = Matrix3x2.Identity, Clip = whole, Alpha = 1, Growth = 1 };
+        this.textBudget = freshWords;
+        frameArea = new SKRect(0, 0, pixels.X, pixels.Y);
+        state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, Growth = 1 };
     }
 
     /// <summary>From the current coordinates to pixels of the picture.</summary>
     public Matrix3x2 Transform
     {
-        get => now.Matrix;
-        set => now.Matrix = value;
+        get => state.Matrix;
+        set => state.Matrix = value;
     }
 
     /// <summary>What colours are to be multiplied with. Everything here does it by itself.</summary>
-    public float Alpha => now.Alpha;
+    public float Alpha => state.Alpha;
 
     /// <summary>The part of the picture, in pixels, that can still be drawn on.</summary>
-    public SKRect Visible => now.Clip;
+    public SKRect Visible => state.Clip;
 
     // ---- state
 
@@ -68,7 +68,7 @@ public sealed partial class Painter
     public Scope Save()
     {
         if (depth == states.Length) Array.Resize(ref states, depth * 2);
-        states[depth] = now;
+        states[depth] = state;
         return new Scope(this, depth++);
     }
 
@@ -77,40 +77,40 @@ public sealed partial class Painter
     public void Scale(float x, float y) => Concat(Matrix3x2.CreateScale(x, y));
 
     /// <summary>Goes over to the coordinates that <paramref name="matrix"/> leads out of.</summary>
-    public void Concat(in Matrix3x2 matrix) => now.Matrix = matrix * now.Matrix;
+    public void Concat(in Matrix3x2 matrix) => state.Matrix = matrix * state.Matrix;
 
     /// <summary>Makes all that follows more transparent, each thing by itself.</summary>
-    public void Fade(float alpha) => now.Alpha *= alpha;
+    public void Fade(float alpha) => state.Alpha *= alpha;
 
     /// <summary>All that follows is in motion, and so many times as large as it will stay. The coordinates know that already.</summary>
-    internal void Grow(float by) => now.Growth *= by;
+    internal void MarkTemporaryScale(float by) => state.Growth *= by;
 
     /// <summary>Sprites that follow lose their colours.</summary>
-    public void Bleach() => now.Grey = true;
+    public void UseGreyscale() => state.IsGrey = true;
 
     /// <summary>Lets only the rectangle be drawn on. Upright rectangles cost nothing.</summary>
     public void Clip(SKRect area)
     {
-        if (now.Matrix is not { M12: 0, M21: 0 })
+        if (state.Matrix is not { M12: 0, M21: 0 })
         {
-            Open(StrokeKind.Hole, new Box(area.Standardized, 0, default));
+            OpenGroup(DrawCommandKind.Clip, new Box(area.Standardized, 0, default));
             return;
         }
-        now.Clip = SKRect.Intersect(now.Clip, Upright(area));
-        now.Clipped = true;
+        state.Clip = SKRect.Intersect(state.Clip, ToPixelRect(area));
+        state.IsClipped = true;
     }
 
     /// <summary>An area in pixels, where the coordinates aren't turned.</summary>
-    private SKRect Upright(SKRect area)
+    private SKRect ToPixelRect(SKRect area)
     {
-        var (a, b) = (Vector2.Transform(new(area.Left, area.Top), now.Matrix), Vector2.Transform(new(area.Right, area.Bottom), now.Matrix));
+        var (a, b) = (Vector2.Transform(new(area.Left, area.Top), state.Matrix), Vector2.Transform(new(area.Right, area.Bottom), state.Matrix));
         return new SKRect(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
 
     public void Clip(SKRect area, float radius)
     {
         Clip(area);
-        if (radius > 0) Open(StrokeKind.Hole, new Box(area.Standardized, radius, default));
+        if (radius > 0) OpenGroup(DrawCommandKind.Clip, new Box(area.Standardized, radius, default));
     }
 
     /// <summary>
@@ -120,105 +120,105 @@ public sealed partial class Painter
     /// <param name="still">Not 0: what this number had on its first picture stays there as long as it fades.</param>
     public void Layer(SKRect area, float alpha, int still = 0)
     {
-        alpha *= now.Alpha;
-        now.Alpha = 1;
-        Open(StrokeKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), still));
+        alpha *= state.Alpha;
+        state.Alpha = 1;
+        OpenGroup(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), still));
     }
 
     /// <summary>Something begins that holds until its scope ends. It changes the picture only where something is drawn in it.</summary>
-    private void Open(StrokeKind kind, Box box)
+    private void OpenGroup(DrawCommandKind kind, Box box)
     {
-        var stroke = Here(kind, sketch.Add(box), box.Area);
-        sketch.Strokes.Add(stroke);
-        now.Within = PrintOf(stroke, box);
-        now.Level++;
+        var stroke = CreateCommand(kind, displayList.Add(box), box.Area);
+        displayList.Commands.Add(stroke);
+        state.EnclosingFingerprint = FingerprintOf(stroke, box);
+        state.Level++;
         // It also shows where its things have been.
-        if (box.Still != 0) changes.Note(stroke.Reach, now.Within);
+        if (box.SnapshotId != 0) frameDiff.Add(stroke.PixelBounds, state.EnclosingFingerprint);
     }
 
     private void Restore(int to)
     {
         if (depth <= to) return;
         depth = to;
-        for (var level = now.Level; level > states[to].Level; level--) sketch.Strokes.Add(new Stroke { Kind = StrokeKind.End });
-        now = states[to];
+        for (var level = state.Level; level > states[to].Level; level--) displayList.Commands.Add(new DrawCommand { Kind = DrawCommandKind.End });
+        state = states[to];
     }
 
     // ---- strokes
 
-    public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * now.Alpha), radius);
+    public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * state.Alpha), radius);
 
     /// <summary>False: the words have to wait for a later picture.</summary>
-    internal bool Takes(TextLayout layout, bool mayWait = true) => freshWords.Take(layout, mayWait);
+    internal bool TryReserveText(TextLayout layout, bool mayWait = true) => textBudget.TryReserve(layout, mayWait);
 
     /// <param name="area">No letter reaches beyond it.</param>
-    internal void Write(in Words words, SKRect area)
+    internal void AddText(in DrawnText words, SKRect area)
     {
         var (look, style) = (new Fingerprint(), words.Style);
-        look.Add((words.Layout.Print, words.Color, words.Width, words.Align, words.Scale));
+        look.Add((words.Layout.Fingerprint, words.Color, words.Width, words.Align, words.Scale));
         // Not by its hash code: styles that differ in round numbers often share that.
-        look.Add((style.Outline, style.Drop, style.OutlineColor, style.Foot ?? words.Color));
-        var settled = now.Growth == 1 ? 0 : PixelsPerUnit / now.Growth;
-        var index = sketch.Add(words with { Area = area, Print = look.Value, Settled = settled });
-        Put(StrokeKind.Words, index, area, (look.Value, words.Alpha, settled > 0 ? 1 : 0));
+        look.Add((style.Outline, style.ShadowDistance, style.OutlineColor, style.BottomColor ?? words.Color));
+        var settled = state.Growth == 1 ? 0 : PixelsPerUnit / state.Growth;
+        var index = displayList.Add(words with { Area = area, Fingerprint = look.Value, FinalScale = settled });
+        AddCommand(DrawCommandKind.Text, index, area, (look.Value, words.Alpha, settled > 0 ? 1 : 0));
     }
 
-    private float PixelsPerUnit => new Vector2(now.Matrix.M11, now.Matrix.M12).Length();
+    private float PixelsPerUnit => new Vector2(state.Matrix.M11, state.Matrix.M12).Length();
 
     private void Fill(SKRect area, Color color, float radius)
     {
-        if (color.A >= 1 && radius == 0 && now.Level == 0 && HidesAll(area)) Forget();
+        if (color.A >= 1 && radius == 0 && state.Level == 0 && CoversFrame(area)) DiscardEarlierCommands();
         var box = new Box(area.Standardized, radius, color);
-        Put(StrokeKind.Box, sketch.Add(box), area, box);
+        AddCommand(DrawCommandKind.Box, displayList.Add(box), area, box);
     }
 
-    private bool HidesAll(SKRect area)
+    private bool CoversFrame(SKRect area)
     {
-        if (now.Clip != whole || now.Matrix is not { M12: 0, M21: 0 }) return false;
-        var pixels = Upright(area);
+        if (state.Clip != frameArea || state.Matrix is not { M12: 0, M21: 0 }) return false;
+        var pixels = ToPixelRect(area);
         // What is laid out over the whole window may miss its edge by a rounding.
         pixels.Inflate(0.01f, 0.01f);
-        return pixels.Contains(whole);
+        return pixels.Contains(frameArea);
     }
 
     /// <summary>Nothing of what came before will be seen: a curtain has fallen.</summary>
-    private void Forget()
+    private void DiscardEarlierCommands()
     {
-        sketch.Clear();
-        changes.Clear();
-        freshWords.Forget();
+        displayList.Clear();
+        frameDiff.Clear();
+        textBudget.Refund();
     }
 
-    private void Put<T>(StrokeKind kind, int index, SKRect area, in T looks) where T : unmanaged => Put(Here(kind, index, area), looks);
+    private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T looks) where T : unmanaged => AddCommand(CreateCommand(kind, index, area), looks);
 
     /// <param name="looks">All that it depends on besides its place, as a value without gaps between its fields.</param>
-    private void Put<T>(in Stroke stroke, in T looks) where T : unmanaged
+    private void AddCommand<T>(in DrawCommand stroke, in T looks) where T : unmanaged
     {
-        if (stroke.Reach.IsEmpty) return;
-        var print = PrintOf(stroke, looks);
-        sketch.Strokes.Add(stroke with { Print = print.Value });
-        changes.Note(stroke.Reach, print);
+        if (stroke.PixelBounds.IsEmpty) return;
+        var print = FingerprintOf(stroke, looks);
+        displayList.Commands.Add(stroke with { Fingerprint = print.Value });
+        frameDiff.Add(stroke.PixelBounds, print);
     }
 
-    private Fingerprint PrintOf<T>(in Stroke stroke, in T looks) where T : unmanaged
+    private Fingerprint FingerprintOf<T>(in DrawCommand stroke, in T looks) where T : unmanaged
     {
-        var print = now.Within;
-        print.Add((stroke.Kind, stroke.Clip.HasValue ? 1 : 0, stroke.Place, stroke.Clip ?? default));
+        var print = state.EnclosingFingerprint;
+        print.Add((stroke.Kind, stroke.Clip.HasValue ? 1 : 0, stroke.Transform, stroke.Clip ?? default));
         print.Add(looks);
         return print;
     }
 
     /// <summary>A stroke over an area in the current coordinates.</summary>
-    private Stroke Here(StrokeKind kind, int index, SKRect area)
+    private DrawCommand CreateCommand(DrawCommandKind kind, int index, SKRect area)
     {
-        var m = now.Matrix;
+        var m = state.Matrix;
         var middle = Vector2.Transform(new Vector2(area.MidX, area.MidY), m);
         var half = (Vector2.Abs(m.X * area.Width) + Vector2.Abs(m.Y * area.Height)) / 2;
-        return new Stroke(kind, index, m, now.Clipped ? now.Clip : null, Seen(middle - half, middle + half));
+        return new DrawCommand(kind, index, m, state.IsClipped ? state.Clip : null, ClippedBounds(middle - half, middle + half));
     }
 
     /// <summary>What can be drawn on between two corners in pixels, with one more all round for soft edges.</summary>
-    private SKRect Seen(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), now.Clip);
+    private SKRect ClippedBounds(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), state.Clip);
 
     public readonly ref struct Scope
     {

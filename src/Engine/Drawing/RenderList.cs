@@ -7,14 +7,14 @@ internal sealed class RenderList
     private Renderer[] sorted = [];
     private long[] keys = [];
     private int count;
-    private bool stale;
+    private bool needsSort;
 
     public void Add(Renderer renderer)
     {
         renderer.List = this;
         renderer.ListIndex = members.Count;
         members.Add(renderer);
-        stale = true;
+        needsSort = true;
     }
 
     public void Remove(Renderer renderer)
@@ -25,15 +25,15 @@ internal sealed class RenderList
         last.ListIndex = renderer.ListIndex;
         members.RemoveAt(members.Count - 1);
         renderer.List = null;
-        stale = true;
+        needsSort = true;
     }
 
-    public void Change() => stale = true;
+    public void MarkUnsorted() => needsSort = true;
 
     /// <summary>From back to front. Stays as it is until the next call, whatever is switched meanwhile.</summary>
     public ReadOnlySpan<Renderer> Sorted()
     {
-        if (stale) Sort();
+        if (needsSort) Sort();
         return sorted.AsSpan(0, count);
     }
 
@@ -53,6 +53,6 @@ internal sealed class RenderList
             keys[i] = (long)one.Layer << 48 | (long)(one.Order - short.MinValue) << 32 | (uint)one.Id;
         }
         Array.Sort(keys, sorted, 0, count);
-        stale = false;
+        needsSort = false;
     }
 }

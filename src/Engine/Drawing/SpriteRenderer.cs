@@ -11,7 +11,7 @@ public sealed class SpriteRenderer : Renderer
     public bool FlipY { get; set; }
 
     /// <summary>World size of a nine-slice sprite; null draws the sprite in its own size.</summary>
-    public Vector2? Sliced { get; set; }
+    public Vector2? SlicedSize { get; set; }
 
     /// <summary>The sprite's rectangle in the object's own coordinates; its top is the greater y.</summary>
     public SKRect LocalBounds
@@ -19,7 +19,7 @@ public sealed class SpriteRenderer : Renderer
         get
         {
             if (Sprite == null) return default;
-            var size = Sliced ?? Sprite.WorldSize;
+            var size = SlicedSize ?? Sprite.WorldSize;
             var from = -Sprite.Pivot * size;
             return new SKRect(from.X, from.Y + size.Y, from.X + size.X, from.Y);
         }
@@ -31,7 +31,7 @@ public sealed class SpriteRenderer : Renderer
         var area = LocalBounds;
         if (FlipX) (area.Left, area.Right) = (-area.Left, -area.Right);
         if (FlipY) (area.Top, area.Bottom) = (-area.Top, -area.Bottom);
-        if (Sliced == null) painter.Sprite(Sprite, area, Color);
-        else painter.Sliced(Sprite, area, Color, 1 / Sprite.PixelsPerUnit);
+        if (SlicedSize == null) painter.Sprite(Sprite, area, Color);
+        else painter.SlicedSprite(Sprite, area, Color, 1 / Sprite.PixelsPerUnit);
     }
 }

@@ -10,75 +10,75 @@ namespace Tarnvik.Engine;
 public sealed class Stage : IDisposable
 {
     /// <summary>In pixels: when sheets of this size have been taken up, the others wait for the next picture.</summary>
-    private const int RoomForFresh = 1 << 19;
+    private const int UploadPixelsPerFrame = 1 << 19;
 
-    private static readonly SKRect wholePicture = new(0, 0, 1, 1);
+    private static readonly SKRect fullViewport = new(0, 0, 1, 1);
 
     private readonly World world;
-    private Easel? easel;
+    private RenderTarget? renderTarget;
 
     internal Stage(World world) => this.world = world;
 
     /// <summary>
     /// Pictures a second, which the window counts by itself; null: as many as there are frames, along with the screen. Fewer spare the computer.
     /// </summary>
-    public int? Rate { get; set; }
+    public int? FrameRate { get; set; }
 
     /// <summary>Off while the window runs frames that it won't show.</summary>
-    public bool Drawing { get; set; } = true;
+    public bool IsDrawingEnabled { get; set; } = true;
 
     /// <summary>The last frame looks different from the one before; otherwise nothing was drawn.</summary>
-    public bool IsNew { get; private set; }
+    public bool HasNewFrame { get; private set; }
 
     /// <summary>There is, or may yet be, a picture, so that decoration is worth its work.</summary>
-    public bool IsSeen => easel != null || world.Assets.HasPictures;
+    public bool HasGraphics => renderTarget != null || world.Assets.HasPictures;
 
     /// <summary>
     /// Draws on this surface from now on; the caller keeps it, flushes it, and leaves on it what was drawn.
     /// With a surface on the graphics card comes its context. Null ends drawing. Called on the drawing thread.
     /// </summary>
-    public void Target(SKSurface? surface, GRContext? context, Vector2 pixels)
+    public void SetTarget(SKSurface? surface, GRContext? context, Vector2 pixels)
     {
-        if (surface == null || context != easel?.Context)
+        if (surface == null || context != renderTarget?.Context)
         {
-            easel?.Dispose();
-            easel = null;
+            renderTarget?.Dispose();
+            renderTarget = null;
         }
         if (surface == null) return;
-        using (world.Enter()) Screen.Current.Pixels = pixels;
-        if (easel == null) easel = new Easel(context, surface, pixels);
-        else easel.Take(surface, pixels);
+        using (world.Enter()) Screen.Current.PixelSize = pixels;
+        if (renderTarget == null) renderTarget = new RenderTarget(context, surface, pixels);
+        else renderTarget.SetSurface(surface, pixels);
     }
 
     /// <summary>Reads the typeface and sets all texts of the scene. That needs no surface, so it can be done while one is made.</summary>
-    public void SetTexts()
+    public void LayOutTexts()
     {
         using var _ = world.Enter();
-        foreach (var label in world.Scenes.Everything().OfType<Label>()) label.Set();
+        foreach (var label in world.Scenes.AllObjects().OfType<Label>()) label.PrepareLayout();
     }
 
     /// <summary>Brings the picture up to date without a frame: the window has changed while the game rests.</summary>
     public void Redraw()
     {
         using var _ = world.Enter();
-        if (easel != null) Paint(easel);
+        if (renderTarget != null) Paint(renderTarget);
     }
 
     /// <summary>Writes the world as it stands to a PNG file; in memory when there is no surface.</summary>
-    public void Shot(string file)
+    public void SaveScreenshot(string file)
     {
         using var _ = world.Enter();
-        if (easel != null)
+        if (renderTarget != null)
         {
-            Paint(easel);
-            Save(easel.Surface, file);
+            Paint(renderTarget);
+            Save(renderTarget.Surface, file);
             return;
         }
-        Vector2 size = Screen.Current.Pixels;
+        Vector2 size = Screen.Current.PixelSize;
         using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
-        Target(memory, null, size);
-        Shot(file);
-        Target(null, null, size);
+        SetTarget(memory, null, size);
+        SaveScreenshot(file);
+        SetTarget(null, null, size);
     }
 
     private static void Save(SKSurface surface, string file)
@@ -95,10 +95,10 @@ public sealed class Stage : IDisposable
     /// <summary>
     /// The sheets of the last picture, and how much of each it shows, as a share of its area: whoever lays sheets out learns from it.
     /// </summary>
-    public IReadOnlyDictionary<Sheet, float> SheetsSeen => easel?.SheetsSeen ?? [];
+    public IReadOnlyDictionary<Sheet, float> SheetUsage => renderTarget?.SheetUsage ?? [];
 
     /// <summary>Those on the card that nobody has read ahead, so that a picture had to wait for them.</summary>
-    public IEnumerable<Sheet> SheetsLate => easel?.Textures.Late ?? [];
+    public IEnumerable<Sheet> SheetsLoadedOnDemand => renderTarget?.Textures.SheetsLoadedOnDemand ?? [];
 
     /// <summary>Between two pictures, when sheets have left the card.</summary>
     public Signal SheetsDropped { get; } = new();
@@ -107,51 +107,51 @@ public sealed class Stage : IDisposable
     internal void Draw()
     {
         // The old sheets go before the new ones come, or a change of scene needs room for both.
-        if (easel?.Tidy() == true) SheetsDropped.Raise();
-        if (easel != null) TakeFresh(easel.Textures);
-        IsNew = false;
-        Paint(Drawing ? easel : null, isFrame: true);
+        if (renderTarget?.RemoveStaleTextures() == true) SheetsDropped.Raise();
+        if (renderTarget != null) UploadPreloadedSheets(renderTarget.Textures);
+        HasNewFrame = false;
+        Paint(IsDrawingEnabled ? renderTarget : null, isFrame: true);
     }
 
     /// <summary>A few in each picture: all at once would stop the game for a moment.</summary>
-    private void TakeFresh(Textures textures)
+    private void UploadPreloadedSheets(TextureCache textures)
     {
-        for (var room = RoomForFresh; room > 0 && world.Assets.TakeFresh(out var sheet); room -= sheet.Width * sheet.Height)
+        for (var room = UploadPixelsPerFrame; room > 0 && world.Assets.TryTakePreloadedSheet(out var sheet); room -= sheet.Width * sheet.Height)
         {
-            if (sheet.Kept) textures.Take(sheet);
+            if (sheet.IsInUse) textures.Upload(sheet);
         }
     }
 
-    private void Paint(Easel? easel, bool isFrame = false)
+    private void Paint(RenderTarget? easel, bool isFrame = false)
     {
         var painter = easel?.Begin(isFrame);
         var cameras = world.Scenes.Cameras.Sorted();
         var main = Camera.Main;
-        if (painter != null && cameras.Count == 0) DrawThrough(painter, null, withScreen: true);
+        if (painter != null && cameras.Count == 0) DrawCamera(painter, null, withScreen: true);
         foreach (var camera in cameras)
         {
             camera.BeforeRender.Raise();
-            if (painter != null) DrawThrough(painter, camera, withScreen: camera == main);
+            if (painter != null) DrawCamera(painter, camera, withScreen: camera == main);
             camera.AfterRender.Raise();
         }
-        if (easel != null) IsNew |= easel.Finish();
+        if (easel != null) HasNewFrame |= easel.Finish();
     }
 
-    private void DrawThrough(Painter painter, Camera? camera, bool withScreen)
+    private void DrawCamera(Painter painter, Camera? camera, bool withScreen)
     {
         var masks = world.Scenes.Masks;
         var view = camera?.ToPixels ?? default;
-        SKRect? part = camera != null && camera.Viewport != wholePicture ? camera.PixelRect : null;
+        SKRect? part = camera != null && camera.Viewport != fullViewport ? camera.PixelRect : null;
         foreach (var one in world.Scenes.Renderers.Sorted())
         {
             if (!one.IsActive) continue;
-            if (one.OnScreen)
+            if (one.IsScreenSpace)
             {
                 if (withScreen) Draw(painter, one, Matrix3x2.Identity, null);
                 continue;
             }
-            if (camera == null || (camera.Sees >> one.Group & 1) == 0 || one.Object is Element) continue;
-            var place = one.Place * view;
+            if (camera == null || (camera.VisibleGroups >> one.CameraGroup & 1) == 0 || one.Object is Element) continue;
+            var place = one.LocalToWorld * view;
             var masked = false;
             foreach (var mask in masks)
             {
@@ -159,7 +159,7 @@ public sealed class Stage : IDisposable
                 masked = true;
                 using (painter.Save())
                 {
-                    painter.Transform = mask.Object.ToWorld * view;
+                    painter.Transform = mask.Object.WorldMatrix * view;
                     painter.Clip(mask.Area);
                     Draw(painter, one, place, part);
                 }
@@ -182,5 +182,5 @@ public sealed class Stage : IDisposable
         catch (Exception error) { Log.Error(one.Object, error); }
     }
 
-    public void Dispose() => Target(null, null, default);
+    public void Dispose() => SetTarget(null, null, default);
 }

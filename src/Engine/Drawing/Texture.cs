@@ -9,14 +9,14 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class Texture : IDisposable
 {
-    private static readonly SKImage nothing = SKImage.FromPixelCopy(new SKImageInfo(1, 1), new byte[4]);
+    private static readonly SKImage emptyImage = SKImage.FromPixelCopy(new SKImageInfo(1, 1), new byte[4]);
 
     private readonly GRContext? context;
-    private readonly Action? taken;
-    private readonly bool isHalf;
+    private readonly Action? onUploaded;
+    private readonly bool isHalfSize;
     private SKImage? image;
-    private Coverage? coverage;
-    private Texture? half;
+    private OpacityMap? opacityMap;
+    private Texture? halfSize;
     private SKShader? shader;
 
     /// <param name="number">Another for each sheet that is taken up.</param>
@@ -25,93 +25,93 @@ internal sealed class Texture : IDisposable
     {
         Sheet = sheet;
         this.context = context;
-        this.taken = taken;
-        Number = number;
+        this.onUploaded = taken;
+        Id = number;
     }
 
     private Texture(Texture whole)
     {
         Sheet = whole.Sheet;
         context = whole.context;
-        isHalf = true;
+        isHalfSize = true;
         var (width, height) = (whole.Image.Width, whole.Image.Height);
         var info = new SKImageInfo((width + 1) / 2, (height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = context == null ? SKSurface.Create(info) : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft);
         surface.Canvas.Clear();
-        surface.Canvas.DrawImage(whole.Image, SKRect.Create(width / 2f, height / 2f), Brush.Sampling);
+        surface.Canvas.DrawImage(whole.Image, SKRect.Create(width / 2f, height / 2f), Rasterizer.Sampling);
         image = surface.Snapshot();
     }
 
     public Sheet Sheet { get; }
 
-    public int Number { get; }
+    public int Id { get; }
 
     public SKImage Image
     {
         get
         {
-            IsLate |= image == null;
-            Take();
+            WasLoadedOnDemand |= image == null;
+            EnsureUploaded();
             return image;
         }
     }
 
     /// <summary>A half has none.</summary>
-    public Coverage? Coverage
+    public OpacityMap? OpacityMap
     {
         get
         {
-            IsLate |= image == null;
-            Take();
-            return coverage;
+            WasLoadedOnDemand |= image == null;
+            EnsureUploaded();
+            return opacityMap;
         }
     }
 
     /// <summary>In bytes; 0 until it is taken up.</summary>
-    public long Room => image?.Info.BytesSize ?? 0;
+    public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>Its sheet has been dropped since it was taken up, and perhaps been read anew.</summary>
-    public bool IsStale => image != null && (!Sheet.Kept || image.Handle == 0);
+    public bool IsStale => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
     /// <summary>Nobody has read it ahead: the first picture with something of it had to wait.</summary>
-    public bool IsLate { get; private set; }
+    public bool WasLoadedOnDemand { get; private set; }
 
-    public bool HasHalf => half != null;
+    public bool HasHalfSize => halfSize != null;
 
     /// <summary>Each four pixels averaged to one. Made when it is first needed: most sheets are never drawn that small.</summary>
-    public Texture Half => half ??= new Texture(this);
+    public Texture HalfSize => halfSize ??= new Texture(this);
 
     /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
     public SKShader Shader => shader ??= Image.ToShader(
-        SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Brush.Sampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
+        SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Rasterizer.Sampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
 
     [MemberNotNull(nameof(image))]
-    public void Take()
+    public void EnsureUploaded()
     {
         if (image != null) return;
         var picture = Read();
-        coverage = new Coverage(picture);
+        opacityMap = new OpacityMap(picture);
         image = context == null ? picture : picture.ToTextureImage(context);
         if (context != null) Sheet.Release();
-        taken!();
+        onUploaded!();
     }
 
     /// <summary>What can't be read shows nothing, and takes nothing else along.</summary>
     private SKImage Read()
     {
-        try { return Sheet.Image ?? nothing; }
+        try { return Sheet.Image ?? emptyImage; }
         catch (Exception error)
         {
             Log.Error(error);
-            return nothing;
+            return emptyImage;
         }
     }
 
     public void Dispose()
     {
         shader?.Dispose();
-        half?.Dispose();
+        halfSize?.Dispose();
         // In memory it is the sheet's own.
-        if (context != null || isHalf) image?.Dispose();
+        if (context != null || isHalfSize) image?.Dispose();
     }
 }

@@ -19,7 +19,7 @@ public class Platform
     }
 
     /// <summary>The local time at which a window in the background calls for the player.</summary>
-    public DateTime? Alarm { get; set; }
+    public DateTime? ReminderTime { get; set; }
 
     /// <summary>The player has chosen to leave; whoever runs the world sees to it.</summary>
     public bool WantsQuit { get; private set; }

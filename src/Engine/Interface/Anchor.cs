@@ -21,7 +21,7 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor BottomEdge = new((0, 1), (1, 1));
 
     /// <summary>As high as the parent, at its centre.</summary>
-    public static readonly Anchor Upright = new((0.5f, 0), (0.5f, 1));
+    public static readonly Anchor StretchHeight = new((0.5f, 0), (0.5f, 1));
 
     public static readonly Anchor Stretch = new((0, 0), (1, 1));
 
@@ -30,7 +30,7 @@ public readonly record struct Anchor(Point From, Point To)
 
     public static Anchor At(float x, float y) => new((x, y), (x, y));
 
-    internal bool Wide => From.X != To.X;
-    internal bool High => From.Y != To.Y;
+    internal bool StretchesWidth => From.X != To.X;
+    internal bool StretchesHeight => From.Y != To.Y;
     internal bool IsWindow => float.IsInfinity(From.X);
 }

@@ -42,14 +42,14 @@ internal sealed class Attention
         var hit = new Hit(touched, at, Now);
         WasMeant = IsMeant(hit);
         // Nobody should wonder why it doesn't answer, and the next press is a choice.
-        if (!IsSeen(hit) && hit.Thing is Button button) button.Beckon();
+        if (!IsSeen(hit) && hit.Thing is Button button) button.PulseOnce();
         (repeats, press, pausesSince) = (Repeats(hit), hit, Now);
     }
 
     /// <summary>A swipe is always meant, and no half of a double click.</summary>
     public void Move(Point to)
     {
-        if (press != null && !Gesture.IsInPlace(to - press.Place)) (WasMeant, press, last) = (true, null, null);
+        if (press != null && !Gesture.IsWithinClickDistance(to - press.Place)) (WasMeant, press, last) = (true, null, null);
     }
 
     public void Release()
@@ -115,12 +115,12 @@ internal sealed class Attention
         public bool MayCost => Touched is not Element || Costly != null;
 
         /// <summary>Not so a curtain or a window on its way out: who has hit these means what lies behind, and presses again at once.</summary>
-        public bool CanAct { get; } = Touched is null || Gesture.Handler<IPress>(Touched) is not (null or Element { IsUsable: false });
+        public bool CanAct { get; } = Touched is null || Gesture.FindHandler<IPressHandler>(Touched) is not (null or Element { IsUsable: false });
 
         /// <summary>Nothing has come up in its place, nor itself anew.</summary>
-        public bool IsStillThere => ThingOf(Screen.Current.ThingAt(Place)) == Thing && !(Thing is Button button && button.ShownSince > Time);
+        public bool IsStillThere => ThingOf(Screen.Current.TopmostAt(Place)) == Thing && !(Thing is Button button && button.ShownSince > Time);
 
-        public bool IsAt(Hit? other) => other != null && Gesture.IsInPlace(Place - other.Place);
+        public bool IsAt(Hit? other) => other != null && Gesture.IsWithinClickDistance(Place - other.Place);
 
         private static bool IsInOffer(SceneObject? thing)
         {
@@ -128,6 +128,6 @@ internal sealed class Attention
             return thing is Window { IsOffer: true };
         }
 
-        private static object? ThingOf(SceneObject? touched) => Gesture.Handler<IPress>(touched) ?? (object?)touched;
+        private static object? ThingOf(SceneObject? touched) => Gesture.FindHandler<IPressHandler>(touched) ?? (object?)touched;
     }
 }

@@ -6,47 +6,47 @@ namespace Tarnvik.Engine;
 /// Runs its actions, in their order and within one frame, when it is clicked or pressed by code.
 /// Gives way under the finger and springs back.
 /// </summary>
-public class Button : Panel, IPress
+public class Button : Panel, IPressHandler
 {
-    private static readonly WorldLocal<Signal<Button>> clickedSlot = new(() => new Signal<Button>());
+    private static readonly WorldLocal<Signal<Button>> anyClicked = new(() => new Signal<Button>());
 
-    private static readonly Color withoutUse = Color.Hex("#5A5F73");
+    private static readonly Color disabledOutline = Color.Hex("#5A5F73");
 
     /// <summary>How much farther it reaches while it is held down.</summary>
-    private const float Grip = 10;
+    private const float HeldHitMargin = 10;
 
-    private readonly Sprite? disabled;
-    private Tween? motion;
-    private float depth;
-    private bool held;
-    private bool looksUsable = true;
-    private TextStyle? usualText;
+    private readonly Sprite? disabledSprite;
+    private Tween? pressAnimation;
+    private float pressDepth;
+    private bool isHeld;
+    private bool looksEnabled = true;
+    private TextStyle? enabledTextStyle;
 
-    public Button(string name, Look look, string text = "") : base(name, look)
+    public Button(string name, PanelStyle look, string text = "") : base(name, look)
     {
-        if (look.DisabledPicture != null) disabled = World.Current.Assets.Sprite(look.DisabledPicture);
-        Label = new Label(text, look.Text) { Offset = (0, -look.Lift), IsPrompt = true };
+        if (look.DisabledSpriteName != null) disabledSprite = World.Current.Assets.Sprite(look.DisabledSpriteName);
+        Label = new Label(text, look.TextStyle) { Offset = (0, -look.ContentLift), IsDrawnAtOnce = true };
         Add(Label);
-        if (look.Breathes) Add(new Breathing());
+        if (look.IsPulsing) Add(new PulseAnimation());
     }
 
     /// <summary>A button that is only a picture.</summary>
-    public Button(string name, string picture) : this(name, new Look(picture))
+    public Button(string name, string picture) : this(name, new PanelStyle(picture))
     {
     }
 
     /// <summary>Any button was clicked and its actions are about to run: for what all clicks have in common.</summary>
-    public static Signal<Button> Clicked => clickedSlot.Value;
+    public static Signal<Button> AnyClicked => anyClicked.Value;
 
     public Label Label { get; }
 
-    public List<Action> Click { get; } = [];
+    public List<Action> Clicked { get; } = [];
 
     /// <summary>
     /// Sheets of what it opens, for all that has large ones. They are read while the finger is still down, so that the first picture
     /// needn't wait for them.
     /// </summary>
-    public string[] Needs { get; set; } = [];
+    public string[] SheetsToPreload { get; set; } = [];
 
     /// <summary>
     /// Spends what the player owns. It counts no slow double click either, and wants to be seen first.
@@ -68,14 +68,14 @@ public class Button : Panel, IPress
         set => Label.Text = value;
     }
 
-    private protected override Sprite? Shown => Interactable ? Sprite : disabled ?? Sprite;
+    private protected override Sprite? CurrentSprite => Interactable ? Sprite : disabledSprite ?? Sprite;
 
     /// <summary>Runs the actions as a click does, if the button can be used now.</summary>
     public void Press()
     {
         if (!IsUsable) return;
-        Clicked.Raise(this);
-        Guard.RunAll(Click);
+        AnyClicked.Raise(this);
+        SafeCall.RunAll(Clicked);
     }
 
     /// <summary>
@@ -84,14 +84,14 @@ public class Button : Panel, IPress
     /// </summary>
     public override bool Contains(Point pixel)
     {
-        var fromMiddle = Vector2.Abs(Vector2.Transform(ToLocal(pixel), Sunk) - Middle);
-        var farther = held ? Grip : 0;
+        var fromMiddle = Vector2.Abs(Vector2.Transform(ToLocal(pixel), PressTransform) - Middle);
+        var farther = isHeld ? HeldHitMargin : 0;
         return fromMiddle.X < Width / 2 + farther && fromMiddle.Y < Height / 2 + farther;
     }
 
     protected internal override void Paint(Painter painter)
     {
-        if (looksUsable != Interactable) ShowUse();
+        if (looksEnabled != Interactable) UpdateEnabledLook();
         base.Paint(painter);
     }
 
@@ -101,65 +101,65 @@ public class Button : Panel, IPress
         ShownSince = World.Current.Clock.RealTime;
     }
 
-    private void ShowUse()
+    private void UpdateEnabledLook()
     {
-        looksUsable = Interactable;
+        looksEnabled = Interactable;
         // The outline has the colour of the button, which is gone now.
-        if (!looksUsable) Label.Style = (usualText = Label.Style) with { OutlineColor = withoutUse };
-        else if (usualText != null) Label.Style = usualText;
-        Grey = !looksUsable && disabled == null;
+        if (!looksEnabled) Label.Style = (enabledTextStyle = Label.Style) with { OutlineColor = disabledOutline };
+        else if (enabledTextStyle != null) Label.Style = enabledTextStyle;
+        IsGrey = !looksEnabled && disabledSprite == null;
         foreach (var child in Children)
         {
-            if (child is Label label) label.Alpha = looksUsable ? 1 : 0.7f;
-            if (child is Image icon) (icon.Grey, icon.Alpha) = (!looksUsable, looksUsable ? 1 : 0.5f);
+            if (child is Label label) label.Alpha = looksEnabled ? 1 : 0.7f;
+            if (child is Image icon) (icon.IsGrey, icon.Alpha) = (!looksEnabled, looksEnabled ? 1 : 0.5f);
         }
     }
 
-    void IPress.Down(Touch touch)
+    void IPressHandler.Down(Touch touch)
     {
         if (!IsUsable) return;
-        World.Current.Assets.ReadAhead(Needs);
-        held = true;
-        Sink(1, 0.06f, Eases.OutQuad);
+        World.Current.Assets.PreloadSheets(SheetsToPreload);
+        isHeld = true;
+        AnimatePressDepth(1, 0.06f, Eases.OutQuad);
     }
 
-    void IPress.Up(Touch touch) => Rise();
+    void IPressHandler.Up(Touch touch) => SpringBack();
 
-    void IPress.Cancel() => Rise();
+    void IPressHandler.Cancel() => SpringBack();
 
-    void IPress.Click(Touch touch) => Press();
+    void IPressHandler.Click(Touch touch) => Press();
 
     /// <summary>Swells for a moment: it was pressed before it can have been seen.</summary>
-    internal void Beckon()
+    internal void PulseOnce()
     {
         if (!IsUsable) return;
-        Sink(-2, 0.1f, Eases.OutQuad);
-        motion!.Then(Rise);
+        AnimatePressDepth(-2, 0.1f, Eases.OutQuad);
+        pressAnimation!.Then(SpringBack);
     }
 
-    private void Rise()
+    private void SpringBack()
     {
-        held = false;
-        if (depth != 0 || motion is { Done: false }) Sink(0, 0.18f, Eases.OutBack);
+        isHeld = false;
+        if (pressDepth != 0 || pressAnimation is { Done: false }) AnimatePressDepth(0, 0.18f, Eases.OutBack);
     }
 
-    private void Sink(float to, float seconds, Ease ease)
+    private void AnimatePressDepth(float to, float seconds, Ease ease)
     {
-        motion?.Cancel();
-        var from = depth;
-        motion = World.Current.Tweens.To(seconds, t =>
+        pressAnimation?.Cancel();
+        var from = pressDepth;
+        pressAnimation = World.Current.Tweens.Start(seconds, t =>
         {
-            depth = float.Lerp(from, to, t);
-            Displace();
-        }, this).With(ease).InRealTime();
+            pressDepth = float.Lerp(from, to, t);
+            InvalidateWorldMatrix();
+        }, this).WithEase(ease).InRealTime();
     }
 
     /// <summary>Fully pressed, the button stands 4 lower and at 0.95 of its size, whatever else moves it.</summary>
-    private Matrix3x2 Sunk => Matrix3x2.CreateScale(1 - 0.05f * depth, Middle) * Matrix3x2.CreateTranslation(0, -4 * depth);
+    private Matrix3x2 PressTransform => Matrix3x2.CreateScale(1 - 0.05f * pressDepth, Middle) * Matrix3x2.CreateTranslation(0, -4 * pressDepth);
 
-    private protected override Matrix3x2 FindToWorld()
+    private protected override Matrix3x2 ComputeWorldMatrix()
     {
-        var usual = base.FindToWorld();
-        return depth == 0 ? usual : Sunk * usual;
+        var usual = base.ComputeWorldMatrix();
+        return pressDepth == 0 ? usual : PressTransform * usual;
     }
 }

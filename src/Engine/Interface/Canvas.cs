@@ -9,14 +9,14 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class Canvas : Element
 {
-    private float widest = 900;
+    private float maxWidth = 900;
 
     /// <param name="layer">A higher layer is in front, in one layer a higher order.</param>
     public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
         Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
 
     /// <summary>For a canvas inside another: false draws it in its place there, as if it were no canvas.</summary>
-    public bool Sorts
+    public bool OverridesSorting
     {
         get => Renderer.Enabled;
         set => Renderer.Enabled = value;
@@ -25,10 +25,10 @@ public class Canvas : Element
     internal CanvasRenderer Renderer { get; }
 
     /// <summary>In very wide windows the elements keep to a column of this width; <see cref="Anchor.Window"/> reaches further.</summary>
-    public float Widest
+    public float MaxWidth
     {
-        get => widest;
-        set => Change(ref widest, value);
+        get => maxWidth;
+        set => Change(ref maxWidth, value);
     }
 
     /// <summary>Stands in another canvas.</summary>
@@ -45,29 +45,29 @@ public class Canvas : Element
     }
 
     /// <summary>Size of the picture.</summary>
-    public Point Pixels => Screen.Current.Pixels;
+    public Point PixelSize => Screen.Current.PixelSize;
 
     /// <summary>Pixels for each unit.</summary>
-    public float Factor => Screen.Current.Factor;
+    public float PixelsPerUnit => Screen.Current.PixelsPerUnit;
 
-    private protected override void FindLayout(Element? outer)
+    private protected override void UpdateLayout(Element? outer)
     {
         if (outer != null)
         {
-            base.FindLayout(outer);
+            base.UpdateLayout(outer);
             return;
         }
-        var safe = Screen.Current.Safe;
-        var room = Pixels - (safe.Left + safe.Right, safe.Top + safe.Bottom);
-        SettleAs((MathF.Min(room.X / Factor, widest), room.Y / Factor));
+        var safe = Screen.Current.SafeInsets;
+        var room = PixelSize - (safe.Left + safe.Right, safe.Top + safe.Bottom);
+        SetLayoutSize((MathF.Min(room.X / PixelsPerUnit, maxWidth), room.Y / PixelsPerUnit));
     }
 
-    private protected override Matrix3x2 FindToWorld()
+    private protected override Matrix3x2 ComputeWorldMatrix()
     {
-        if (IsNested) return base.FindToWorld();
-        var safe = Screen.Current.Safe;
-        var middle = new Vector2(safe.Left + Pixels.X - safe.Right, safe.Top + Pixels.Y - safe.Bottom) / 2;
+        if (IsNested) return base.ComputeWorldMatrix();
+        var safe = Screen.Current.SafeInsets;
+        var middle = new Vector2(safe.Left + PixelSize.X - safe.Right, safe.Top + PixelSize.Y - safe.Bottom) / 2;
         // Pixels run down, the places of scene objects up.
-        return Matrix3x2.CreateScale(Factor, -Factor) * Matrix3x2.CreateTranslation(middle);
+        return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(middle);
     }
 }

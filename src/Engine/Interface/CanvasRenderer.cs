@@ -9,7 +9,7 @@ internal sealed class CanvasRenderer : Renderer
     /// <summary>Shadows, outlines and badges reach a little over the edges of their elements.</summary>
     private const float Overhang = 64;
 
-    public override bool OnScreen => true;
+    public override bool IsScreenSpace => true;
 
     public Canvas Canvas => (Canvas)Object;
 
@@ -38,7 +38,7 @@ internal sealed class CanvasRenderer : Renderer
 
     private static void PaintNode(SceneObject node, Painter painter, bool first)
     {
-        if (!node.Active || node is Canvas { Sorts: true } && !first) return;
+        if (!node.Active || node is Canvas { OverridesSorting: true } && !first) return;
         if (node is not Element element)
         {
             PaintChildren(node, painter);
@@ -48,8 +48,8 @@ internal sealed class CanvasRenderer : Renderer
         using (painter.Save())
         {
             if (element.Alpha < 1) Fade(element, painter);
-            if (element.Grown != 1) painter.Grow(element.Grown);
-            var corner = element.FromCorner;
+            if (element.AnimatedScale != 1) painter.MarkTemporaryScale(element.AnimatedScale);
+            var corner = element.ToScreenMatrix;
             painter.Transform = corner;
             if (element.Clips) painter.Clip(new SKRect(0, 0, element.Width, element.Height));
             try
@@ -60,7 +60,7 @@ internal sealed class CanvasRenderer : Renderer
             catch (Exception error) { Log.Error(element, error); }
             PaintChildren(element, painter);
             painter.Transform = corner;
-            element.PaintOver(painter);
+            element.PaintOverChildren(painter);
         }
     }
 
@@ -69,10 +69,10 @@ internal sealed class CanvasRenderer : Renderer
     {
         for (var i = 0; i < element.Components.Count; i++)
         {
-            if (element.Components[i] is not Renderer { OnScreen: false, IsActive: true } renderer) continue;
+            if (element.Components[i] is not Renderer { IsScreenSpace: false, IsActive: true } renderer) continue;
             using (painter.Save())
             {
-                painter.Transform = Matrix3x2.CreateScale(100) * element.ToWorld;
+                painter.Transform = Matrix3x2.CreateScale(100) * element.WorldMatrix;
                 renderer.Draw(painter);
             }
         }
@@ -85,12 +85,12 @@ internal sealed class CanvasRenderer : Renderer
         for (var i = 0; i < node.Children.Count; i++)
         {
             var child = node.Children[i];
-            if (sifts && child is Element row && !Touches(row.ScreenArea, painter.Visible)) continue;
+            if (sifts && child is Element row && !IsInView(row.ScreenArea, painter.Visible)) continue;
             PaintTree(child, painter);
         }
     }
 
-    private static bool Touches(SKRect area, SKRect seen)
+    private static bool IsInView(SKRect area, SKRect seen)
     {
         area.Inflate(Overhang, Overhang);
         return area.IntersectsWith(seen);
@@ -111,7 +111,7 @@ internal sealed class CanvasRenderer : Renderer
         // What goes from side to side may go on to the edges of a wide window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.Visible.Left, painter.Visible.Right);
         area.Intersect(painter.Visible);
-        if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FadesStill ? element.Id : 0);
+        if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FreezesWhileFading ? element.Id : 0);
     }
 
     private static void Reach(SceneObject node, ref SKRect area)
@@ -119,8 +119,8 @@ internal sealed class CanvasRenderer : Renderer
         if (!node.Active) return;
         if (node is Element element)
         {
-            if (area.IsEmpty) area = element.Reach;
-            else area.Union(element.Reach);
+            if (area.IsEmpty) area = element.PixelBounds;
+            else area.Union(element.PixelBounds);
             if (element.Clips) return;
         }
         for (var i = 0; i < node.Children.Count; i++) Reach(node.Children[i], ref area);

@@ -11,7 +11,7 @@ public sealed class Cover : Element
     {
         this.color = color;
         Anchor = Anchor.Window;
-        IsTarget = true;
+        BlocksTouches = true;
     }
 
     protected internal override void Paint(Painter painter)

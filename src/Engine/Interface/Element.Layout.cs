@@ -10,14 +10,14 @@ public partial class Element
 
     private Anchor anchor = Anchor.Centre;
     private Point offset;
-    private Point wanted = (Auto, Auto);
+    private Point requestedSize = (Auto, Auto);
     private Point? pivot;
     private Border margin;
-    private bool floats;
+    private bool ignoresLayout;
 
-    private bool settled;
+    private bool isLaidOut;
     private Point size;
-    private Vector2 place;
+    private Vector2 layoutPosition;
 
     /// <summary>Centre unless said otherwise.</summary>
     public Anchor Anchor
@@ -38,14 +38,14 @@ public partial class Element
     {
         get
         {
-            Settle();
+            EnsureLayout();
             return size;
         }
         set
         {
-            if (wanted.Equals(value)) return;
-            wanted = value;
-            Reshape();
+            if (requestedSize.Equals(value)) return;
+            requestedSize = value;
+            RequestLayout();
         }
     }
 
@@ -57,7 +57,7 @@ public partial class Element
         {
             if (pivot == value) return;
             pivot = value;
-            Reshape();
+            RequestLayout();
         }
     }
 
@@ -69,10 +69,10 @@ public partial class Element
     }
 
     /// <summary>Not placed by the row, column or grid that it stands in.</summary>
-    public bool Floats
+    public bool IgnoresLayout
     {
-        get => floats;
-        set => Change(ref floats, value);
+        get => ignoresLayout;
+        set => Change(ref ignoresLayout, value);
     }
 
     public float Width => Size.X;
@@ -82,9 +82,9 @@ public partial class Element
     /// The size that the content needs, for a given width where it wraps (<see cref="Auto"/>: any).
     /// A plain element has none of its own and fills its parent.
     /// </summary>
-    public virtual Point Natural(float width) => Parent is Stack ? default : Outer?.size ?? default;
+    public virtual Point NaturalSize(float width) => Parent is Stack ? default : ParentElement?.size ?? default;
 
-    private Element? Outer
+    private Element? ParentElement
     {
         get
         {
@@ -96,98 +96,98 @@ public partial class Element
         }
     }
 
-    private protected override Vector2 PlaceInParent
+    private protected override Vector2 PositionInParent
     {
         get
         {
-            Settle();
-            return place + Position;
+            EnsureLayout();
+            return layoutPosition + Position;
         }
     }
 
-    private protected override bool HasPlace => Canvas != null;
+    private protected override bool HasPosition => Canvas != null;
 
     private protected void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        Reshape();
+        RequestLayout();
     }
 
     /// <summary>Something changed that the size or place hangs on.</summary>
-    protected internal void Reshape()
+    protected internal void RequestLayout()
     {
-        Unsettle();
-        if (Parent is Stack stack && !floats) stack.Reshape();
+        InvalidateLayout();
+        if (Parent is Stack stack && !ignoresLayout) stack.RequestLayout();
     }
 
-    internal override void Unsettle()
+    internal override void InvalidateLayout()
     {
-        if (!settled) return;
-        settled = false;
-        Displace();
-        base.Unsettle();
+        if (!isLaidOut) return;
+        isLaidOut = false;
+        InvalidateWorldMatrix();
+        base.InvalidateLayout();
     }
 
-    private protected override void OnTreeChanged() => Reshape();
+    private protected override void OnTreeChanged() => RequestLayout();
 
-    private protected override void OnActivityChanged() => (Parent as Stack)?.Reshape();
+    private protected override void OnActivityChanged() => (Parent as Stack)?.RequestLayout();
 
-    private protected void Settle()
+    private protected void EnsureLayout()
     {
-        if (settled) return;
-        var outer = Outer;
-        outer?.Settle();
-        settled = true;
-        FindLayout(outer);
+        if (isLaidOut) return;
+        var outer = ParentElement;
+        outer?.EnsureLayout();
+        isLaidOut = true;
+        UpdateLayout(outer);
     }
 
-    private protected virtual void FindLayout(Element? outer)
+    private protected virtual void UpdateLayout(Element? outer)
     {
-        if (Parent is Stack stack && !floats && stack.TrySlot(this, out var slot))
+        if (Parent is Stack stack && !ignoresLayout && stack.TryGetSlot(this, out var slot))
         {
             size = (slot.Width, slot.Height);
-            Hold(outer!, (slot.Left, slot.Top));
+            SetCorner(outer!, (slot.Left, slot.Top));
             return;
         }
         if (outer == null)
         {
             size = Measure(Auto);
-            place = default;
+            layoutPosition = default;
             return;
         }
         if (anchor.IsWindow && Canvas is { } canvas)
         {
             var corner = outer.FromScreen((0, 0));
-            size = outer.FromScreen(canvas.Pixels) - corner;
-            Hold(outer, corner);
+            size = outer.FromScreen(canvas.PixelSize) - corner;
+            SetCorner(outer, corner);
             return;
         }
         var from = anchor.From * outer.size;
         var to = anchor.To * outer.size;
-        float? wide = anchor.Wide ? to.X - from.X - margin.Left - margin.Right : null;
-        float? high = anchor.High ? to.Y - from.Y - margin.Top - margin.Bottom : null;
+        float? wide = anchor.StretchesWidth ? to.X - from.X - margin.Left - margin.Right : null;
+        float? high = anchor.StretchesHeight ? to.Y - from.Y - margin.Top - margin.Bottom : null;
         var measured = wide != null && high != null ? default : Measure(wide ?? Auto);
         size = (wide ?? measured.X, high ?? measured.Y);
-        Hold(outer, from + offset + (
-            anchor.Wide ? margin.Left : float.Lerp(margin.Left, -margin.Right, anchor.From.X) - Pivot.X * size.X,
-            anchor.High ? margin.Top : float.Lerp(margin.Top, -margin.Bottom, anchor.From.Y) - Pivot.Y * size.Y));
+        SetCorner(outer, from + offset + (
+            anchor.StretchesWidth ? margin.Left : float.Lerp(margin.Left, -margin.Right, anchor.From.X) - Pivot.X * size.X,
+            anchor.StretchesHeight ? margin.Top : float.Lerp(margin.Top, -margin.Bottom, anchor.From.Y) - Pivot.Y * size.Y));
     }
 
     /// <summary>The wanted size, with what it leaves open filled in from the content.</summary>
     internal Point Measure(float width)
     {
-        if (!float.IsNaN(wanted.X) && !float.IsNaN(wanted.Y)) return wanted;
-        var natural = Natural(float.IsNaN(wanted.X) ? width : wanted.X);
-        return (float.IsNaN(wanted.X) ? natural.X : wanted.X, float.IsNaN(wanted.Y) ? natural.Y : wanted.Y);
+        if (!float.IsNaN(requestedSize.X) && !float.IsNaN(requestedSize.Y)) return requestedSize;
+        var natural = NaturalSize(float.IsNaN(requestedSize.X) ? width : requestedSize.X);
+        return (float.IsNaN(requestedSize.X) ? natural.X : requestedSize.X, float.IsNaN(requestedSize.Y) ? natural.Y : requestedSize.Y);
     }
 
-    private void Hold(Element outer, Point corner)
+    private void SetCorner(Element outer, Point corner)
     {
         var own = corner + Pivot * size;
         var hold = outer.Pivot * outer.size;
-        place = new Vector2(own.X - hold.X, hold.Y - own.Y);
+        layoutPosition = new Vector2(own.X - hold.X, hold.Y - own.Y);
     }
 
-    private protected void SettleAs(Point own) => size = own;
+    private protected void SetLayoutSize(Point own) => size = own;
 }

@@ -20,7 +20,7 @@ public partial class Element : SceneObject
     public float Alpha { get; set; } = 1;
 
     /// <summary>While it fades, it stays as it was when that began. For what leaves, if it is large: nobody looks at it any more.</summary>
-    public bool FadesStill { get; set; }
+    public bool FreezesWhileFading { get; set; }
 
     /// <summary>False: controls here and below take touches, but do nothing.</summary>
     public bool Interactable { get; set; } = true;
@@ -29,13 +29,13 @@ public partial class Element : SceneObject
     public bool Touchable { get; set; } = true;
 
     /// <summary>The element itself stops touches, whether or not it does something with them.</summary>
-    public bool IsTarget { get; set; }
+    public bool BlocksTouches { get; set; }
 
     /// <summary>Cuts what lies below the element at its edges.</summary>
     public bool Clips { get; set; }
 
     /// <summary>For <see cref="Back"/>: the key ends here and does nothing.</summary>
-    public static readonly Action Stay = static () => { };
+    public static readonly Action BlockBack = static () => { };
 
     /// <summary>What the back key does while nothing else with an answer to it lies in front.</summary>
     public Action? Back { get; set; }
@@ -71,7 +71,7 @@ public partial class Element : SceneObject
     public Point ToScreen(Point own)
     {
         var hold = Pivot * Size;
-        return Vector2.Transform(new Vector2(own.X - hold.X, hold.Y - own.Y), ToWorld);
+        return Vector2.Transform(new Vector2(own.X - hold.X, hold.Y - own.Y), WorldMatrix);
     }
 
     /// <summary>From pixels of the picture to the element's own coordinates.</summary>
@@ -92,7 +92,7 @@ public partial class Element : SceneObject
     public Point ScreenCentre => ToScreen(Size / 2);
 
     /// <summary>Where the main camera sees the world behind the middle of the element: the goal of flights to it.</summary>
-    public Vector2 PlaceInWorld => Camera.Main?.ToWorld(ScreenCentre) ?? default;
+    public Vector2 CentreInWorld => Camera.Main?.ToWorld(ScreenCentre) ?? default;
 
     /// <summary>The upright rectangle around the element in pixels of the picture.</summary>
     public SKRect ScreenArea
@@ -126,38 +126,38 @@ public partial class Element : SceneObject
     }
 
     /// <summary>Draws over what lies below the element.</summary>
-    protected internal virtual void PaintOver(Painter painter)
+    protected internal virtual void PaintOverChildren(Painter painter)
     {
     }
 
     /// <summary>From the upper left corner, y down, to pixels of the picture.</summary>
-    internal Matrix3x2 FromCorner
+    internal Matrix3x2 ToScreenMatrix
     {
         get
         {
             var hold = Pivot * Size;
-            return new Matrix3x2(1, 0, 0, -1, -hold.X, hold.Y) * ToWorld;
+            return new Matrix3x2(1, 0, 0, -1, -hold.X, hold.Y) * WorldMatrix;
         }
     }
 
     /// <summary>How far the element reaches over the picture, for fading it as a whole.</summary>
-    internal virtual SKRect Reach => ScreenArea;
+    internal virtual SKRect PixelBounds => ScreenArea;
 
     /// <summary>A size in motion, about the middle, beside the <see cref="SceneObject.Scale"/> that the game sets.</summary>
-    internal float Grown
+    internal float AnimatedScale
     {
         get;
         set
         {
             field = value;
-            Displace();
+            InvalidateWorldMatrix();
         }
     } = 1;
 
-    private protected override Matrix3x2 FindToWorld()
+    private protected override Matrix3x2 ComputeWorldMatrix()
     {
-        var usual = base.FindToWorld();
-        return Grown == 1 ? usual : Matrix3x2.CreateScale(Grown, Middle) * usual;
+        var usual = base.ComputeWorldMatrix();
+        return AnimatedScale == 1 ? usual : Matrix3x2.CreateScale(AnimatedScale, Middle) * usual;
     }
 
     /// <summary>Seen from the pivot, y up.</summary>

@@ -4,30 +4,30 @@ namespace Tarnvik.Engine;
 internal sealed class Gesture
 {
     /// <summary>In units of the interface.</summary>
-    private const float DragFrom = 10;
+    private const float MinDragDistance = 10;
 
     /// <summary>
     /// A press that has gone farther is no click: half of a small button or of a board's cell. A shaky hand stays within it, a swipe doesn't.
     /// </summary>
-    private const float ClickWithin = 40;
+    private const float MaxClickDistance = 40;
 
     private readonly SceneObject touched;
     private readonly Point start;
     private Point last;
-    private IPress? press;
-    private IDrag? drag;
+    private IPressHandler? pressHandler;
+    private IDragHandler? dragHandler;
 
     /// <param name="isMeant">Else it is no press, but may still become a drag.</param>
     public Gesture(SceneObject touched, Point place, bool isMeant)
     {
         this.touched = touched;
         start = last = place;
-        press = isMeant ? Handler<IPress>(touched) : null;
-        Tell(press, place, static (one, touch) => one.Down(touch));
+        pressHandler = isMeant ? FindHandler<IPressHandler>(touched) : null;
+        Notify(pressHandler, place, static (one, touch) => one.Down(touch));
     }
 
     /// <summary>Of two places so far from each other, in pixels, the one counts for the other.</summary>
-    public static bool IsInPlace(Point way) => way.Length <= ClickWithin * Screen.Current.Factor;
+    public static bool IsWithinClickDistance(Point way) => way.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
     /// <summary>Called in each frame. False when what was touched has vanished under the finger.</summary>
     public bool Move(Point place)
@@ -37,9 +37,9 @@ internal sealed class Gesture
             Cancel(place);
             return false;
         }
-        if (drag == null && (place - start).Length > DragFrom * Screen.Current.Factor) BeginDrag(place);
-        if (drag == null && !IsInPlace(place - start)) CancelPress();
-        if (place != last) Tell(drag, place, static (one, touch) => one.Drag(touch));
+        if (dragHandler == null && (place - start).Length > MinDragDistance * Screen.Current.PixelsPerUnit) BeginDrag(place);
+        if (dragHandler == null && !IsWithinClickDistance(place - start)) CancelPress();
+        if (place != last) Notify(dragHandler, place, static (one, touch) => one.Drag(touch));
         last = place;
         return true;
     }
@@ -48,40 +48,40 @@ internal sealed class Gesture
     public void Cancel(Point place)
     {
         CancelPress();
-        Tell(drag, place, static (one, touch) => one.DragCancel(touch));
+        Notify(dragHandler, place, static (one, touch) => one.DragCancel(touch));
     }
 
     /// <param name="under">What lies under the pointer now.</param>
     public void End(Point place, SceneObject? under)
     {
-        Tell(press, place, static (one, touch) => one.Up(touch));
-        if (drag == null)
+        Notify(pressHandler, place, static (one, touch) => one.Up(touch));
+        if (dragHandler == null)
         {
-            if (press != null && press == Handler<IPress>(under)) Tell(press, place, static (one, touch) => one.Click(touch));
+            if (pressHandler != null && pressHandler == FindHandler<IPressHandler>(under)) Notify(pressHandler, place, static (one, touch) => one.Click(touch));
             return;
         }
-        Tell(drag, place, static (one, touch) => one.DragEnd(touch));
-        if (touched.Exists()) Tell(Handler<IDrop>(under), place, (one, touch) => one.Drop(touch, touched));
+        Notify(dragHandler, place, static (one, touch) => one.DragEnd(touch));
+        if (touched.Exists()) Notify(FindHandler<IDropHandler>(under), place, (one, touch) => one.Drop(touch, touched));
     }
 
     private void BeginDrag(Point place)
     {
-        drag = Handler<IDrag>(touched);
-        while (drag != null && !drag.Takes(At(place))) drag = Handler<IDrag>((drag as SceneObject ?? ((Component)drag).Object).Parent);
-        if (drag == null) return;
-        Tell(drag, place, static (one, touch) => one.DragBegin(touch));
-        if (!ReferenceEquals(press, drag)) CancelPress();
+        dragHandler = FindHandler<IDragHandler>(touched);
+        while (dragHandler != null && !dragHandler.AcceptsDrag(At(place))) dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
+        if (dragHandler == null) return;
+        Notify(dragHandler, place, static (one, touch) => one.DragBegin(touch));
+        if (!ReferenceEquals(pressHandler, dragHandler)) CancelPress();
     }
 
     private void CancelPress()
     {
-        if (press != null) Guard.Run(press.Cancel);
-        press = null;
+        if (pressHandler != null) SafeCall.Run(pressHandler.Cancel);
+        pressHandler = null;
     }
 
     private Touch At(Point place) => new(place, start, place - last);
 
-    private void Tell<T>(T? one, Point place, Action<T, Touch> news) where T : class
+    private void Notify<T>(T? one, Point place, Action<T, Touch> news) where T : class
     {
         if (one == null) return;
         try { news(one, At(place)); }
@@ -89,7 +89,7 @@ internal sealed class Gesture
     }
 
     /// <summary>The nearest that hears of this, from an object upwards.</summary>
-    public static T? Handler<T>(SceneObject? from) where T : class
+    public static T? FindHandler<T>(SceneObject? from) where T : class
     {
         for (var node = from; node != null; node = node.Parent)
         {

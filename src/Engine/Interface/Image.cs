@@ -22,13 +22,13 @@ public class Image : Element
     public Color Color { get; set; } = Color.White;
 
     /// <summary>Another height scales the whole picture, borders too.</summary>
-    public bool KeepsHeight { get; set; }
+    public bool ScalesWithHeight { get; set; }
 
     /// <summary>As large as fits without changing the proportions.</summary>
     public bool KeepAspect { get; set; }
 
     /// <summary>As small as covers the whole element without changing the proportions; the rest is cut off.</summary>
-    public bool Covers { get; set; }
+    public bool CropsToFill { get; set; }
 
     /// <summary>The visible share, 0 to 1.</summary>
     public float Fill { get; set; } = 1;
@@ -36,43 +36,43 @@ public class Image : Element
     public FillFrom FillFrom { get; set; } = FillFrom.Right;
 
     /// <summary>Drawn without its colours.</summary>
-    public bool Grey { get; set; }
+    public bool IsGrey { get; set; }
 
-    public override Point Natural(float width) => sprite?.Size ?? default(Point);
+    public override Point NaturalSize(float width) => sprite?.Size ?? default(Point);
 
     /// <summary>What is drawn just now; the size goes by <see cref="Sprite"/>.</summary>
-    private protected virtual Sprite? Shown => sprite;
+    private protected virtual Sprite? CurrentSprite => sprite;
 
     protected internal override void Paint(Painter painter)
     {
-        if (Shown is not { } sprite || Fill <= 0) return;
+        if (CurrentSprite is not { } sprite || Fill <= 0) return;
         var area = new SKRect(0, 0, Width, Height);
         if (KeepAspect) area = area.AspectFit(new SKSize(sprite.Size.X, sprite.Size.Y));
-        if (Covers) area = Covering(area, sprite.Size);
-        if (Fill >= 1 && !Grey && !Covers)
+        if (CropsToFill) area = ScaleToFill(area, sprite.Size);
+        if (Fill >= 1 && !IsGrey && !CropsToFill)
         {
-            Picture(painter, sprite, area);
+            DrawSprite(painter, sprite, area);
             return;
         }
         using (painter.Save())
         {
-            if (Grey) painter.Bleach();
-            if (Covers) painter.Clip(new SKRect(0, 0, Width, Height));
-            if (Fill < 1 && FillFrom == FillFrom.Round) CutRound(painter, sprite, area);
-            else if (Fill < 1) painter.Clip(Filled(area));
-            Picture(painter, sprite, area);
+            if (IsGrey) painter.UseGreyscale();
+            if (CropsToFill) painter.Clip(new SKRect(0, 0, Width, Height));
+            if (Fill < 1 && FillFrom == FillFrom.Round) ClipRadialFill(painter, sprite, area);
+            else if (Fill < 1) painter.Clip(GetFilledArea(area));
+            DrawSprite(painter, sprite, area);
         }
     }
 
     /// <summary>Draws the right half when that is full, and clips to what remains: two rectangles cost far less than a path.</summary>
-    private void CutRound(Painter painter, Sprite picture, SKRect area)
+    private void ClipRadialFill(Painter painter, Sprite picture, SKRect area)
     {
         var right = area with { Left = area.MidX };
         if (Fill > 0.5f)
         {
             using var _ = painter.Save();
             painter.Clip(right);
-            Picture(painter, picture, area);
+            DrawSprite(painter, picture, area);
         }
         painter.Clip(Fill > 0.5f ? area with { Right = area.MidX } : right);
         var (upright, far) = (painter.Transform, area.Width + area.Height);
@@ -82,19 +82,19 @@ public class Image : Element
         painter.Transform = upright;
     }
 
-    private void Picture(Painter painter, Sprite picture, SKRect area)
+    private void DrawSprite(Painter painter, Sprite picture, SKRect area)
     {
-        if (picture.Border.IsEmpty || KeepAspect || Covers) painter.Sprite(picture, area, Color);
-        else painter.Sliced(picture, area, Color, KeepsHeight ? area.Height / picture.Size.Y : 1);
+        if (picture.Border.IsEmpty || KeepAspect || CropsToFill) painter.Sprite(picture, area, Color);
+        else painter.SlicedSprite(picture, area, Color, ScalesWithHeight ? area.Height / picture.Size.Y : 1);
     }
 
-    private static SKRect Covering(SKRect area, Point picture)
+    private static SKRect ScaleToFill(SKRect area, Point picture)
     {
         var scale = MathF.Max(area.Width / picture.X, area.Height / picture.Y) / 2;
         return new SKRect(area.MidX - picture.X * scale, area.MidY - picture.Y * scale, area.MidX + picture.X * scale, area.MidY + picture.Y * scale);
     }
 
-    private SKRect Filled(SKRect area) => FillFrom == FillFrom.Left
+    private SKRect GetFilledArea(SKRect area) => FillFrom == FillFrom.Left
         ? area with { Right = area.Left + area.Width * Fill }
         : area with { Left = area.Right - area.Width * Fill };
 }

@@ -3,9 +3,9 @@ namespace Tarnvik.Engine;
 /// <summary>A box that stops touches.</summary>
 public class Panel : Image
 {
-    public Panel(string name, Look look) : base(name, look.Picture)
+    public Panel(string name, PanelStyle look) : base(name, look.SpriteName)
     {
-        KeepsHeight = look.KeepsHeight;
-        IsTarget = true;
+        ScalesWithHeight = look.ScalesWithHeight;
+        BlocksTouches = true;
     }
 }

@@ -3,26 +3,26 @@ namespace Tarnvik.Engine;
 /// <summary>What the pointer and the keys have done since the last frame.</summary>
 public sealed partial class Screen
 {
-    private IHover? hover;
+    private IHoverHandler? hoverHandler;
 
     /// <summary>While the pointer is down.</summary>
     private Gesture? gesture;
 
-    internal void Touch()
+    internal void HandleInput()
     {
         var input = World.Current.Input;
         Point place = input.Pointer;
-        var element = TargetAt(place);
+        var element = ElementAt(place);
         IsPointerOverInterface = element != null;
-        UnderPointer = element ?? ObjectAt(place);
+        UnderPointer = element ?? WorldObjectAt(place);
 
-        Hover();
+        UpdateHover();
         if (input.Wheel != 0) Wheel(input.Wheel);
-        if (input.Pressed()) Press(place);
-        else if (input.Held() || input.Released()) Attention.Move(place);
+        if (input.PointerPressed()) Press(place);
+        else if (input.PointerHeld() || input.PointerReleased()) Attention.Move(place);
         if (gesture?.Move(place) == false) gesture = null;
-        if (input.Released()) Release(place);
-        else if (!input.Held()) Drop(place);
+        if (input.PointerReleased()) Release(place);
+        else if (!input.PointerHeld()) CancelGesture(place);
         if (!Attention.TakesEscape) input.Consume("Escape");
         // A text field takes the key first: to leave it is a step back, too.
         var goesBack = input.KeyPressed("Escape");
@@ -31,19 +31,19 @@ public sealed partial class Screen
         if (goesBack) Attention.HoldEscape();
     }
 
-    private void Hover()
+    private void UpdateHover()
     {
-        var now = Gesture.Handler<IHover>(UnderPointer);
-        if (now == hover) return;
-        var left = hover;
-        hover = now;
-        if (left != null) Guard.Run(left.Leave);
-        if (now != null) Guard.Run(now.Enter);
+        var now = Gesture.FindHandler<IHoverHandler>(UnderPointer);
+        if (now == hoverHandler) return;
+        var left = hoverHandler;
+        hoverHandler = now;
+        if (left != null) SafeCall.Run(left.Leave);
+        if (now != null) SafeCall.Run(now.Enter);
     }
 
     private void Wheel(float by)
     {
-        if (Gesture.Handler<IWheel>(UnderPointer) is { } wheel) Guard.Run(() => wheel.Wheel(by));
+        if (Gesture.FindHandler<IWheelHandler>(UnderPointer) is { } wheel) SafeCall.Run(() => wheel.Wheel(by));
     }
 
     private void Press(Point place)
@@ -62,7 +62,7 @@ public sealed partial class Screen
     }
 
     /// <summary>The window has lost the focus: nobody has decided on what was held.</summary>
-    private void Drop(Point place)
+    private void CancelGesture(Point place)
     {
         gesture?.Cancel(place);
         gesture = null;
@@ -74,24 +74,24 @@ public sealed partial class Screen
         Sort();
         foreach (var canvas in canvases)
         {
-            if (Answer(canvas.Canvas, first: true) is not { } answer) continue;
+            if (FindBackAction(canvas.Canvas, first: true) is not { } answer) continue;
             input.Consume("Escape");
-            Guard.Run(answer);
-            return answer != Element.Stay;
+            SafeCall.Run(answer);
+            return answer != Element.BlockBack;
         }
         return true;
     }
 
-    private static Action? Answer(SceneObject node, bool first = false)
+    private static Action? FindBackAction(SceneObject node, bool first = false)
     {
-        if (!node.Active || node is Canvas { Sorts: true } && !first) return null;
+        if (!node.Active || node is Canvas { OverridesSorting: true } && !first) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
         {
-            if (Answer(node.Children[i]) is { } found) return found;
+            if (FindBackAction(node.Children[i]) is { } found) return found;
         }
         if (node is not Element { Back: { } back } element) return null;
         // A window that is closing has had its answer, and what lies behind it is not meant.
-        return element.Interactable ? back : Element.Stay;
+        return element.Interactable ? back : Element.BlockBack;
     }
 
     private void Type(Input input)

@@ -7,21 +7,21 @@ namespace Tarnvik.Engine;
 /// A window onto content that is larger. It follows the finger, slides on when let go, gives a little at its ends,
 /// and hears the wheel.
 /// </summary>
-public sealed class ScrollView : Element, IDrag, IWheel, IPress
+public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHandler
 {
     private const float WheelStep = 90;
 
     private readonly Sprite? thumb;
     private float speed;
     private float thumbAlpha;
-    private bool dragged;
+    private bool isDragged;
 
     /// <param name="thumb">The picture that shows, at the left edge, how far the content has been moved.</param>
     public ScrollView(string name, string? thumb = null) : base(name)
     {
         if (thumb != null) this.thumb = World.Current.Assets.Sprite(thumb);
         Clips = true;
-        IsTarget = true;
+        BlocksTouches = true;
         Add(new Mover());
     }
 
@@ -41,7 +41,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     public float Range => MathF.Max(0, Content.Height - Height);
 
     /// <summary>How far the content has been moved from its beginning; beyond 0 and <see cref="Range"/> while it is pulled.</summary>
-    public float Moved
+    public float ScrollOffset
     {
         get => Content.Position.Y;
         set => Content.Position = new Vector2(0, value);
@@ -50,86 +50,86 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     /// <summary>1 at the beginning of the content, 0 at its end.</summary>
     public float Value
     {
-        get => Range <= 0 ? 1 : 1 - Math.Clamp(Moved / Range, 0, 1);
+        get => Range <= 0 ? 1 : 1 - Math.Clamp(ScrollOffset / Range, 0, 1);
         set
         {
             speed = 0;
-            Moved = (1 - Math.Clamp(value, 0, 1)) * Range;
+            ScrollOffset = (1 - Math.Clamp(value, 0, 1)) * Range;
         }
     }
 
     /// <summary>Moves just as far as needed to show the element whole, or the beginning of one that is too large.</summary>
-    public void Show(Element row)
+    public void ScrollTo(Element row)
     {
         var top = Content.FromScreen(row.ToScreen((0, 0))).Y;
         var foot = Content.FromScreen(row.ToScreen(row.Size)).Y;
         speed = 0;
-        Moved = Math.Clamp(MathF.Min(MathF.Max(Moved, foot - Height), top), 0, Range);
+        ScrollOffset = Math.Clamp(MathF.Min(MathF.Max(ScrollOffset, foot - Height), top), 0, Range);
     }
 
-    protected internal override void PaintOver(Painter painter)
+    protected internal override void PaintOverChildren(Painter painter)
     {
         if (thumb == null || thumbAlpha <= 0 || Range <= 0) return;
         var length = MathF.Max(thumb.Size.Y, Height * Height / (Height + Range));
         var top = (1 - Value) * (Height - length);
-        painter.Sliced(thumb, SKRect.Create(6, top, thumb.Size.X, length), Color.White.WithAlpha(thumbAlpha));
+        painter.SlicedSprite(thumb, SKRect.Create(6, top, thumb.Size.X, length), Color.White.WithAlpha(thumbAlpha));
     }
 
     // Whoever touches sliding content means to stop it.
-    void IPress.Down(Touch touch) => speed = 0;
+    void IPressHandler.Down(Touch touch) => speed = 0;
 
-    bool IDrag.Takes(Touch touch) => MathF.Abs(touch.Way.Y) >= MathF.Abs(touch.Way.X);
+    bool IDragHandler.AcceptsDrag(Touch touch) => MathF.Abs(touch.TotalDelta.Y) >= MathF.Abs(touch.TotalDelta.X);
 
-    void IDrag.DragBegin(Touch touch)
+    void IDragHandler.DragBegin(Touch touch)
     {
-        dragged = true;
+        isDragged = true;
         speed = 0;
     }
 
-    void IDrag.Drag(Touch touch)
+    void IDragHandler.Drag(Touch touch)
     {
-        var by = FromScreen(touch.Place - touch.Moved).Y - FromScreen(touch.Place).Y;
-        var outside = Moved < 0 || Moved > Range;
-        Moved += outside ? by * 0.4f : by;
+        var by = FromScreen(touch.Position - touch.Delta).Y - FromScreen(touch.Position).Y;
+        var outside = ScrollOffset < 0 || ScrollOffset > Range;
+        ScrollOffset += outside ? by * 0.4f : by;
         speed = float.Lerp(speed, by * 60, 0.4f);
     }
 
-    void IDrag.DragEnd(Touch touch) => dragged = false;
+    void IDragHandler.DragEnd(Touch touch) => isDragged = false;
 
-    void IWheel.Wheel(float by)
+    void IWheelHandler.Wheel(float by)
     {
         speed = 0;
-        Moved = Math.Clamp(Moved - by * WheelStep, 0, Range);
+        ScrollOffset = Math.Clamp(ScrollOffset - by * WheelStep, 0, Range);
         thumbAlpha = 1;
     }
 
     /// <summary>Slides on, and back from beyond the ends.</summary>
-    private void Slide()
+    private void UpdateScrolling()
     {
-        thumbAlpha = dragged || speed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
-        if (dragged)
+        thumbAlpha = isDragged || speed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
+        if (isDragged)
         {
             // A finger that rests before it lets go throws nothing.
             speed *= 0.9f;
             return;
         }
-        var end = Math.Clamp(Moved, 0, Range);
-        if (end != Moved)
+        var end = Math.Clamp(ScrollOffset, 0, Range);
+        if (end != ScrollOffset)
         {
             speed *= 0.7f;
-            var next = float.Lerp(Moved + speed / 60, end, 0.2f);
-            Moved = MathF.Abs(next - end) < 0.5f ? end : next;
-            if (Moved == end) speed = 0;
+            var next = float.Lerp(ScrollOffset + speed / 60, end, 0.2f);
+            ScrollOffset = MathF.Abs(next - end) < 0.5f ? end : next;
+            if (ScrollOffset == end) speed = 0;
             return;
         }
         if (speed == 0) return;
-        Moved += speed / 60;
+        ScrollOffset += speed / 60;
         speed *= 0.95f;
         if (MathF.Abs(speed) < 5) speed = 0;
     }
 
     private sealed class Mover : Component, ILateUpdate
     {
-        public void LateUpdate() => ((ScrollView)Object).Slide();
+        public void LateUpdate() => ((ScrollView)Object).UpdateScrolling();
     }
 }

@@ -39,7 +39,7 @@ public abstract class Stack(string name = "") : Element(name)
         set => Change(ref fromRight, value);
     }
 
-    internal bool TrySlot(Element child, out SKRect slot)
+    internal bool TryGetSlot(Element child, out SKRect slot)
     {
         if (!arranged)
         {
@@ -50,56 +50,56 @@ public abstract class Stack(string name = "") : Element(name)
         return slots.TryGetValue(child, out slot);
     }
 
-    internal override void Unsettle()
+    internal override void InvalidateLayout()
     {
         arranged = false;
-        base.Unsettle();
+        base.InvalidateLayout();
     }
 
     /// <summary>Gives each child its slot.</summary>
     private protected abstract void Arrange(Point size);
 
-    private protected void Slot(Element child, Point corner, Point size)
+    private protected void SetSlot(Element child, Point corner, Point size)
     {
         if (fromRight) corner = (Size.X - corner.X - size.X, corner.Y);
         slots[child] = SKRect.Create(corner.X, corner.Y, size.X, size.Y);
     }
 
-    private protected IEnumerable<Element> Placed()
+    private protected IEnumerable<Element> ArrangedChildren()
     {
         foreach (var child in Children)
         {
-            if (child is Element { Active: true, Floats: false } element) yield return element;
+            if (child is Element { Active: true, IgnoresLayout: false } element) yield return element;
         }
     }
 
-    private protected Point Inner(Point size) => (size.X - padding.Left - padding.Right, size.Y - padding.Top - padding.Bottom);
-    private protected Point Outer(Point inner) => (inner.X + padding.Left + padding.Right, inner.Y + padding.Top + padding.Bottom);
+    private protected Point WithoutPadding(Point size) => (size.X - padding.Left - padding.Right, size.Y - padding.Top - padding.Bottom);
+    private protected Point WithPadding(Point inner) => (inner.X + padding.Left + padding.Right, inner.Y + padding.Top + padding.Bottom);
 }
 
 /// <summary>Children side by side.</summary>
 public sealed class Row(string name = "") : Stack(name)
 {
-    public override Point Natural(float width)
+    public override Point NaturalSize(float width)
     {
         float wide = 0, high = 0;
-        foreach (var child in Placed())
+        foreach (var child in ArrangedChildren())
         {
             var size = child.Measure(Auto);
             wide += size.X + (wide > 0 ? Gap : 0);
             high = MathF.Max(high, size.Y);
         }
-        return Outer((wide, high));
+        return WithPadding((wide, high));
     }
 
     private protected override void Arrange(Point size)
     {
-        var room = Inner(size);
-        var x = Padding.Left + (room.X - Inner(Natural(Auto)).X) * (FromRight ? 1 - Align.X : Align.X);
-        foreach (var child in Placed())
+        var room = WithoutPadding(size);
+        var x = Padding.Left + (room.X - WithoutPadding(NaturalSize(Auto)).X) * (FromRight ? 1 - Align.X : Align.X);
+        foreach (var child in ArrangedChildren())
         {
             var own = child.Measure(Auto);
-            Slot(child, (x, Padding.Top + (room.Y - own.Y) * Align.Y), own);
+            SetSlot(child, (x, Padding.Top + (room.Y - own.Y) * Align.Y), own);
             x += own.X + Gap;
         }
     }
@@ -117,28 +117,28 @@ public sealed class Column(string name = "") : Stack(name)
         set => Change(ref fill, value);
     }
 
-    public override Point Natural(float width)
+    public override Point NaturalSize(float width)
     {
         float wide = 0, high = 0;
         var room = width - Padding.Left - Padding.Right;
-        foreach (var child in Placed())
+        foreach (var child in ArrangedChildren())
         {
             var size = child.Measure(room);
             wide = MathF.Max(wide, size.X);
             high += size.Y + (high > 0 ? Gap : 0);
         }
-        return Outer((wide, high));
+        return WithPadding((wide, high));
     }
 
     private protected override void Arrange(Point size)
     {
-        var room = Inner(size);
-        var y = Padding.Top + (room.Y - Inner(Natural(size.X)).Y) * Align.Y;
-        foreach (var child in Placed())
+        var room = WithoutPadding(size);
+        var y = Padding.Top + (room.Y - WithoutPadding(NaturalSize(size.X)).Y) * Align.Y;
+        foreach (var child in ArrangedChildren())
         {
             var own = child.Measure(room.X);
             if (fill) own = (room.X, own.Y);
-            Slot(child, (Padding.Left + (room.X - own.X) * (FromRight ? 1 - Align.X : Align.X), y), own);
+            SetSlot(child, (Padding.Left + (room.X - own.X) * (FromRight ? 1 - Align.X : Align.X), y), own);
             y += own.Y + Gap;
         }
     }
@@ -162,22 +162,22 @@ public sealed class Grid(string name = "") : Stack(name)
         set => Change(ref cell, value);
     }
 
-    public override Point Natural(float width)
+    public override Point NaturalSize(float width)
     {
-        var count = Placed().Count();
+        var count = ArrangedChildren().Count();
         var lines = (count + columns - 1) / columns;
         var across = Math.Min(count, columns);
-        return Outer((across * (cell.X + Gap) - (across > 0 ? Gap : 0), lines * (cell.Y + Gap) - (lines > 0 ? Gap : 0)));
+        return WithPadding((across * (cell.X + Gap) - (across > 0 ? Gap : 0), lines * (cell.Y + Gap) - (lines > 0 ? Gap : 0)));
     }
 
     private protected override void Arrange(Point size)
     {
-        var free = Inner(size) - Inner(Natural(Auto));
+        var free = WithoutPadding(size) - WithoutPadding(NaturalSize(Auto));
         var start = (Point)(Padding.Left + free.X * (FromRight ? 1 - Align.X : Align.X), Padding.Top + free.Y * Align.Y);
         var at = 0;
-        foreach (var child in Placed())
+        foreach (var child in ArrangedChildren())
         {
-            Slot(child, start + (at % columns * (cell.X + Gap), at / columns * (cell.Y + Gap)), cell);
+            SetSlot(child, start + (at % columns * (cell.X + Gap), at / columns * (cell.Y + Gap)), cell);
             at++;
         }
     }

@@ -1,7 +1,7 @@
 namespace Tarnvik.Engine;
 
 /// <summary>Typed text, written from the right. What outgrows the field moves along under the cursor.</summary>
-public sealed partial class TextField : Panel, IPress, IDrag
+public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 {
     private static readonly string[] commandKeys = ["A", "C", "X", "V"];
 
@@ -10,14 +10,14 @@ public sealed partial class TextField : Panel, IPress, IDrag
     private readonly string hint;
     private string text = "";
     private int cursor;
-    private int anchor;
-    private Point shift;
-    private double blinkFrom;
+    private int selectionAnchor;
+    private Point scrollOffset;
+    private double blinkStart;
 
     /// <param name="hint">Shown while nothing has been typed.</param>
-    public TextField(string name, Look look, string hint = "") : base(name, look)
+    public TextField(string name, PanelStyle look, string hint = "") : base(name, look)
     {
-        style = look.Text;
+        style = look.TextStyle;
         hintStyle = style with { Color = style.Color.WithAlpha(0.5f) };
         this.hint = hint;
     }
@@ -31,7 +31,7 @@ public sealed partial class TextField : Panel, IPress, IDrag
     public int MaxLength { get; set; } = 200;
 
     /// <summary>The player pressed Return.</summary>
-    public List<Action<string>> Entered { get; } = [];
+    public List<Action<string>> Submitted { get; } = [];
 
     /// <summary>Return leaves the cursor in the field, for the next line.</summary>
     public bool KeepsFocus { get; set; }
@@ -47,35 +47,35 @@ public sealed partial class TextField : Panel, IPress, IDrag
     }
 
     /// <summary>In a Persian text the left is further on.</summary>
-    private int Leftwards => text.Any(Persian.IsPersian) ? 1 : -1;
+    private int LeftKeyStep => text.Any(PersianText.IsPersian) ? 1 : -1;
 
-    private (int From, int To) Selection => (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
+    private (int From, int To) Selection => (Math.Min(cursor, selectionAnchor), Math.Max(cursor, selectionAnchor));
 
     // ---- typing
 
     internal void FocusChanged()
     {
-        World.Current.Input.TextWanted = IsFocused;
-        blinkFrom = World.Current.Clock.RealTime;
+        World.Current.Input.IsTextInputEnabled = IsFocused;
+        blinkStart = World.Current.Clock.RealTime;
         if (IsFocused) return;
-        anchor = cursor;
-        shift = (0, 0);
+        selectionAnchor = cursor;
+        scrollOffset = (0, 0);
     }
 
     internal void Type(Input input)
     {
         // Some keyboards write signs with Ctrl held, the half-space among them.
-        if (input.Command && commandKeys.Any(input.KeyTyped)) Command(input);
+        if (input.IsCommandHeld && commandKeys.Any(input.KeyTyped)) RunCommand(input);
         else
         {
-            if (input.Typed.Length > 0) Insert(input.Typed);
+            if (input.TypedText.Length > 0) Insert(input.TypedText);
             Edit(input);
         }
         if (input.KeyPressed("Return"))
         {
             // First, as a listener may ask for more.
             if (!KeepsFocus) Screen.Current.SetFocus(null);
-            Guard.RunAll(Entered, text);
+            SafeCall.RunAll(Submitted, text);
         }
         if (input.KeyPressed("Escape")) Screen.Current.SetFocus(null);
         input.ConsumeAll();
@@ -87,19 +87,19 @@ public sealed partial class TextField : Panel, IPress, IDrag
         if (input.KeyTyped("Backspace")) Replace(from == to ? Math.Max(from - 1, 0) : from, to, "");
         if (input.KeyTyped("Delete")) Replace(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
         var selects = input.KeyHeld("Left Shift") || input.KeyHeld("Right Shift");
-        if (input.KeyTyped("Left")) MoveTo(cursor + Leftwards, selects);
-        if (input.KeyTyped("Right")) MoveTo(cursor - Leftwards, selects);
+        if (input.KeyTyped("Left")) MoveTo(cursor + LeftKeyStep, selects);
+        if (input.KeyTyped("Right")) MoveTo(cursor - LeftKeyStep, selects);
         if (Wraps && input.KeyTyped("Up")) MoveTo(IndexAt(CaretAt(cursor) - (0, LineStep)), selects);
         if (Wraps && input.KeyTyped("Down")) MoveTo(IndexAt(CaretAt(cursor) + (0, LineStep)), selects);
         if (input.KeyTyped("Home")) MoveTo(0, selects);
         if (input.KeyTyped("End")) MoveTo(text.Length, selects);
     }
 
-    private void Command(Input input)
+    private void RunCommand(Input input)
     {
         var platform = World.Current.Platform;
         var (from, to) = Selection;
-        if (input.KeyPressed("A")) (anchor, cursor) = (0, text.Length);
+        if (input.KeyPressed("A")) (selectionAnchor, cursor) = (0, text.Length);
         if (input.KeyTyped("V")) Insert(platform.Clipboard.ReplaceLineEndings(" "));
         if (from == to) return;
         if (input.KeyPressed("C") || input.KeyPressed("X")) platform.Clipboard = text[from..to];
@@ -109,8 +109,8 @@ public sealed partial class TextField : Panel, IPress, IDrag
     private void MoveTo(int index, bool selects)
     {
         cursor = Math.Clamp(index, 0, text.Length);
-        if (!selects) anchor = cursor;
-        blinkFrom = World.Current.Clock.RealTime;
+        if (!selects) selectionAnchor = cursor;
+        blinkStart = World.Current.Clock.RealTime;
     }
 
     private void Insert(string typed)
@@ -132,23 +132,23 @@ public sealed partial class TextField : Panel, IPress, IDrag
 
     private void Set(string now, int place)
     {
-        cursor = anchor = place;
-        blinkFrom = World.Current.Clock.RealTime;
+        cursor = selectionAnchor = place;
+        blinkStart = World.Current.Clock.RealTime;
         text = now;
     }
 
     // ---- touches
 
-    void IPress.Down(Touch touch)
+    void IPressHandler.Down(Touch touch)
     {
         if (!IsUsable) return;
         Focus();
-        MoveTo(IndexAt(FromScreen(touch.Place)), selects: false);
+        MoveTo(IndexAt(FromScreen(touch.Position)), selects: false);
     }
 
-    void IDrag.Drag(Touch touch)
+    void IDragHandler.Drag(Touch touch)
     {
-        if (IsFocused) MoveTo(IndexAt(FromScreen(touch.Place)), selects: true);
+        if (IsFocused) MoveTo(IndexAt(FromScreen(touch.Position)), selects: true);
     }
 
     private int IndexAt(Point place)

@@ -1,17 +1,17 @@
 namespace Tarnvik.Engine;
 
 /// <summary>A switch: one picture while it is on, another while it is off.</summary>
-public sealed class Toggle : Image, IPress
+public sealed class Toggle : Image, IPressHandler
 {
-    private readonly Sprite on;
-    private readonly Sprite off;
+    private readonly Sprite onSprite;
+    private readonly Sprite offSprite;
     private bool isOn;
 
     public Toggle(string name, string on, string off) : base(name, on)
     {
-        this.on = Sprite!;
-        this.off = World.Current.Assets.Sprite(off);
-        IsTarget = true;
+        this.onSprite = Sprite!;
+        this.offSprite = World.Current.Assets.Sprite(off);
+        BlocksTouches = true;
     }
 
     public bool IsOn
@@ -21,19 +21,19 @@ public sealed class Toggle : Image, IPress
         {
             if (isOn == value) return;
             isOn = value;
-            Guard.RunAll(Changed, value);
+            SafeCall.RunAll(Changed, value);
         }
     }
 
     /// <summary>Hears the new state, whoever changed it.</summary>
     public List<Action<bool>> Changed { get; } = [];
 
-    private protected override Sprite Shown => isOn ? on : off;
+    private protected override Sprite CurrentSprite => isOn ? onSprite : offSprite;
 
     public void Press()
     {
         if (IsUsable) IsOn = !isOn;
     }
 
-    void IPress.Click(Touch touch) => Press();
+    void IPressHandler.Click(Touch touch) => Press();
 }

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>The pointer as elements and touchable objects see it, in pixels of the picture, y down.</summary>
-public readonly record struct Touch(Point Place, Point Start, Point Moved)
+public readonly record struct Touch(Point Position, Point Start, Point Delta)
 {
-    public Point Way => Place - Start;
+    public Point TotalDelta => Position - Start;
 }
 
 /// <summary>
 /// Hears presses. Elements and components of an element or of an object with a <see cref="TouchArea"/> implement it;
 /// the nearest from the touched one upwards is told.
 /// </summary>
-public interface IPress
+public interface IPressHandler
 {
     void Down(Touch touch) { }
     void Up(Touch touch) { }
@@ -25,10 +25,10 @@ public interface IPress
 }
 
 /// <summary>Hears drags, once the pointer has left the place of the press.</summary>
-public interface IDrag
+public interface IDragHandler
 {
     /// <summary>False leaves a drag in this direction to those further up.</summary>
-    bool Takes(Touch touch) => true;
+    bool AcceptsDrag(Touch touch) => true;
 
     void DragBegin(Touch touch) { }
     void Drag(Touch touch) { }
@@ -39,17 +39,17 @@ public interface IDrag
 }
 
 /// <summary>Something was dragged here and let go.</summary>
-public interface IDrop
+public interface IDropHandler
 {
     void Drop(Touch touch, SceneObject dragged);
 }
 
-public interface IWheel
+public interface IWheelHandler
 {
     void Wheel(float by);
 }
 
-public interface IHover
+public interface IHoverHandler
 {
     void Enter() { }
     void Leave() { }
@@ -76,7 +76,7 @@ public sealed class TouchArea : Component
 }
 
 /// <summary>Hands presses, drags and the rest to plain methods.</summary>
-public sealed class TouchEvents : Component, IPress, IDrag, IHover
+public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHoverHandler
 {
     public Action<Touch>? Pressed { get; set; }
     public Action<Touch>? Clicked { get; set; }

@@ -16,7 +16,7 @@ public sealed class Script
     private readonly string name;
     private readonly Queue<Line> lines = [];
     private readonly List<string> faults = [];
-    private readonly List<string> allowed = [];
+    private readonly List<string> allowedFaults = [];
     private Line? current;
 
     private Script(string name) => this.name = name;
@@ -31,10 +31,10 @@ public sealed class Script
     public bool WantsQuit { get; private set; }
 
     /// <summary>The game shall be closed, and opened again after this long; <see cref="Run"/> then goes on with the next step.</summary>
-    public TimeSpan? WantsRestart { get; private set; }
+    public TimeSpan? RestartAfter { get; private set; }
 
     /// <summary>It has simply run out of steps: whoever sits before the window may play on.</summary>
-    public bool LeavesGameOpen => !WantsQuit && WantsRestart == null && Failure == null;
+    public bool LeavesGameOpen => !WantsQuit && RestartAfter == null && Failure == null;
 
     /// <summary>What was wrong on the way without stopping it.</summary>
     public IReadOnlyList<string> Faults => faults;
@@ -59,47 +59,47 @@ public sealed class Script
     }
 
     /// <summary>Keeps a fault with the step at which it showed, unless the script expects it.</summary>
-    public void Note(string fault)
+    public void AddFault(string fault)
     {
-        if (!allowed.Any(fault.Contains)) faults.Add($"{Place}: {fault}");
+        if (!allowedFaults.Any(fault.Contains)) faults.Add($"{Location}: {fault}");
     }
 
-    internal void Allow(string text) => allowed.Add(text);
+    internal void AllowFault(string text) => allowedFaults.Add(text);
 
     internal void Quit() => WantsQuit = true;
 
-    internal void Restart(TimeSpan after) => WantsRestart = after;
+    internal void Restart(TimeSpan after) => RestartAfter = after;
 
-    private string Place => current == null ? name : $"{name}, line {current.Number}, \"{current.Text}\"";
+    private string Location => current == null ? name : $"{name}, line {current.Number}, \"{current.Text}\"";
 
     /// <summary>The steps that are left, as a routine of the current world.</summary>
     public IEnumerator Run()
     {
         Ended = false;
-        WantsRestart = null;
+        RestartAfter = null;
         try
         {
             while (lines.TryDequeue(out var line))
             {
                 current = line;
                 var step = line.Step(line.Rest);
-                while (Goes(step))
+                while (TryAdvance(step))
                 {
                     yield return step.Current;
                 }
-                if (Failure != null || WantsQuit || WantsRestart != null) break;
+                if (Failure != null || WantsQuit || RestartAfter != null) break;
             }
             Ended = true;
         }
         finally
         {
             // An error in what a step waits for ends the whole routine.
-            if (!Ended) Failure ??= $"{Place} was broken off: the log says why";
+            if (!Ended) Failure ??= $"{Location} was broken off: the log says why";
             Ended = true;
         }
     }
 
-    private bool Goes(IEnumerator step)
+    private bool TryAdvance(IEnumerator step)
     {
         try
         {
@@ -107,7 +107,7 @@ public sealed class Script
         }
         catch (Exception error)
         {
-            Failure = $"{Place}: {(error is ScriptException or FormatException ? error.Message : error)}";
+            Failure = $"{Location}: {(error is ScriptException or FormatException ? error.Message : error)}";
             return false;
         }
     }

@@ -7,8 +7,8 @@ namespace Tarnvik.Engine;
 /// <summary>What a script can do.</summary>
 internal sealed class ScriptSteps
 {
-    private const float Patience = 60;
-    private const float PatienceOfTap = 10;
+    private const float TimeoutSeconds = 60;
+    private const float TapTimeoutSeconds = 10;
 
     public required Script Script { get; init; }
 
@@ -30,9 +30,9 @@ internal sealed class ScriptSteps
         "expect" => Expect,
         "see" => See,
         "shot" => Shot,
-        "names" => _ => Do(() => Console.WriteLine(string.Join('\n', ScriptEyes.Inventory()))),
+        "names" => _ => Do(() => Console.WriteLine(string.Join('\n', ScreenInspector.DescribeVisible()))),
         "write" => Write,
-        "allow" => text => Do(() => Script.Allow(text)),
+        "allow" => text => Do(() => Script.AllowFault(text)),
         "restart" => hours => Do(() => Script.Restart(hours.Length == 0 ? TimeSpan.Zero : Hours(hours))),
         "quit" => _ => Do(Script.Quit),
         _ => null,
@@ -48,51 +48,51 @@ internal sealed class ScriptSteps
 
     private static IEnumerator WaitFor(string seconds)
     {
-        yield return Wait.RealSeconds(Numbers(seconds, 1)[0]);
+        yield return Wait.RealSeconds(ParseNumbers(seconds, 1)[0]);
     }
 
     private static IEnumerator Later(string hours)
     {
-        World.Clock.Turn(Hours(hours));
+        World.Clock.ShiftWallClock(Hours(hours));
         yield return null;
     }
 
     private static IEnumerator Tap(string what)
     {
-        Vector2? place = char.IsDigit(what.FirstOrDefault()) && what.Split(' ').Length == 2 ? Place(Numbers(what, 2)) : null;
+        Vector2? place = char.IsDigit(what.FirstOrDefault()) && what.Split(' ').Length == 2 ? Place(ParseNumbers(what, 2)) : null;
         if (place == null)
         {
-            foreach (var frame in Await(PatienceOfTap, () => Aim(Split(what).First, ref place))) yield return frame;
+            foreach (var frame in WaitWhile(TapTimeoutSeconds, () => WhyNotTappable(Split(what).First, ref place))) yield return frame;
         }
-        yield return Finger.Tap(place!.Value);
+        yield return SimulatedPointer.Tap(place!.Value);
     }
 
     /// <summary>Null once the thing can be touched and has as good as come to rest.</summary>
-    private static string? Aim(string name, ref Vector2? place)
+    private static string? WhyNotTappable(string name, ref Vector2? place)
     {
         var before = place;
-        place = ScriptEyes.MiddleOf(name, out var reason);
+        place = ScreenInspector.TouchPointOf(name, out var reason);
         if (reason != null) return reason;
         if (before is not { } last || Vector2.Distance(last, place!.Value) >= 2) return $"{name} still moves";
         // A script looks no faster than a player.
-        return Screen.Current.TakesPress(place.Value) ? null : $"{name} has just come under the finger";
+        return Screen.Current.AcceptsPressAt(place.Value) ? null : $"{name} has just come under the finger";
     }
 
     private static IEnumerator Scroll(string what)
     {
         var name = Split(what).First;
-        var row = ScriptEyes.Named(name).OfType<Element>().FirstOrDefault(one => one.ActiveInHierarchy && ListOf(one) != null)
+        var row = ScreenInspector.FindByName(name).OfType<Element>().FirstOrDefault(one => one.ActiveInHierarchy && ListOf(one) != null)
             ?? throw new ScriptException($"no list holds {name}");
-        ListOf(row)!.Show(row);
+        ListOf(row)!.ScrollTo(row);
         yield return null;
 
-        static ScrollView? ListOf(Element row) => ScriptEyes.Above(row).OfType<ScrollView>().FirstOrDefault();
+        static ScrollView? ListOf(Element row) => ScreenInspector.ParentElements(row).OfType<ScrollView>().FirstOrDefault();
     }
 
     private static IEnumerator Drag(string places)
     {
-        var numbers = Numbers(places, 4);
-        yield return Finger.Drag(Place(numbers), Place(numbers[2..]));
+        var numbers = ParseNumbers(places, 4);
+        yield return SimulatedPointer.Drag(Place(numbers), Place(numbers[2..]));
     }
 
     private static IEnumerator Key(string name)
@@ -116,17 +116,17 @@ internal sealed class ScriptSteps
     private static IEnumerator Until(string what)
     {
         var (name, text) = Split(what);
-        return Await(Patience, () => WhyUnread(name, text)).GetEnumerator();
+        return WaitWhile(TimeoutSeconds, () => WhyTextNotVisible(name, text)).GetEnumerator();
     }
 
     private static IEnumerator Gone(string what)
     {
         var name = Split(what).First;
-        return Await(Patience, () => ScriptEyes.WhyUnseen(name) == null ? $"{name} is still shown" : null).GetEnumerator();
+        return WaitWhile(TimeoutSeconds, () => ScreenInspector.WhyNotVisible(name) == null ? $"{name} is still shown" : null).GetEnumerator();
     }
 
     /// <summary>Frames, until nothing stands in the way any more.</summary>
-    private static IEnumerable Await(float seconds, Func<string?> hindrance)
+    private static IEnumerable WaitWhile(float seconds, Func<string?> hindrance)
     {
         var end = World.Clock.RealTime + seconds;
         while (hindrance() is { } reason)
@@ -138,19 +138,19 @@ internal sealed class ScriptSteps
 
     private static IEnumerator Play(string moves)
     {
-        if (World.WaysToPlay.TryGetValue(moves, out var way))
+        if (World.AutoPlayModes.TryGetValue(moves, out var way))
         {
             yield return way();
             yield break;
         }
         var player = World.AutoPlayer ?? throw new ScriptException("nothing can be played here");
-        yield return player(moves.Length == 0 ? null : (int)Numbers(moves, 1)[0]);
+        yield return player(moves.Length == 0 ? null : (int)ParseNumbers(moves, 1)[0]);
     }
 
     private static IEnumerator Set(string pair)
     {
         var (key, value) = Split(pair);
-        return Do(() => World.Store.SetWritten(key, value));
+        return Do(() => World.Store.SetFromText(key, value));
     }
 
     private static IEnumerator Expect(string pair)
@@ -158,7 +158,7 @@ internal sealed class ScriptSteps
         var (key, value) = Split(pair);
         return Do(() =>
         {
-            var found = World.Store.Written(key);
+            var found = World.Store.GetAsText(key);
             if (found != value.Trim('"') && (found != null || value.Length > 0)) throw new ScriptException($"{key} is {found ?? "missing"}");
         });
     }
@@ -168,38 +168,38 @@ internal sealed class ScriptSteps
         var (name, text) = Split(what);
         return Do(() =>
         {
-            if (WhyUnread(name, text) is { } reason) throw new ScriptException(reason);
+            if (WhyTextNotVisible(name, text) is { } reason) throw new ScriptException(reason);
         });
     }
 
-    private static string? WhyUnread(string name, string text)
+    private static string? WhyTextNotVisible(string name, string text)
     {
-        if (ScriptEyes.WhyUnseen(name) is { } reason) return reason;
+        if (ScreenInspector.WhyNotVisible(name) is { } reason) return reason;
         if (text.Length == 0) return null;
-        var texts = ScriptEyes.TextsOf(name);
-        return texts.Any(one => ScriptEyes.Says(one, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
+        var texts = ScreenInspector.TextsOf(name);
+        return texts.Any(one => ScreenInspector.ContainsText(one, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
     }
 
     private static IEnumerator Write(string what)
     {
         var (file, text) = Split(what);
-        return Do(() => File.WriteAllText(WithFolder(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
+        return Do(() => File.WriteAllText(CreateFolderFor(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
     }
 
     private IEnumerator Shot(string file)
     {
         yield return Wait.EndOfFrame;
-        World.Stage.Shot(WithFolder(file.EndsWith(".png", StringComparison.Ordinal) ? file : file + ".png"));
-        foreach (var fault in ShotCheck.Faults()) Script.Note(fault);
+        World.Stage.SaveScreenshot(CreateFolderFor(file.EndsWith(".png", StringComparison.Ordinal) ? file : file + ".png"));
+        foreach (var fault in LayoutCheck.Faults()) Script.AddFault(fault);
     }
 
-    private static string WithFolder(string file)
+    private static string CreateFolderFor(string file)
     {
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         return file;
     }
 
-    private static TimeSpan Hours(string text) => TimeSpan.FromHours(Numbers(text, 1)[0]);
+    private static TimeSpan Hours(string text) => TimeSpan.FromHours(ParseNumbers(text, 1)[0]);
 
     private static IEnumerator Do(Action action)
     {
@@ -209,7 +209,7 @@ internal sealed class ScriptSteps
 
     private static Vector2 Place(float[] numbers) => new(numbers[0], numbers[1]);
 
-    private static float[] Numbers(string text, int count)
+    private static float[] ParseNumbers(string text, int count)
     {
         var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
             .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : throw new ScriptException($"{part} is no number"))

@@ -8,5 +8,5 @@ public sealed partial class World
     public Func<int?, IEnumerator>? AutoPlayer { get; set; }
 
     /// <summary>What the step "play" does when a word follows it: "play win". Filled by the game.</summary>
-    public Dictionary<string, Func<IEnumerator>> WaysToPlay { get; } = [];
+    public Dictionary<string, Func<IEnumerator>> AutoPlayModes { get; } = [];
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Engine;
 public interface ISoundDevice
 {
     /// <summary>How much a volume may change from one picture to the next: a jump is heard as a click.</summary>
-    const float Slope = 0.2f;
+    const float MaxVolumeStep = 0.2f;
 
     /// <param name="from">Seconds of the clip that are left out.</param>
     /// <returns>Null when it can't be heard.</returns>

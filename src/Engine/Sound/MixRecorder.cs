@@ -10,32 +10,32 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
     private const int Rate = 44100, Channels = 2;
 
     private readonly List<Voice> voices = [];
-    private readonly Limiter limiter = new();
-    private readonly float[] frame = new float[(int)(Rate * Clock.Frame) * Channels];
-    private readonly byte[] bytes = new byte[(int)(Rate * Clock.Frame) * Channels * sizeof(short)];
+    private readonly PeakLimiter limiter = new();
+    private readonly float[] frame = new float[(int)(Rate * Clock.FrameSeconds) * Channels];
+    private readonly byte[] bytes = new byte[(int)(Rate * Clock.FrameSeconds) * Channels * sizeof(short)];
     private int size;
 
     /// <summary>Hears what begins, and at which second of the file.</summary>
-    public Action<double, SoundClip, float>? Began { get; init; }
+    public Action<double, SoundClip, float>? SoundStarted { get; init; }
 
     public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
     {
-        Began?.Invoke((double)size / (Rate * Channels * sizeof(short)), clip, volume);
+        SoundStarted?.Invoke((double)size / (Rate * Channels * sizeof(short)), clip, volume);
         var voice = new Voice(clip, loop, from) { Pitch = pitch, Volume = volume, Gain = volume };
         voices.Add(voice);
         return voice;
     }
 
     /// <summary>Ends all sounds, for another world to be heard.</summary>
-    public void Hush() => voices.ForEach(static voice => voice.Stop());
+    public void StopAll() => voices.ForEach(static voice => voice.Stop());
 
     /// <summary>Once after each frame of the world.</summary>
     public void Advance()
     {
         if (size == 0) file.Write(new byte[WaveFile.HeaderLength]);
         Array.Clear(frame);
-        voices.RemoveAll(voice => !voice.AddTo(frame));
-        limiter.Pass(frame, Channels, Rate);
+        voices.RemoveAll(voice => !voice.MixInto(frame));
+        limiter.Process(frame, Channels, Rate);
         for (var i = 0; i < frame.Length; i++)
             BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(i * sizeof(short)), (short)(frame[i] * short.MaxValue));
         file.Write(bytes);
@@ -52,7 +52,7 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
     private sealed class Voice(SoundClip clip, bool loop, float from) : ISoundVoice
     {
         private readonly short[] samples = clip.Samples;
-        private double place = from * clip.Rate;
+        private double position = from * clip.SampleRate;
         private bool stopped;
 
         public float Volume { get; set; }
@@ -66,15 +66,15 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
         public void Stop() => stopped = true;
 
         /// <summary>False when nothing is left to hear.</summary>
-        public bool AddTo(float[] frame)
+        public bool MixInto(float[] frame)
         {
             var count = samples.Length / clip.Channels;
             var start = Gain;
-            Gain += Math.Clamp((stopped ? 0 : Volume) - Gain, -ISoundDevice.Slope, ISoundDevice.Slope);
-            for (var i = 0; i < frame.Length; i += Channels, place += (double)Pitch * clip.Rate / Rate)
+            Gain += Math.Clamp((stopped ? 0 : Volume) - Gain, -ISoundDevice.MaxVolumeStep, ISoundDevice.MaxVolumeStep);
+            for (var i = 0; i < frame.Length; i += Channels, position += (double)Pitch * clip.SampleRate / Rate)
             {
-                if (loop && place >= count) place -= count;
-                if (place >= count) return false;
+                if (loop && position >= count) position -= count;
+                if (position >= count) return false;
                 var gain = (start + (Gain - start) * i / frame.Length) / short.MaxValue;
                 for (var channel = 0; channel < Channels; channel++) frame[i + channel] += At(count, channel % clip.Channels) * gain;
             }
@@ -83,10 +83,10 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
 
         private float At(int count, int channel)
         {
-            var first = (int)place;
+            var first = (int)position;
             var next = first + 1 < count ? first + 1 : loop ? 0 : first;
             float a = samples[first * clip.Channels + channel], b = samples[next * clip.Channels + channel];
-            return a + (b - a) * (float)(place - first);
+            return a + (b - a) * (float)(position - first);
         }
     }
 }

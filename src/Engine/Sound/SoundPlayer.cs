@@ -9,7 +9,7 @@ public sealed class SoundGroup
     public float Volume { get; set; } = 1;
 
     /// <summary>The share of its volume that the group keeps while something else has the stage.</summary>
-    internal float Room { get; set; } = 1;
+    internal float DuckingFactor { get; set; } = 1;
 
     /// <summary>The same in decibels: 0 is full volume, -80 and less is silence.</summary>
     public float Decibels
@@ -26,26 +26,26 @@ public sealed class SoundGroup
 public sealed class SoundPlayer
 {
     /// <summary>What lasts so long is a tune of its own, as for a win: the music steps back for it, and comes back while it fades away.</summary>
-    private const float Tune = 1.9f, BesideTune = 0.25f, TuneFades = 1.3f;
+    private const float MinTuneSeconds = 1.9f, MusicVolumeDuringTune = 0.25f, TuneFadeSeconds = 1.3f;
 
     /// <summary>Within this time the same clip begins softer each time: a row of explosions would roar.</summary>
-    private const float Again = 0.11f;
+    private const float RepeatSeconds = 0.11f;
 
-    private const int Usual = 32;
+    private const int InitialCapacity = 32;
 
     /// <summary>So many effects a busy scene plays at once.</summary>
-    private const int UsualEffects = 16;
+    private const int InitialEffects = 16;
 
-    private readonly List<SoundSource> playing = new(Usual), effects = new(UsualEffects);
-    private readonly HashSet<SoundClip> begun = new(Usual);
-    private readonly Dictionary<SoundClip, float> interrupted = [];
+    private readonly List<SoundSource> playing = new(InitialCapacity), effects = new(InitialEffects);
+    private readonly HashSet<SoundClip> startedThisFrame = new(InitialCapacity);
+    private readonly Dictionary<SoundClip, float> musicPositions = [];
     private readonly Assets assets;
     private SoundSource? music;
 
     internal SoundPlayer(Assets assets)
     {
         this.assets = assets;
-        while (effects.Count < UsualEffects) effects.Add(new SoundSource(this));
+        while (effects.Count < InitialEffects) effects.Add(new SoundSource(this));
     }
 
     public SoundGroup Effects { get; } = new();
@@ -87,7 +87,7 @@ public sealed class SoundPlayer
         StopMusic(fadeSeconds);
         if (clip == null) return;
         music = new SoundSource { Clip = clip, Loop = true, Group = Music, Volume = fadeSeconds > 0 ? 0 : volume };
-        music.Play(interrupted.GetValueOrDefault(clip));
+        music.Play(musicPositions.GetValueOrDefault(clip));
         music.FadeTo(volume, fadeSeconds);
     }
 
@@ -96,7 +96,7 @@ public sealed class SoundPlayer
     public void StopMusic(float fadeSeconds = 1)
     {
         if (music is not { Clip: { } clip }) return;
-        interrupted[clip] = music.Position;
+        musicPositions[clip] = music.Position;
         music.FadeTo(0, fadeSeconds, thenStop: true);
         music = null;
     }
@@ -107,31 +107,31 @@ public sealed class SoundPlayer
     }
 
     /// <summary>How much of its volume a clip gets that begins now.</summary>
-    internal float ShareOf(SoundClip clip)
+    internal float VolumeFactorFor(SoundClip clip)
     {
         var others = 0;
         foreach (var other in playing)
         {
-            if (other.Clip == clip && other is { IsHeard: true, Loop: false, Position: < Again }) others++;
+            if (other.Clip == clip && other is { IsAudible: true, Loop: false, Position: < RepeatSeconds }) others++;
         }
         return 1 / MathF.Sqrt(1 + others);
     }
 
     internal void Advance()
     {
-        Music.Room += Math.Clamp((PlaysTune() ? BesideTune : 1) - Music.Room, -0.08f, 0.02f);
-        for (var i = 0; i < playing.Count; i++) playing[i].Advance((float)Clock.Frame, Device, begun);
+        Music.DuckingFactor += Math.Clamp((IsTunePlaying() ? MusicVolumeDuringTune : 1) - Music.DuckingFactor, -0.08f, 0.02f);
+        for (var i = 0; i < playing.Count; i++) playing[i].Advance((float)Clock.FrameSeconds, Device, startedThisFrame);
         playing.RemoveAll(static source => !source.IsPlaying);
-        begun.Clear();
+        startedThisFrame.Clear();
     }
 
     /// <summary>Asked in every frame: a question by a delegate would leave garbage.</summary>
-    private bool PlaysTune()
+    private bool IsTunePlaying()
     {
         foreach (var source in playing)
         {
-            if (source is not { IsHeard: true, Loop: false, Clip.Length: >= Tune and var length } || source.Group == Music) continue;
-            if (source.Position < length - TuneFades) return true;
+            if (source is not { IsAudible: true, Loop: false, Clip.DurationSeconds: >= MinTuneSeconds and var length } || source.Group == Music) continue;
+            if (source.Position < length - TuneFadeSeconds) return true;
         }
         return false;
     }

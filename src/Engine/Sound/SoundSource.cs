@@ -6,8 +6,8 @@ public sealed class SoundSource
     private readonly SoundPlayer player;
     private SoundClip? clip;
     private ISoundVoice? voice;
-    private bool fresh;
-    private float wait, share, fadeTarget, fadeSpeed;
+    private bool needsStart;
+    private float startDelay, volumeFactor, fadeTarget, fadeSpeed;
     private bool endsWithFade;
 
     public SoundSource() : this(World.Current.Sound)
@@ -41,13 +41,13 @@ public sealed class SoundSource
     public bool Loop { get; set; }
     public bool IsPlaying { get; private set; }
 
-    private float Loudness => Volume * Group.Volume * Group.Room * share;
+    private float Loudness => Volume * Group.Volume * Group.DuckingFactor * volumeFactor;
 
     /// <summary>Seconds of the clip that have been played.</summary>
     public float Position { get; private set; }
 
     /// <summary>Others of the same clip may leave it no room, and the player may want silence.</summary>
-    internal bool IsHeard => IsPlaying && Loudness > 0;
+    internal bool IsAudible => IsPlaying && Loudness > 0;
 
     /// <summary>Plays the clip. Nothing happens without one.</summary>
     /// <param name="from">Seconds of it that are left out.</param>
@@ -56,10 +56,10 @@ public sealed class SoundSource
     {
         Stop();
         if (clip == null) return;
-        IsPlaying = fresh = true;
+        IsPlaying = needsStart = true;
         Position = from;
-        wait = after;
-        share = 0;
+        startDelay = after;
+        volumeFactor = 0;
         player.Begin(this);
     }
 
@@ -85,24 +85,24 @@ public sealed class SoundSource
         if (!IsPlaying || clip == null) return;
         if (fadeSpeed > 0) Fade(seconds);
         if (!IsPlaying) return;
-        if (wait > 0)
+        if (startDelay > 0)
         {
-            wait -= seconds;
+            startDelay -= seconds;
             return;
         }
-        if (fresh)
+        if (needsStart)
         {
-            fresh = false;
+            needsStart = false;
             if (!begun.Add(clip)) return;
-            share = player.ShareOf(clip);
+            volumeFactor = player.VolumeFactorFor(clip);
             voice = device?.Start(clip, Loop, Loudness, Pitch, Position);
             return;
         }
 
         Position += seconds * Pitch;
-        if (Position >= clip.Length - 1e-4f)
+        if (Position >= clip.DurationSeconds - 1e-4f)
         {
-            if (Loop) Position %= MathF.Max(clip.Length, 0.001f);
+            if (Loop) Position %= MathF.Max(clip.DurationSeconds, 0.001f);
             else End();
         }
         voice?.Set(Loudness, Pitch);
@@ -126,7 +126,7 @@ public sealed class SoundSource
 
     private void End()
     {
-        IsPlaying = fresh = false;
+        IsPlaying = needsStart = false;
         fadeSpeed = 0;
     }
 }

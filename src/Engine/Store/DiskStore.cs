@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 public sealed class StoreException(string message, Exception? cause = null) : Exception(message, cause);
 
 /// <summary>What took the place of a damaged store.</summary>
-public enum Repair { None, Copy, Nothing }
+public enum StoreRepair { None, Copy, Nothing }
 
 /// <summary>
 /// A store in a file that survives the sudden end of the program with every saved value.
@@ -22,26 +22,26 @@ public sealed class DiskStore : Store
     private readonly Dictionary<string, object?> changes = [];
     private long? copiedAt;
 
-    private DiskStore(string file, SqliteConnection connection, Repair repair)
+    private DiskStore(string file, SqliteConnection connection, StoreRepair repair)
     {
         this.file = file;
         Repair = repair;
         this.connection = connection;
-        put = Command("INSERT INTO pairs VALUES ($key, $value) ON CONFLICT DO UPDATE SET value = $value", "$key", "$value");
-        remove = Command("DELETE FROM pairs WHERE key = $key", "$key");
-        using var all = Command("SELECT key, value FROM pairs");
+        put = CreateCommand("INSERT INTO pairs VALUES ($key, $value) ON CONFLICT DO UPDATE SET value = $value", "$key", "$value");
+        remove = CreateCommand("DELETE FROM pairs WHERE key = $key", "$key");
+        using var all = CreateCommand("SELECT key, value FROM pairs");
         using var rows = all.ExecuteReader();
         while (rows.Read()) Restore(rows.GetString(0), Value(rows.GetValue(1)));
     }
 
     /// <summary>The file was found damaged and has been set aside.</summary>
-    public Repair Repair { get; }
+    public StoreRepair Repair { get; }
 
     /// <summary>For tests: after this many more saves the store is as dead as if the program had been killed. Nothing reaches the disk any more.</summary>
-    public int? SavesUntilDeath { get; set; }
+    public int? SavesUntilCrash { get; set; }
 
     /// <summary>Hears the last of those saves: the moment to note what other files hold.</summary>
-    public Action? Died { get; set; }
+    public Action? Crashed { get; set; }
 
     /// <param name="file">Made when it is missing, for its owner's eyes only.</param>
     /// <param name="say">Hears what the player should know: that the file was damaged, and what was done about it.</param>
@@ -50,15 +50,15 @@ public sealed class DiskStore : Store
         try
         {
             // Another game may be looking at the same damaged file: what it sets aside would live on in this one.
-            using var claim = StoreFile.Claim(file) ?? throw Running(file);
-            var copy = StoreFile.CopyOf(file);
-            var repair = Repair.None;
+            using var claim = StoreFile.Claim(file) ?? throw AlreadyRunningError(file);
+            var copy = StoreFile.CopyPath(file);
+            var repair = StoreRepair.None;
             var connection = StoreFile.Open(file, mayBeNew: !File.Exists(copy), out var fault) ?? Recover(file, copy, fault, say, out repair);
             return new DiskStore(file, connection, repair);
         }
         catch (SqliteException error) when (error.SqliteErrorCode is StoreFile.Busy or StoreFile.Locked)
         {
-            throw Running(file, error);
+            throw AlreadyRunningError(file, error);
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -66,10 +66,10 @@ public sealed class DiskStore : Store
         }
     }
 
-    private static StoreException Running(string file, Exception? cause = null) =>
+    private static StoreException AlreadyRunningError(string file, Exception? cause = null) =>
         new($"The saved game in {file} is in use: the game is running already.", cause);
 
-    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say, out Repair repair)
+    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say, out StoreRepair repair)
     {
         var aside = StoreFile.SetAside(file);
         var message = $"The saved game in {file} {fault}." + (aside == null ? "" : $" It was set aside as {Path.GetFileName(aside)}.");
@@ -79,20 +79,20 @@ public sealed class DiskStore : Store
             if (StoreFile.Open(file, mayBeNew: false, out _) is { } good)
             {
                 say?.Invoke(message + " The last good copy is used.");
-                repair = Repair.Copy;
+                repair = StoreRepair.Copy;
                 return good;
             }
             StoreFile.SetAside(file);
         }
         say?.Invoke(message + " There is no good copy: the game begins anew.");
-        repair = Repair.Nothing;
+        repair = StoreRepair.Nothing;
         return StoreFile.Open(file, mayBeNew: true, out _) ?? throw new IOException("a new file is damaged at once");
     }
 
     /// <summary>What was not saved is lost.</summary>
     public override void Dispose()
     {
-        if (SavesUntilDeath != 0) Copy();
+        if (SavesUntilCrash != 0) Copy();
         put.Dispose();
         remove.Dispose();
         connection.Dispose();
@@ -103,7 +103,7 @@ public sealed class DiskStore : Store
 
     protected override void Write()
     {
-        if (changes.Count == 0 || SavesUntilDeath == 0) return;
+        if (changes.Count == 0 || SavesUntilCrash == 0) return;
         try
         {
             using var transaction = connection.BeginTransaction();
@@ -123,21 +123,21 @@ public sealed class DiskStore : Store
             throw new StoreException($"The game could not be saved in {file}: {error.Message}", error);
         }
         changes.Clear();
-        if (--SavesUntilDeath == 0) Died?.Invoke();
+        if (--SavesUntilCrash == 0) Crashed?.Invoke();
         if (copiedAt is not { } then || Environment.TickCount64 - then > SecondsBetweenCopies * 1000) Copy();
     }
 
     private void Copy()
     {
         copiedAt = Environment.TickCount64;
-        try { StoreFile.Copy(connection, StoreFile.CopyOf(file)); }
+        try { StoreFile.Copy(connection, StoreFile.CopyPath(file)); }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
             // The store itself is sound; the older copy stays.
         }
     }
 
-    private SqliteCommand Command(string text, params string[] parameters)
+    private SqliteCommand CreateCommand(string text, params string[] parameters)
     {
         var command = connection.CreateCommand();
         command.CommandText = text;

@@ -15,12 +15,12 @@ namespace Tarnvik.Engine;
 /// </summary>
 public static class Json
 {
-    private static readonly JsonWriterOptions letters = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonWriterOptions writerOptions = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public static string Write<T>(T record, JsonTypeInfo<T> form)
     {
         var bytes = new ArrayBufferWriter<byte>();
-        using (var writer = new Utf8JsonWriter(bytes, letters)) JsonSerializer.Serialize(writer, record, form);
+        using (var writer = new Utf8JsonWriter(bytes, writerOptions)) JsonSerializer.Serialize(writer, record, form);
         return Encoding.UTF8.GetString(bytes.WrittenSpan);
     }
 

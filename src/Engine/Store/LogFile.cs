@@ -12,13 +12,13 @@ namespace Tarnvik.Engine;
 /// <param name="folder">Made with the first line.</param>
 public sealed partial class LogFile(string folder) : IDisposable
 {
-    private const int Games = 5, Largest = 256 << 10, Beginning = Largest / 2, End = Largest / 4;
+    private const int MaxFiles = 5, MaxBytes = 256 << 10, Beginning = MaxBytes / 2, End = MaxBytes / 4;
     private const string Prefix = "game-", Suffix = ".txt";
 
     private readonly Lock gate = new();
 
     /// <summary>How often each text came.</summary>
-    private readonly Dictionary<string, int> times = [];
+    private readonly Dictionary<string, int> repeatCounts = [];
 
     private FileStream? file;
 
@@ -30,8 +30,8 @@ public sealed partial class LogFile(string folder) : IDisposable
     {
         lock (gate)
         {
-            var text = Secret().Replace(line.Text, "***");
-            var count = times[text] = times.GetValueOrDefault(text) + 1;
+            var text = SecretPattern().Replace(line.Text, "***");
+            var count = repeatCounts[text] = repeatCounts.GetValueOrDefault(text) + 1;
             // What comes in every frame is told whole once, and then ever more seldom.
             if (!BitOperations.IsPow2(count)) return;
             if (count > 1) text = $"{text.Split('\n', 2)[0].TrimEnd()} ({count} times)";
@@ -42,12 +42,12 @@ public sealed partial class LogFile(string folder) : IDisposable
                 // By the machine's clock, on which the player has looked, too.
                 file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {place}: {kind}{text}\n")));
                 Name = file.Name;
-                if (file.Length > Largest) DropMiddle(file);
+                if (file.Length > MaxBytes) DropMiddle(file);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
                 // It is whole again for the next time, which may find room.
-                times.Clear();
+                repeatCounts.Clear();
             }
         }
     }
@@ -62,10 +62,10 @@ public sealed partial class LogFile(string folder) : IDisposable
     {
         Directory.CreateDirectory(folder);
         var numbers = Directory.EnumerateFiles(folder, $"{Prefix}*{Suffix}").Select(NumberOf).Order().ToArray();
-        foreach (var old in numbers.SkipLast(Games - 1)) Drop(FileOf(old));
+        foreach (var old in numbers.SkipLast(MaxFiles - 1)) Drop(FileOf(old));
         for (var next = numbers.LastOrDefault() + 1; ; next++)
         {
-            try { return SafeFile.ForOwner(FileOf(next)); }
+            try { return SafeFile.CreatePrivate(FileOf(next)); }
             catch (IOException) when (File.Exists(FileOf(next)))
             {
                 // Another game has begun in the same moment.
@@ -100,10 +100,10 @@ public sealed partial class LogFile(string folder) : IDisposable
         full.Seek(0, SeekOrigin.End);
         full.Write("\n(…)\n"u8);
         full.Write(end.AsSpan(end.IndexOf((byte)'\n') + 1));
-        times.Clear();
+        repeatCounts.Clear();
     }
 
     /// <summary>What an address is asked with, and codes and signatures of any kind.</summary>
     [GeneratedRegex(@"[?&]\w+=\S*|\b[0-9a-fA-F]{32,}\b")]
-    private static partial Regex Secret();
+    private static partial Regex SecretPattern();
 }

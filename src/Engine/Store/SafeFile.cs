@@ -9,7 +9,7 @@ public static class SafeFile
     private static readonly UTF8Encoding Utf8 = new(encoderShouldEmitUTF8Identifier: false);
 
     /// <summary>Windows refuses to replace a file that anybody has open, and its guards against viruses open each new one for a moment.</summary>
-    private static readonly TimeSpan usualPatience = TimeSpan.FromMilliseconds(OperatingSystem.IsWindows() ? 200 : 0);
+    private static readonly TimeSpan defaultRetryTime = TimeSpan.FromMilliseconds(OperatingSystem.IsWindows() ? 200 : 0);
 
     /// <summary>Puts a text in the place of the old one, or leaves the old one as it was.</summary>
     /// <param name="keepOld">The old text stays beside the new one under this ending, such as ".bak".</param>
@@ -20,15 +20,15 @@ public static class SafeFile
     {
         var half = file + ".tmp";
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        Insist(() => File.Delete(half));
+        RetryWhileLocked(() => File.Delete(half));
         try
         {
-            using (var stream = ForOwner(half))
+            using (var stream = CreatePrivate(half))
             {
                 stream.Write(text);
                 stream.Flush(flushToDisk: true);
             }
-            if (keepOld != null && File.Exists(file)) Insist(() => File.Copy(file, file + keepOld, overwrite: true));
+            if (keepOld != null && File.Exists(file)) RetryWhileLocked(() => File.Copy(file, file + keepOld, overwrite: true));
             Move(half, file);
         }
         catch
@@ -40,7 +40,7 @@ public static class SafeFile
     }
 
     /// <summary>The old file stays until the new one has taken its place.</summary>
-    public static void Move(string from, string to) => Insist(() => File.Move(from, to, overwrite: true));
+    public static void Move(string from, string to) => RetryWhileLocked(() => File.Move(from, to, overwrite: true));
 
     /// <summary>Keeps a damaged file under a name of its own, which is the answer; null when there is no such file.</summary>
     /// <param name="sides">The endings of files that belong to it, whether or not they are there.</param>
@@ -59,13 +59,13 @@ public static class SafeFile
     public static string Read(string file)
     {
         var text = "";
-        Insist(() => text = File.ReadAllText(file));
+        RetryWhileLocked(() => text = File.ReadAllText(file));
         return text;
     }
 
     /// <summary>Tries again while somebody else may have the file open.</summary>
     /// <param name="patience">Null for what the system calls for.</param>
-    public static void Insist(Action deed, TimeSpan? patience = null)
+    public static void RetryWhileLocked(Action deed, TimeSpan? patience = null)
     {
         for (var began = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))
         {
@@ -75,7 +75,7 @@ public static class SafeFile
                 return;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException
-                && Stopwatch.GetElapsedTime(began) < (patience ?? usualPatience))
+                && Stopwatch.GetElapsedTime(began) < (patience ?? defaultRetryTime))
             {
                 // The next try tells.
             }
@@ -83,7 +83,7 @@ public static class SafeFile
     }
 
     /// <summary>A new and empty file that others can't read. What is written reaches the system at once.</summary>
-    internal static FileStream ForOwner(string file)
+    internal static FileStream CreatePrivate(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.ReadWrite, BufferSize = 0 };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

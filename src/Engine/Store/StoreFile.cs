@@ -10,7 +10,7 @@ internal static class StoreFile
 
     private static readonly string[] sideFiles = ["-wal", "-shm", "-journal"];
 
-    public static string CopyOf(string file) => file + ".copy";
+    public static string CopyPath(string file) => file + ".copy";
 
     /// <summary>Held while a game opens the file, so that one after the other finds it as it is. Null while another game holds it.</summary>
     public static IDisposable? Claim(string file)
@@ -30,7 +30,7 @@ internal static class StoreFile
         var exists = File.Exists(file);
         fault = exists ? "is empty" : "is missing";
         if (!mayBeNew && (!exists || new FileInfo(file).Length == 0)) return null;
-        if (!exists) SafeFile.ForOwner(file).Dispose();
+        if (!exists) SafeFile.CreatePrivate(file).Dispose();
 
         fault = "is damaged";
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder
@@ -42,13 +42,13 @@ internal static class StoreFile
         try
         {
             connection.Open();
-            Run(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+            Execute(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             var table = mayBeNew ? "CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID;" : "";
-            Run(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");
+            Execute(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");
             // Each column, and its place in the key.
-            var columns = Run(connection, "SELECT group_concat(name || pk) FROM pragma_table_info('pairs')");
+            var columns = Execute(connection, "SELECT group_concat(name || pk) FROM pragma_table_info('pairs')");
             if (columns is DBNull) fault = "is empty";
-            if (columns is "key1,value0" && Run(connection, "PRAGMA quick_check(1)") is "ok") return connection;
+            if (columns is "key1,value0" && Execute(connection, "PRAGMA quick_check(1)") is "ok") return connection;
         }
         catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
         {
@@ -72,7 +72,7 @@ internal static class StoreFile
         var half = target + ".new";
         File.Delete(half);
         using (var from = File.OpenRead(source))
-        using (var to = SafeFile.ForOwner(half))
+        using (var to = SafeFile.CreatePrivate(half))
         {
             from.CopyTo(to);
             to.Flush(flushToDisk: true);
@@ -85,7 +85,7 @@ internal static class StoreFile
     {
         var half = target + ".new";
         File.Delete(half);
-        SafeFile.ForOwner(half).Dispose();
+        SafeFile.CreatePrivate(half).Dispose();
         using (var command = connection.CreateCommand())
         {
             command.CommandText = "VACUUM INTO $file";
@@ -96,7 +96,7 @@ internal static class StoreFile
         SafeFile.Move(half, target);
     }
 
-    private static object? Run(SqliteConnection connection, string text)
+    private static object? Execute(SqliteConnection connection, string text)
     {
         using var command = connection.CreateCommand();
         command.CommandText = text;

@@ -7,12 +7,12 @@ namespace Tarnvik.Engine;
 internal sealed class Fonts : FontMapper
 {
     /// <summary>The family of words in Latin letters: their figures are Latin, too.</summary>
-    public const string Latin = "Latin";
+    public const string LatinFamily = "Latin";
 
-    private static readonly WorldLocal<Fonts> slot = new(() => new Fonts(World.Current.Assets));
+    private static readonly WorldLocal<Fonts> current = new(() => new Fonts(World.Current.Assets));
 
     private readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
-    private readonly Dictionary<int, SKTypeface?> others = [];
+    private readonly Dictionary<int, SKTypeface?> fallbackTypefaces = [];
     private readonly Lazy<SKTypeface> latin;
 
     private Fonts(Assets assets)
@@ -21,12 +21,12 @@ internal sealed class Fonts : FontMapper
         latin = new(() => Read(assets.LatinFontPath) ?? Typeface);
     }
 
-    public static Fonts Current => slot.Value;
+    public static Fonts Current => current.Value;
 
     public SKTypeface Typeface { get; }
 
     /// <summary>RichTextKit's own look-up costs a hundred times as much as the layout.</summary>
-    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == Latin ? latin.Value : Typeface;
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == LatinFamily ? latin.Value : Typeface;
 
     public SKFont Font(SKTypeface typeface, float size)
     {
@@ -41,10 +41,10 @@ internal sealed class Fonts : FontMapper
     }
 
     /// <summary>The typeface that has the character; a system font when ours lacks it.</summary>
-    public SKTypeface For(int character)
+    public SKTypeface TypefaceFor(int character)
     {
         if (Font(Typeface, 16).GetGlyph(character) != 0) return Typeface;
-        if (!others.TryGetValue(character, out var other)) others[character] = other = SKFontManager.Default.MatchCharacter(character);
+        if (!fallbackTypefaces.TryGetValue(character, out var other)) fallbackTypefaces[character] = other = SKFontManager.Default.MatchCharacter(character);
         return other ?? Typeface;
     }
 

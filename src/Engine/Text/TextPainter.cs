@@ -5,24 +5,24 @@ namespace Tarnvik.Engine;
 /// <summary>Draws laid-out texts with outlines, drops and gradients.</summary>
 internal sealed class TextPainter
 {
-    private static readonly WorldLocal<TextPainter> slot = new(() => new TextPainter());
+    private static readonly WorldLocal<TextPainter> current = new(() => new TextPainter());
 
     private readonly SKPaint fill = new() { IsAntialias = true };
     private readonly SKPaint line = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
     private readonly Dictionary<(SKColor, SKColor, float), SKShader> gradients = [];
 
-    public static TextPainter Current => slot.Value;
+    public static TextPainter Current => current.Value;
 
     /// <summary>Draws into a box whose y runs down.</summary>
     /// <param name="upright">Where the text stands in the box: 0 at its top, 1 at its foot.</param>
     /// <param name="scale">Makes the letters larger or smaller than they were laid out.</param>
     public void Draw(Painter painter, TextLayout layout, TextStyle style, Color color, SKRect box, TextAlign align, float upright, float scale = 1)
     {
-        if (!painter.Takes(layout)) return;
+        if (!painter.TryReserveText(layout)) return;
         var top = box.Top + (box.Height - layout.Size.Y * scale) * upright;
-        var edge = style.Outline + style.Drop + layout.FontSize * scale * 0.4f;
+        var edge = style.Outline + style.ShadowDistance + layout.FontSize * scale * 0.4f;
         var size = layout.Size * scale;
-        var left = (box.Width - size.X) * Share(align);
+        var left = (box.Width - size.X) * AlignmentFactor(align);
 
         // Through a faded letter its own outline would show.
         var faded = style.Outline > 0 && painter.Alpha * color.A < 0.999f;
@@ -34,13 +34,13 @@ internal sealed class TextPainter
                 color = color.WithAlpha(1);
             }
             painter.Move(box.Left, top);
-            var words = new Words(layout, style, color, painter.Alpha, box.Width, align, scale);
-            painter.Write(words, new SKRect(left - edge, -edge, left + size.X + edge, size.Y + edge));
+            var words = new DrawnText(layout, style, color, painter.Alpha, box.Width, align, scale);
+            painter.AddText(words, new SKRect(left - edge, -edge, left + size.X + edge, size.Y + edge));
         }
     }
 
     /// <summary>Puts the letters on a canvas that stands at their upper left corner.</summary>
-    public void Write(SKCanvas canvas, in Words words)
+    public void DrawGlyphs(SKCanvas canvas, in DrawnText words)
     {
         var (layout, style, color, alpha, width, align, scale) = words;
         canvas.Scale(scale);
@@ -48,23 +48,23 @@ internal sealed class TextPainter
         {
             line.Color = style.OutlineColor.WithAlpha(style.OutlineColor.A * alpha);
             line.StrokeWidth = style.Outline * 2 / scale;
-            if (style.Drop > 0) Lines(canvas, layout, width / scale, align, line, style.Drop / scale);
-            Lines(canvas, layout, width / scale, align, line, 0);
+            if (style.ShadowDistance > 0) DrawLines(canvas, layout, width / scale, align, line, style.ShadowDistance / scale);
+            DrawLines(canvas, layout, width / scale, align, line, 0);
         }
         fill.Color = color.WithAlpha(color.A * alpha);
-        fill.Shader = style.Foot is { } foot ? Gradient(color, foot, layout.FontSize) : null;
-        Lines(canvas, layout, width / scale, align, fill, 0);
+        fill.Shader = style.BottomColor is { } foot ? Gradient(color, foot, layout.FontSize) : null;
+        DrawLines(canvas, layout, width / scale, align, fill, 0);
     }
 
     /// <summary>Of the free room beside a line, what lies at its left.</summary>
-    public static float Share(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
+    public static float AlignmentFactor(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
 
-    private static void Lines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float lower)
+    private static void DrawLines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float lower)
     {
         foreach (var line in layout.Lines)
         {
             if (line.Blob == null) continue;
-            var x = (width - line.Width) * Share(align) - line.Left;
+            var x = (width - line.Width) * AlignmentFactor(align) - line.Left;
             // Moving the canvas instead of the text keeps gradients on the letters.
             canvas.Translate(x, line.Baseline + lower);
             canvas.DrawText(line.Blob, 0, 0, paint);

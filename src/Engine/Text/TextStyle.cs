@@ -7,7 +7,7 @@ public sealed record TextStyle
     public Color Color { get; init; } = Color.White;
 
     /// <summary>The colour at the foot of the letters; above it <see cref="Color"/> fades into this one.</summary>
-    public Color? Foot { get; init; }
+    public Color? BottomColor { get; init; }
 
     /// <summary>Width of the round line about the letters; 0 for none.</summary>
     public float Outline { get; init; }
@@ -15,7 +15,7 @@ public sealed record TextStyle
     public Color OutlineColor { get; init; } = Color.Black;
 
     /// <summary>The outline is drawn once more this much lower.</summary>
-    public float Drop { get; init; }
+    public float ShadowDistance { get; init; }
 
     /// <summary>From line to line, as a multiple of the size.</summary>
     public float LineHeight { get; init; } = 1.4f;

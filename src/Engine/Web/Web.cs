@@ -13,17 +13,17 @@ public sealed class Web : IDisposable
     private readonly List<WebRequest> pending = [];
     private readonly List<(WebRequest Request, WebAnswer Answer, long Frame)> delayed = [];
     private long frame;
-    private IWebRoad? road;
+    private IWebConnection? connection;
 
     /// <summary>Carries the requests; real HTTP unless a test puts another in its place.</summary>
-    public IWebRoad Road
+    public IWebConnection Connection
     {
-        get => road ??= new HttpRoad();
-        set => road = value;
+        get => connection ??= new HttpConnection();
+        set => connection = value;
     }
 
     /// <summary>Each frame first waits for the answers of earlier ones, as if the server were immediate.</summary>
-    public bool Immediate { get; set; }
+    public bool WaitsForAnswers { get; set; }
 
     public WebRequest Get(string url, float timeoutSeconds = 15) =>
         Send(new WebRequest("GET", url) { TimeoutSeconds = timeoutSeconds });
@@ -35,19 +35,19 @@ public sealed class Web : IDisposable
         timeoutSeconds);
 
     public WebRequest Post(string url, byte[] body, IReadOnlyDictionary<string, string> headers, float timeoutSeconds = 15) =>
-        Send(new WebRequest("POST", url) { Sent = body, Headers = headers, TimeoutSeconds = timeoutSeconds });
+        Send(new WebRequest("POST", url) { Body = body, Headers = headers, TimeoutSeconds = timeoutSeconds });
 
     public void Dispose()
     {
         foreach (var request in pending.ToArray()) request.Abort();
         pending.Clear();
-        (road as IDisposable)?.Dispose();
+        (connection as IDisposable)?.Dispose();
     }
 
-    internal void Deliver()
+    internal void DeliverAnswers()
     {
-        if (Immediate) AwaitAnswers();
-        while (answers.TryTake(out var one)) Take(one);
+        if (WaitsForAnswers) AwaitAnswers();
+        while (answers.TryTake(out var one)) HandleAnswer(one);
         pending.RemoveAll(static request => request.Done);
         frame++;
         foreach (var late in delayed)
@@ -61,12 +61,12 @@ public sealed class Web : IDisposable
     public void AwaitAnswers()
     {
         pending.RemoveAll(static request => request.Done);
-        while (pending.Count > 0) Take(answers.Take());
+        while (pending.Count > 0) HandleAnswer(answers.Take());
     }
 
-    private void Take((WebRequest Request, WebAnswer Answer) one)
+    private void HandleAnswer((WebRequest Request, WebAnswer Answer) one)
     {
-        if (one.Answer.Delay > 0) delayed.Add((one.Request, one.Answer, frame + (long)(one.Answer.Delay / Clock.Frame)));
+        if (one.Answer.Delay > 0) delayed.Add((one.Request, one.Answer, frame + (long)(one.Answer.Delay / Clock.FrameSeconds)));
         else one.Request.End(one.Answer);
         pending.Remove(one.Request);
     }
@@ -76,12 +76,12 @@ public sealed class Web : IDisposable
         pending.Add(request);
         if (!Uri.TryCreate(request.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
         {
-            answers.Add((request, WebAnswer.Missing("No server")));
+            answers.Add((request, WebAnswer.NoAnswer("No server")));
             return request;
         }
 
-        _ = Road.Send(request, request.Aborted).ContinueWith(
-            sent => answers.Add((request, sent.IsCompletedSuccessfully ? sent.Result : WebAnswer.Closed)),
+        _ = Connection.Send(request, request.AbortToken).ContinueWith(
+            sent => answers.Add((request, sent.IsCompletedSuccessfully ? sent.Result : WebAnswer.ConnectionClosed)),
             TaskScheduler.Default);
         return request;
     }

@@ -7,20 +7,20 @@ namespace Tarnvik.Engine;
 /// <param name="Error">Why it failed; null on success.</param>
 public sealed record WebAnswer(int Status, byte[] Body, string? Error)
 {
-    public static readonly WebAnswer TimedOut = Missing("Request timeout"), Aborted = Missing("Request aborted"), Closed = Missing("Connection closed"),
-        NotEncrypted = Missing("SSL handshake failed");
+    public static readonly WebAnswer TimedOut = NoAnswer("Request timeout"), Aborted = NoAnswer("Request aborted"), ConnectionClosed = NoAnswer("Connection closed"),
+        NotEncrypted = NoAnswer("SSL handshake failed");
 
     /// <summary>Redirections are not followed, so they are errors, too.</summary>
-    public static WebAnswer With(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
+    public static WebAnswer FromStatus(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
 
     /// <summary>No answer came. Callers sort by the words of the reason: timeout, resolve, SSL.</summary>
-    public static WebAnswer Missing(string reason) => new(0, [], reason);
+    public static WebAnswer NoAnswer(string reason) => new(0, [], reason);
 
     /// <summary>It arrives only after so many seconds of frames: how a server in the same process is slow on a stepped clock.</summary>
     public float Delay { get; init; }
 
     /// <summary>The address that was really asked, where a road has led to another one.</summary>
-    public string? From { get; init; }
+    public string? ActualUrl { get; init; }
 }
 
 /// <summary>A request on its way. Routines wait for it by yielding it.</summary>
@@ -31,7 +31,7 @@ public sealed class WebRequest(string method, string url) : IWait
 
     public string Method => method;
     public string Url => url;
-    public byte[]? Sent { get; init; }
+    public byte[]? Body { get; init; }
     public IReadOnlyDictionary<string, string> Headers { get; init; } = new Dictionary<string, string>();
     public float TimeoutSeconds { get; init; } = 15;
 
@@ -41,12 +41,12 @@ public sealed class WebRequest(string method, string url) : IWait
     public bool Succeeded => Done && answer.Error == null;
 
     /// <summary>For the log: where it ended.</summary>
-    public string Reached => answer.From ?? url;
+    public string ActualUrl => answer.ActualUrl ?? url;
 
     public int Status => answer.Status;
     public string Error => answer.Error ?? "";
-    public byte[] Bytes => answer.Body;
-    public string Text => Encoding.UTF8.GetString(answer.Body);
+    public byte[] AnswerBytes => answer.Body;
+    public string AnswerText => Encoding.UTF8.GetString(answer.Body);
 
     /// <summary>Gives up; the request is done at once, without an answer.</summary>
     public void Abort()
@@ -56,7 +56,7 @@ public sealed class WebRequest(string method, string url) : IWait
         abort.Cancel();
     }
 
-    internal CancellationToken Aborted => abort.Token;
+    internal CancellationToken AbortToken => abort.Token;
 
     internal void End(WebAnswer with)
     {

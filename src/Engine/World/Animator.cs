@@ -1,11 +1,11 @@
 namespace Tarnvik.Engine;
 
 /// <summary>A short motion drawn by code: called with the seconds since its start until its length is over.</summary>
-public sealed record Clip(float Length, Action<SceneObject, float> Pose)
+public sealed record AnimationClip(float Length, Action<SceneObject, float> Pose)
 {
     public bool Loop { get; init; }
 
-    /// <summary>Names told to <see cref="Animator.Told"/> when the clip reaches their time, in order of time.</summary>
+    /// <summary>Names told to <see cref="Animator.EventReached"/> when the clip reaches their time, in order of time.</summary>
     public (float At, string Name)[] Events { get; init; } = [];
 }
 
@@ -15,19 +15,19 @@ public sealed record Clip(float Length, Action<SceneObject, float> Pose)
 /// </summary>
 public sealed class Animator : Component, ILateUpdate
 {
-    private readonly Dictionary<string, Clip> clips = [];
+    private readonly Dictionary<string, AnimationClip> clips = [];
     private readonly HashSet<string> flags = [];
     private readonly Dictionary<string, float> numbers = [];
-    private Clip? playing;
+    private AnimationClip? playing;
     private float time;
-    private int told;
+    private int nextEvent;
 
-    public string Playing { get; private set; } = "";
+    public string CurrentClipName { get; private set; } = "";
 
     /// <summary>Hears the events of the clips.</summary>
-    public Action<string>? Told { get; set; }
+    public Action<string>? EventReached { get; set; }
 
-    public Animator Define(string name, Clip clip)
+    public Animator Define(string name, AnimationClip clip)
     {
         clips[name] = clip;
         return this;
@@ -41,7 +41,7 @@ public sealed class Animator : Component, ILateUpdate
     public void SetFlag(string name, bool on)
     {
         if (on ? !flags.Add(name) : !flags.Remove(name)) return;
-        if (playing == null || Playing == name) Rest();
+        if (playing == null || CurrentClipName == name) PlayFlagClip();
     }
 
     public void SetNumber(string name, float value) => numbers[name] = value;
@@ -53,13 +53,13 @@ public sealed class Animator : Component, ILateUpdate
     {
         playing?.Pose(Object, 0);
         flags.Clear();
-        Rest();
+        PlayFlagClip();
     }
 
-    private void Rest()
+    private void PlayFlagClip()
     {
         playing = null;
-        Playing = "";
+        CurrentClipName = "";
         foreach (var flag in flags)
         {
             if (!clips.TryGetValue(flag, out var clip)) continue;
@@ -68,12 +68,12 @@ public sealed class Animator : Component, ILateUpdate
         }
     }
 
-    private void Play(string name, Clip clip)
+    private void Play(string name, AnimationClip clip)
     {
         playing = clip;
-        Playing = name;
+        CurrentClipName = name;
         time = 0;
-        told = 0;
+        nextEvent = 0;
         clip.Pose(Object, 0);
     }
 
@@ -83,18 +83,18 @@ public sealed class Animator : Component, ILateUpdate
         time += World.Current.Clock.DeltaTime;
         var over = time >= clip.Length;
         clip.Pose(Object, over && !clip.Loop ? clip.Length : clip.Length > 0 ? time % clip.Length : 0);
-        while (told < clip.Events.Length && clip.Events[told].At <= time)
+        while (nextEvent < clip.Events.Length && clip.Events[nextEvent].At <= time)
         {
-            Told?.Invoke(clip.Events[told++].Name);
+            EventReached?.Invoke(clip.Events[nextEvent++].Name);
             if (playing != clip) return;
         }
         if (!over) return;
         if (!clip.Loop)
         {
-            Rest();
+            PlayFlagClip();
             return;
         }
         time %= Math.Max(clip.Length, 0.001f);
-        told = 0;
+        nextEvent = 0;
     }
 }

@@ -6,11 +6,11 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class Clock
 {
-    public const double Frame = 1 / 60.0;
+    public const double FrameSeconds = 1 / 60.0;
 
     private readonly Dictionary<string, float> factors = [];
     private readonly DateTime? steppedStart;
-    private TimeSpan shift;
+    private TimeSpan wallClockShift;
 
     internal Clock(DateTime? startsAt) => steppedStart = startsAt;
 
@@ -26,20 +26,20 @@ public sealed class Clock
     public double RealTime { get; private set; }
 
     /// <summary>Always the same: a frame is 1/60 s.</summary>
-    public float RealDeltaTime => (float)Frame;
+    public float RealDeltaTime => (float)FrameSeconds;
 
     /// <summary>The product of all named factors, so that a pause and a lesson don't overwrite each other.</summary>
     public float TimeScale { get; private set; } = 1;
 
     /// <summary>The device's local wall time, as its owner has set it.</summary>
-    public DateTime LocalNow => (steppedStart is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + shift;
+    public DateTime LocalNow => (steppedStart is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + wallClockShift;
 
-    public DateTime UtcNow => steppedStart is { } start ? start.AddSeconds(RealTime) + shift - TehranOffset : DateTime.UtcNow + shift;
+    public DateTime UtcNow => steppedStart is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranOffset : DateTime.UtcNow + wallClockShift;
 
     /// <summary>All year round. A stepped world lives there, so that its days don't depend on the machine.</summary>
     public static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
 
-    public void SetFactor(string name, float factor)
+    public void SetTimeFactor(string name, float factor)
     {
         if (factor == 1) factors.Remove(name);
         else factors[name] = factor;
@@ -47,11 +47,11 @@ public sealed class Clock
     }
 
     /// <summary>Moves the wall clock as a player who sets the device's time would.</summary>
-    public void Turn(TimeSpan by) => shift += by;
+    public void ShiftWallClock(TimeSpan by) => wallClockShift += by;
 
-    public void SetLocal(DateTime now) => shift += now - LocalNow;
+    public void SetLocalTime(DateTime now) => wallClockShift += now - LocalNow;
 
-    internal void ResetFactors()
+    internal void ResetTimeFactors()
     {
         factors.Clear();
         TimeScale = 1;
@@ -60,8 +60,8 @@ public sealed class Clock
     internal void Advance()
     {
         FrameNumber++;
-        RealTime = FrameNumber * Frame;
-        DeltaTime = (float)Frame * TimeScale;
-        Time += Frame * TimeScale;
+        RealTime = FrameNumber * FrameSeconds;
+        DeltaTime = (float)FrameSeconds * TimeScale;
+        Time += FrameSeconds * TimeScale;
     }
 }

@@ -23,7 +23,7 @@ public abstract class Component : Entity
 {
     private bool enabled = true;
     private bool created;
-    private bool on;
+    private bool isActive;
 
     public SceneObject Object { get; private set; } = null!;
 
@@ -40,7 +40,7 @@ public abstract class Component : Entity
     }
 
     /// <summary>Switched on, on an active object.</summary>
-    public bool IsActive => on;
+    public bool IsActive => isActive;
 
     public bool HasStarted { get; private set; }
 
@@ -65,15 +65,15 @@ public abstract class Component : Entity
     public T? Get<T>() where T : class => Object.Get<T>();
 
     /// <summary>Runs a resumable method; its first stretch runs inside this call. It ends with the object's activity.</summary>
-    public Routine? Run(IEnumerator steps) => World.Current.Routines.Start(this, steps);
+    public Coroutine? RunCoroutine(IEnumerator steps) => World.Current.Coroutines.Start(this, steps);
 
-    public void Stop(Routine? routine) => routine?.Stop();
+    public void Stop(Coroutine? routine) => routine?.Stop();
 
     /// <summary>Stops every routine that this component started.</summary>
-    public void StopAll() => World.Current.Routines.StopAll(this);
+    public void StopCoroutines() => World.Current.Coroutines.StopAll(this);
 
     /// <summary>Calls back after some game time unless the component is destroyed or the call cancelled.</summary>
-    public Tween Later(float seconds, Action action) => World.Current.Tweens.After(seconds, action, owner: this);
+    public Tween CallAfter(float seconds, Action action) => World.Current.Tweens.CallAfter(seconds, action, owner: this);
 
     public void Destroy()
     {
@@ -81,7 +81,7 @@ public abstract class Component : Entity
         var inScene = Object.InScene;
         Object.Remove(this);
         MarkDestroyed();
-        if (inScene) World.Current.Scenes.Bury(this);
+        if (inScene) World.Current.Scenes.QueueDestroyed(this);
     }
 
     // ---- life
@@ -92,28 +92,28 @@ public abstract class Component : Entity
     {
         if (created || IsDestroyed) return;
         created = true;
-        Guard.Run(static one => one.OnCreated(), this);
+        SafeCall.Run(static one => one.OnCreated(), this);
     }
 
     internal void Refresh()
     {
         var now = created && enabled && Object.ActiveInHierarchy && !IsDestroyed;
-        if (now == on) return;
-        on = now;
+        if (now == isActive) return;
+        isActive = now;
         if (now)
         {
-            World.Current.Scenes.SwitchedOn(this);
-            Guard.Run(static one => one.OnEnabled(), this);
+            World.Current.Scenes.Register(this);
+            SafeCall.Run(static one => one.OnEnabled(), this);
             return;
         }
-        World.Current.Scenes.SwitchedOff(this);
-        Guard.Run(static one => one.OnDisabled(), this);
+        World.Current.Scenes.Unregister(this);
+        SafeCall.Run(static one => one.OnDisabled(), this);
     }
 
     internal void Begin()
     {
         HasStarted = true;
-        Guard.Run(static one => one.OnStart(), this);
+        SafeCall.Run(static one => one.OnStart(), this);
     }
 
     internal void MarkDestroyed()
@@ -121,14 +121,14 @@ public abstract class Component : Entity
         if (IsDestroyed) return;
         enabled = false;
         Refresh();
-        World.Current.Routines.StopAll(this);
+        World.Current.Coroutines.StopAll(this);
         IsDestroyed = true;
     }
 
-    internal void Bury()
+    internal void NotifyDestroyed()
     {
         if (!created) return;
         created = false;
-        Guard.Run(static one => one.OnDestroyed(), this);
+        SafeCall.Run(static one => one.OnDestroyed(), this);
     }
 }

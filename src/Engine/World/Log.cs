@@ -7,25 +7,25 @@ public readonly record struct LogLine(LogLevel Level, string Text);
 /// <summary>What a world has to say. Tests read <see cref="Lines"/>; the window also writes them to the console.</summary>
 public sealed class LogBook
 {
-    private const int Kept = 2000;
+    private const int MaxLines = 2000;
 
-    private readonly Queue<LogLine> lines = new(Kept);
-    private readonly HashSet<int> faulty = [];
+    private readonly Queue<LogLine> lines = new(MaxLines);
+    private readonly HashSet<int> reportedIds = [];
 
     public IReadOnlyCollection<LogLine> Lines => lines;
-    public Action<LogLine>? Written { get; set; }
+    public Action<LogLine>? LineWritten { get; set; }
 
     public void Write(LogLevel level, string text)
     {
         var line = new LogLine(level, text);
-        if (lines.Count == Kept) lines.Dequeue();
+        if (lines.Count == MaxLines) lines.Dequeue();
         lines.Enqueue(line);
-        Written?.Invoke(line);
+        LineWritten?.Invoke(line);
     }
 
     internal void WriteOnce(SceneObject thing, string text)
     {
-        if (faulty.Add(thing.Id)) Write(LogLevel.Error, text);
+        if (reportedIds.Add(thing.Id)) Write(LogLevel.Error, text);
     }
 }
 

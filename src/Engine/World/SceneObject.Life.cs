@@ -49,7 +49,7 @@ public partial class SceneObject
         {
             // A hook may switch this object again; then all the rest has been told already.
             if (ActiveInHierarchy != now) return;
-            if (!now) World.Current.Routines.StopAll(component);
+            if (!now) World.Current.Coroutines.StopAll(component);
             component.Refresh();
         }
         using var below = new Snapshot<SceneObject>(children);
@@ -75,13 +75,13 @@ public partial class SceneObject
         MarkDestroyed();
         parent?.children.Remove(this);
         parent?.OnTreeChanged();
-        if (inScene) World.Current.Scenes.Bury(this);
+        if (inScene) World.Current.Scenes.QueueDestroyed(this);
     }
 
     public void Destroy(float afterSeconds)
     {
         if (afterSeconds <= 0) Destroy();
-        else World.Current.Tweens.After(afterSeconds, Destroy, owner: this);
+        else World.Current.Tweens.CallAfter(afterSeconds, Destroy, owner: this);
     }
 
     private void MarkDestroyed()
@@ -94,10 +94,10 @@ public partial class SceneObject
         foreach (var child in children.ToArray()) child.MarkDestroyed();
     }
 
-    internal void Bury()
+    internal void NotifyDestroyed()
     {
         // By number, because hooks may still add to what they bury.
-        for (var i = 0; i < components.Count; i++) components[i].Bury();
-        for (var i = 0; i < children.Count; i++) children[i].Bury();
+        for (var i = 0; i < components.Count; i++) components[i].NotifyDestroyed();
+        for (var i = 0; i < children.Count; i++) children[i].NotifyDestroyed();
     }
 }

@@ -45,18 +45,18 @@ public partial class SceneObject : Entity
             Destroy();
             return;
         }
-        keepPlace &= HasPlace;
+        keepPlace &= HasPosition;
         var (place, turn, size) = keepPlace ? (WorldPosition, WorldRotation, WorldScale) : default;
         var left = Parent;
         left?.children.Remove(this);
         Parent = parent;
         parent.children.Add(this);
-        placed = true;
-        Displace();
+        isWorldMatrixValid = true;
+        InvalidateWorldMatrix();
         left?.OnTreeChanged();
-        Unsettle();
+        InvalidateLayout();
         OnTreeChanged();
-        if (keepPlace) StandInWorld(place, turn, size);
+        if (keepPlace) SetWorldTransform(place, turn, size);
         parent.OnTreeChanged();
         if (parent.InScene && !InScene) EnterScene();
         else RefreshActivity(parent.ActiveInHierarchy);
@@ -95,19 +95,19 @@ public partial class SceneObject : Entity
     }
 
     /// <summary>The object and all below it, parents before children.</summary>
-    public IEnumerable<SceneObject> Tree()
+    public IEnumerable<SceneObject> SelfAndDescendants()
     {
         yield return this;
         foreach (var child in children.ToArray())
         {
-            foreach (var below in child.Tree()) yield return below;
+            foreach (var below in child.SelfAndDescendants()) yield return below;
         }
     }
 
     /// <summary>The layout of the interface elements below has to be found anew.</summary>
-    internal virtual void Unsettle()
+    internal virtual void InvalidateLayout()
     {
-        foreach (var child in children) child.Unsettle();
+        foreach (var child in children) child.InvalidateLayout();
     }
 
     /// <summary>Told when children or the parent changed.</summary>
@@ -166,17 +166,17 @@ public partial class SceneObject : Entity
     public List<T> GetAllInChildren<T>() where T : class
     {
         var found = new List<T>();
-        Collect(found);
+        CollectComponents(found);
         return found;
     }
 
-    internal void Collect<T>(List<T> found) where T : class
+    internal void CollectComponents<T>(List<T> found) where T : class
     {
         foreach (var component in components)
         {
             if (component is T one) found.Add(one);
         }
-        foreach (var child in children) child.Collect(found);
+        foreach (var child in children) child.CollectComponents(found);
     }
 
     internal void Remove(Component component) => components.Remove(component);

@@ -7,16 +7,16 @@ public sealed class Scenes
 
     private readonly World world;
     private readonly Dictionary<int, Definition> definitions = [];
-    private readonly List<Component> starting = [];
-    private readonly List<Entity> graves = [];
-    private Definition? wanted;
+    private readonly List<Component> notStarted = [];
+    private readonly List<Entity> destroyed = [];
+    private Definition? requested;
     private Definition? loaded;
     private bool loading;
 
     internal Scenes(World world)
     {
         this.world = world;
-        Lasting = NewRoot("lasting");
+        PersistentRoot = NewRoot("lasting");
         Root = NewRoot("scene");
     }
 
@@ -24,7 +24,7 @@ public sealed class Scenes
     public SceneObject Root { get; private set; }
 
     /// <summary>Parent of what survives scene loads.</summary>
-    public SceneObject Lasting { get; }
+    public SceneObject PersistentRoot { get; }
 
     public int ActiveIndex => loaded?.Index ?? -1;
     public string ActiveName => loaded?.Name ?? "";
@@ -32,8 +32,8 @@ public sealed class Scenes
     /// <summary>A scene has been built; nothing in it has started yet.</summary>
     public Signal Loaded { get; } = new();
 
-    internal PhaseList<IUpdate> Updates { get; } = new();
-    internal PhaseList<ILateUpdate> LateUpdates { get; } = new();
+    internal UpdateList<IUpdate> Updates { get; } = new();
+    internal UpdateList<ILateUpdate> LateUpdates { get; } = new();
     internal RenderList Renderers { get; } = new();
     internal CameraList Cameras { get; } = new();
     internal List<Mask> Masks { get; } = [];
@@ -45,8 +45,8 @@ public sealed class Scenes
     /// </summary>
     public void Load(int index)
     {
-        wanted = definitions[index];
-        if (!world.IsStepping) LoadWanted();
+        requested = definitions[index];
+        if (!world.IsStepping) LoadRequested();
     }
 
     public void Load(string name) => Load(definitions.Values.First(scene => scene.Name == name).Index);
@@ -58,30 +58,30 @@ public sealed class Scenes
     }
 
     /// <summary>By name, hidden ones included; null when there is none.</summary>
-    public SceneObject? Find(string name) => Everything().FirstOrDefault(one => one.Name == name);
+    public SceneObject? Find(string name) => AllObjects().FirstOrDefault(one => one.Name == name);
 
-    public SceneObject? FindTag(string tag) => Everything().FirstOrDefault(one => one.Tag == tag);
+    public SceneObject? FindTag(string tag) => AllObjects().FirstOrDefault(one => one.Tag == tag);
 
     /// <summary>All components of a type, hidden ones included.</summary>
-    public List<T> All<T>() where T : class
+    public List<T> AllComponents<T>() where T : class
     {
-        var found = Lasting.GetAllInChildren<T>();
-        Root.Collect(found);
+        var found = PersistentRoot.GetAllInChildren<T>();
+        Root.CollectComponents(found);
         return found;
     }
 
-    public IEnumerable<SceneObject> Everything() => Lasting.Tree().Concat(Root.Tree());
+    public IEnumerable<SceneObject> AllObjects() => PersistentRoot.SelfAndDescendants().Concat(Root.SelfAndDescendants());
 
-    internal void LoadWanted()
+    internal void LoadRequested()
     {
         if (loading) return;
         loading = true;
         try
         {
-            while (wanted is { } scene)
+            while (requested is { } scene)
             {
-                wanted = null;
-                Exchange(scene);
+                requested = null;
+                SwitchTo(scene);
             }
         }
         finally
@@ -90,11 +90,11 @@ public sealed class Scenes
         }
     }
 
-    private void Exchange(Definition scene)
+    private void SwitchTo(Definition scene)
     {
         Root.Destroy();
-        BuryAll();
-        world.Clock.ResetFactors();
+        NotifyDestroyed();
+        world.Clock.ResetTimeFactors();
         loaded = scene;
         Root = new SceneObject("scene");
         scene.Build(Root);
@@ -102,16 +102,16 @@ public sealed class Scenes
         Loaded.Raise();
     }
 
-    internal void SwitchedOn(Component component)
+    internal void Register(Component component)
     {
         if (component is Renderer renderer) Renderers.Add(renderer);
         if (component is Camera camera) Cameras.Add(camera);
         if (component is Mask mask) Masks.Add(mask);
-        if (component.HasStarted) Join(component);
-        else starting.Add(component);
+        if (component.HasStarted) AddToUpdates(component);
+        else notStarted.Add(component);
     }
 
-    internal void SwitchedOff(Component component)
+    internal void Unregister(Component component)
     {
         if (component is Renderer renderer) Renderers.Remove(renderer);
         if (component is Camera camera) Cameras.Remove(camera);
@@ -120,41 +120,41 @@ public sealed class Scenes
         if (component is ILateUpdate) LateUpdates.Remove(component);
     }
 
-    private void Join(Component component)
+    private void AddToUpdates(Component component)
     {
         if (component is IUpdate) Updates.Add(component);
         if (component is ILateUpdate) LateUpdates.Add(component);
     }
 
-    internal void StartAll()
+    internal void StartComponents()
     {
-        for (var i = 0; i < starting.Count; i++)
+        for (var i = 0; i < notStarted.Count; i++)
         {
-            var component = starting[i];
+            var component = notStarted[i];
             if (component.HasStarted || !component.IsActive) continue;
             component.Begin();
-            if (component.IsActive) Join(component);
+            if (component.IsActive) AddToUpdates(component);
         }
-        starting.Clear();
+        notStarted.Clear();
     }
 
-    internal void Bury(Entity entity) => graves.Add(entity);
+    internal void QueueDestroyed(Entity entity) => destroyed.Add(entity);
 
-    internal void BuryAll()
+    internal void NotifyDestroyed()
     {
-        for (var i = 0; i < graves.Count; i++)
+        for (var i = 0; i < destroyed.Count; i++)
         {
-            if (graves[i] is SceneObject thing) thing.Bury();
-            else ((Component)graves[i]).Bury();
+            if (destroyed[i] is SceneObject thing) thing.NotifyDestroyed();
+            else ((Component)destroyed[i]).NotifyDestroyed();
         }
-        graves.Clear();
+        destroyed.Clear();
     }
 
     internal void Clear()
     {
         Root.Destroy();
-        Lasting.Destroy();
-        BuryAll();
+        PersistentRoot.Destroy();
+        NotifyDestroyed();
     }
 
     private static SceneObject NewRoot(string name)

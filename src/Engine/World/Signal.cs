@@ -8,7 +8,7 @@ public sealed class Signal
 {
     private Action[] listeners = [];
 
-    public int Count => listeners.Length;
+    public int ListenerCount => listeners.Length;
 
     public void Add(Action? listener)
     {
@@ -19,7 +19,7 @@ public sealed class Signal
 
     public void Raise()
     {
-        foreach (var listener in listeners) Guard.Run(listener);
+        foreach (var listener in listeners) SafeCall.Run(listener);
     }
 }
 
@@ -28,7 +28,7 @@ public sealed class Signal<T>
 {
     private Action<T>[] listeners = [];
 
-    public int Count => listeners.Length;
+    public int ListenerCount => listeners.Length;
 
     public void Add(Action<T>? listener)
     {
@@ -39,7 +39,7 @@ public sealed class Signal<T>
 
     public void Raise(T value)
     {
-        foreach (var listener in listeners) Guard.Run(listener, value);
+        foreach (var listener in listeners) SafeCall.Run(listener, value);
     }
 }
 

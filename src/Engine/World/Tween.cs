@@ -5,10 +5,10 @@ public sealed class Tween : IWait
 {
     private readonly float length;
     private readonly Action<float>? set;
-    private Ease shape = Eases.Linear;
+    private Ease easing = Eases.Linear;
     private double elapsed;
     private float delay;
-    private int turns = 1;
+    private int repeats = 1;
     private bool pingPong;
     private Action? done;
 
@@ -24,7 +24,7 @@ public sealed class Tween : IWait
 
     internal Entity? Owner { get; }
 
-    internal bool IsReal { get; private set; }
+    internal bool IsRealTime { get; private set; }
 
     /// <summary>Finished or cancelled.</summary>
     public bool Done { get; private set; }
@@ -32,17 +32,17 @@ public sealed class Tween : IWait
     /// <summary>Runs on real time, whatever the time scale.</summary>
     public Tween InRealTime()
     {
-        IsReal = true;
+        IsRealTime = true;
         return this;
     }
 
-    public Tween With(Ease ease)
+    public Tween WithEase(Ease ease)
     {
-        shape = ease;
+        easing = ease;
         return this;
     }
 
-    public Tween After(float delay)
+    public Tween WithDelay(float delay)
     {
         this.delay = delay;
         return this;
@@ -51,7 +51,7 @@ public sealed class Tween : IWait
     /// <summary>Repeats this many times, back and forth if wanted; 0 for ever.</summary>
     public Tween Repeat(int turns, bool pingPong = false)
     {
-        this.turns = turns == 0 ? int.MaxValue : turns;
+        this.repeats = turns == 0 ? int.MaxValue : turns;
         this.pingPong = pingPong;
         return this;
     }
@@ -70,11 +70,11 @@ public sealed class Tween : IWait
         elapsed += by;
         var time = elapsed - delay;
         if (time < 0) return;
-        var end = time + 1e-6 >= (double)length * turns;
-        var turn = length <= 0 ? 0 : (int)Math.Min(time / length, turns - 1);
+        var end = time + 1e-6 >= (double)length * repeats;
+        var turn = length <= 0 ? 0 : (int)Math.Min(time / length, repeats - 1);
         var share = end || length <= 0 ? 1 : (float)(time / length - turn);
         if (pingPong && turn % 2 == 1) share = 1 - share;
-        set?.Invoke(shape(share));
+        set?.Invoke(easing(share));
         if (!end || Done || Owner is { IsDestroyed: true }) return;
         Done = true;
         done?.Invoke();

@@ -6,7 +6,7 @@ public sealed class Tweens
     private readonly List<Tween> running = [];
 
     /// <summary>Hands 0 to 1 to <paramref name="set"/> over the given time, first when the changes of a frame are next due.</summary>
-    public Tween To(float seconds, Action<float>? set, Entity? owner = null)
+    public Tween Start(float seconds, Action<float>? set, Entity? owner = null)
     {
         var tween = new Tween(owner, seconds, set);
         running.Add(tween);
@@ -14,7 +14,7 @@ public sealed class Tweens
     }
 
     /// <summary>A delayed call.</summary>
-    public Tween After(float seconds, Action action, Entity? owner = null) => To(0, null, owner).After(seconds).Then(action);
+    public Tween CallAfter(float seconds, Action action, Entity? owner = null) => Start(0, null, owner).WithDelay(seconds).Then(action);
 
     public void CancelAll(Entity owner)
     {
@@ -37,7 +37,7 @@ public sealed class Tweens
                 tween.Cancel();
                 continue;
             }
-            try { tween.Advance(tween.IsReal ? clock.RealDeltaTime : clock.DeltaTime); }
+            try { tween.Advance(tween.IsRealTime ? clock.RealDeltaTime : clock.DeltaTime); }
             catch (Exception error)
             {
                 tween.Cancel();

@@ -12,8 +12,8 @@ public static class Wait
     /// <summary>After drawing, at the end of this frame.</summary>
     public static readonly object EndOfFrame = new();
 
-    public static Pause Seconds(float seconds) => World.Current.Routines.Pause(seconds, isReal: false);
-    public static Pause RealSeconds(float seconds) => World.Current.Routines.Pause(seconds, isReal: true);
+    public static TimedWait Seconds(float seconds) => World.Current.Coroutines.Pause(seconds, isReal: false);
+    public static TimedWait RealSeconds(float seconds) => World.Current.Coroutines.Pause(seconds, isReal: true);
     public static IWait Until(Func<bool> condition) => new Condition(condition);
 
     private sealed class Condition(Func<bool> condition) : IWait
@@ -23,4 +23,4 @@ public static class Wait
 }
 
 /// <summary>Some time, counted from when it is yielded, so that one object serves all who wait that long.</summary>
-public sealed record Pause(float Seconds, bool IsReal);
+public sealed record TimedWait(float Seconds, bool IsRealTime);

@@ -11,22 +11,22 @@ public sealed partial class World
         using var _ = Enter();
         IsStepping = true;
 
-        Web.Deliver();
+        Web.DeliverAnswers();
         Input.Advance();
-        Screen.Current.Touch();
+        Screen.Current.HandleInput();
         Clock.Advance();
-        Scenes.StartAll();
+        Scenes.StartComponents();
         Scenes.Updates.Call(static one => one.Update());
-        Routines.Resume();
+        Coroutines.Resume();
         Tweens.Advance(Clock);
         Scenes.LateUpdates.Call(static one => one.LateUpdate());
         Stage.Draw();
-        Routines.ResumeAtEndOfFrame();
-        Scenes.BuryAll();
+        Coroutines.ResumeAtEndOfFrame();
+        Scenes.NotifyDestroyed();
         Sound.Advance();
 
         IsStepping = false;
-        Scenes.LoadWanted();
+        Scenes.LoadRequested();
     }
 
     /// <summary>Runs frames back to back for this much real time of the world.</summary>
@@ -50,24 +50,24 @@ public sealed partial class World
     }
 
     /// <summary>The window was minimised or restored.</summary>
-    public void Pause(bool paused) => Tell(component => component.OnPause(paused));
+    public void Pause(bool paused) => NotifyComponents(component => component.OnPause(paused));
 
     /// <summary>The window got or lost the focus.</summary>
-    public void Focus(bool focused) => Tell(component => component.OnFocus(focused));
+    public void Focus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
 
     /// <summary>The player closes the game.</summary>
     public void Quit()
     {
-        Tell(component => component.OnQuit());
+        NotifyComponents(component => component.OnQuit());
         Store.Save();
     }
 
-    private void Tell(Action<Component> news)
+    private void NotifyComponents(Action<Component> news)
     {
         using var _ = Enter();
-        foreach (var component in Scenes.All<Component>())
+        foreach (var component in Scenes.AllComponents<Component>())
         {
-            if (component.IsActive) Guard.Run(news, component);
+            if (component.IsActive) SafeCall.Run(news, component);
         }
     }
 }

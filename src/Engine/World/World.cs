@@ -22,12 +22,12 @@ public sealed record WorldSetup
 /// </summary>
 public sealed partial class World : IDisposable
 {
-    private const int FirstId = 100_000;
+    private const int FirstEntityId = 100_000;
 
     [ThreadStatic] private static World? current;
 
     private object?[] slots = [];
-    private int lastId = FirstId;
+    private int lastId = FirstEntityId;
     private string? dataFolder;
     private string? deviceId;
     private readonly bool ownsDataFolder;
@@ -39,14 +39,14 @@ public sealed partial class World : IDisposable
         using var _ = Enter();
         Log = setup.Log ?? new LogBook();
         Clock = new Clock(setup.StartsAt);
-        Rules = new RandomStream((ulong)setup.Seed);
-        Decoration = new RandomStream((ulong)setup.Seed ^ 0x5EED_DEC0_0000_0000);
+        GameRandom = new RandomStream((ulong)setup.Seed);
+        CosmeticRandom = new RandomStream((ulong)setup.Seed ^ 0x5EED_DEC0_0000_0000);
         Store = setup.Store ?? new Store();
         Assets = setup.Assets ?? Assets.Empty();
         seed = setup.Seed;
         dataFolder = setup.DataFolder;
         ownsDataFolder = dataFolder == null;
-        Routines = new Routines();
+        Coroutines = new Coroutines();
         Tweens = new Tweens();
         Input = new Input();
         Sound = new SoundPlayer(Assets);
@@ -65,12 +65,12 @@ public sealed partial class World : IDisposable
     public Assets Assets { get; }
 
     /// <summary>Random numbers that decide something in the game.</summary>
-    public RandomStream Rules { get; }
+    public RandomStream GameRandom { get; }
 
     /// <summary>Random numbers for what is only seen or heard: drawing more or fewer of them changes no game.</summary>
-    public RandomStream Decoration { get; }
+    public RandomStream CosmeticRandom { get; }
 
-    public Routines Routines { get; }
+    public Coroutines Coroutines { get; }
     public Tweens Tweens { get; }
     public Input Input { get; }
     public SoundPlayer Sound { get; }
@@ -121,7 +121,7 @@ public sealed partial class World : IDisposable
         using (Enter())
         {
             Scenes.Clear();
-            Routines.StopAll(null);
+            Coroutines.StopAll(null);
             Web.Dispose();
             Stage.Dispose();
             Store.Dispose();

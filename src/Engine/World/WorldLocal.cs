@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class WorldLocal<T>(Func<T>? first = null)
 {
-    private readonly int index = WorldSlots.Take();
+    private readonly int index = WorldSlots.NextIndex();
 
     public T Value
     {
@@ -35,7 +35,7 @@ internal sealed class Box<T>(T value)
 
 internal static class WorldSlots
 {
-    private static int taken = -1;
+    private static int lastIndex = -1;
 
-    public static int Take() => Interlocked.Increment(ref taken);
+    public static int NextIndex() => Interlocked.Increment(ref lastIndex);
 }

@@ -20,8 +20,8 @@ public static class Player
     /// <summary>The cups that the server's count is compared with.</summary>
     public const string CountedCupsKey = "cupNmber1";
 
-    private const string NameKey = "username", CodeKey = "code_user", NewsKey = "niaz_be_updateUser";
-    private const string HonoursKey = "numberEftekhar", FaceKey = "Avatar";
+    private const string NameKey = "username", CodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
+    private const string FootballWinStreakKey = "numberEftekhar", AvatarKey = "Avatar";
 
     private static Store Store => World.Current.Store;
 
@@ -65,29 +65,29 @@ public static class Player
     }
 
     /// <summary>Football levels won in a row, as far as they bring a shoe.</summary>
-    public static int Honours
+    public static int FootballWinStreak
     {
-        get => Store.Int(HonoursKey);
-        set => Store.Set(HonoursKey, value);
+        get => Store.Int(FootballWinStreakKey);
+        set => Store.Set(FootballWinStreakKey, value);
     }
 
     /// <summary>That of who has chosen none.</summary>
-    public const int FirstFace = 6;
+    public const int DefaultAvatarNumber = 6;
 
     /// <summary>The number of the player's face, for others who don't know their whole look; 0 before one has been chosen.</summary>
-    public static int Face
+    public static int AvatarNumber
     {
-        get => Store.Int(FaceKey);
-        set => Store.Set(FaceKey, value);
+        get => Store.Int(AvatarKey);
+        set => Store.Set(AvatarKey, value);
     }
 
     public static bool IsInGroup => Store.Text(GroupKey, NoGroup) != NoGroup;
 
     /// <summary>There is something to tell the server.</summary>
-    public static bool HasNews
+    public static bool HasUnsentChanges
     {
-        get => Store.Text(NewsKey) == "yes";
-        set => Store.Set(NewsKey, value ? "yes" : "no");
+        get => Store.Text(UnsentChangesKey) == "yes";
+        set => Store.Set(UnsentChangesKey, value ? "yes" : "no");
     }
 
     /// <summary>Under which the stars of a level are stored.</summary>
@@ -96,7 +96,7 @@ public static class Player
     /// <summary>In the same save as the win, so that the next visit to the page sends it.</summary>
     private static void Advance(string key, int value)
     {
-        if (Store.Int(key) != value) HasNews = true;
+        if (Store.Int(key) != value) HasUnsentChanges = true;
         Store.Set(key, value);
     }
 }

@@ -11,10 +11,10 @@ public abstract class BoardFeedback : Component
     protected FieldBoard Board { get; private set; } = null!;
 
     /// <summary>Nobody looks.</summary>
-    protected bool IsAway => paused || unfocused;
+    protected bool IsAppInactive => paused || unfocused;
 
     /// <summary>Time stands still: what is seen stays as it is.</summary>
-    protected static bool IsFrozen =>
+    protected static bool IsGamePaused =>
         World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.GameStatus == GameState.Pause;
 
     protected abstract void Clear();

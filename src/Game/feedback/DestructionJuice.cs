@@ -11,9 +11,9 @@ public static class DestructionJuice
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
 
     /// <summary>From this gain on an impact counts as a combination.</summary>
-    private const float ComboGain = 1.35f;
+    private const float MinComboGain = 1.35f;
 
-    private static readonly WorldLocal<Loaded<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
+    private static readonly WorldLocal<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
     /// <summary>Null when the game has none: the layer is off.</summary>
     public static DestructionJuiceSettings? Settings
@@ -29,10 +29,10 @@ public static class DestructionJuice
     /// <summary>The effects of a board are made with it: the first explosion has enough to do.</summary>
     public static void Prepare(FieldBoard board)
     {
-        if (!World.Current.Stage.IsSeen) return;
-        Sparks.Ready();
-        GoalFlights.Ready();
-        HapticsGameplayMe.Ready();
+        if (!World.Current.Stage.HasGraphics) return;
+        ParticleRenderer.EnsureCreated();
+        FlyToGoalEffects.GetOrCreate();
+        HapticsGameplayMe.EnsureCreated();
         if (!Enabled) return;
         board.Object.GetOrAdd<JuiceImpact24>();
         board.Object.GetOrAdd<DestructionJuiceBoard>();
@@ -45,10 +45,10 @@ public static class DestructionJuice
         var impact = JuiceImpact.Neutral;
         if (Enabled && cell.Live()?.field.Live() is { } board)
         {
-            impact = Guard.Ask((board, cell, combo, kind, radius), static strike =>
+            impact = SafeCall.GetOrDefault((board, cell, combo, kind, radius), static strike =>
                 strike.board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(strike.cell!, strike.combo, strike.kind, strike.radius), impact);
         }
-        HapticsGameplayMe.Pulse(combo || impact.Gain >= ComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
+        HapticsGameplayMe.Pulse(combo || impact.Gain >= MinComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         return impact;
     }
 
@@ -57,7 +57,7 @@ public static class DestructionJuice
     {
         if (!SyncImpact || !board.Exists()) return false;
         if (!impact.SoundAllowed || clip == null) return true;
-        return Guard.Ask((board, clip, impact.Pitch), static sound =>
+        return SafeCall.GetOrDefault((board, clip, impact.Pitch), static sound =>
         {
             if (sound.board.Get<DestructionJuiceBoard>() is not { } feedback) return false;
             feedback.PlaySound(sound.clip, sound.Pitch);
@@ -69,7 +69,7 @@ public static class DestructionJuice
     {
         if (SoundBase.Instance.Live() is not { } sounds) return;
         if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
-        Guard.Run(static on => on.board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(on.clip),
+        SafeCall.Run(static on => on.board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(on.clip),
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 

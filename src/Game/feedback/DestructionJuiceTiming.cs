@@ -6,7 +6,7 @@ public sealed class DestructionJuiceTiming
     public const int MaxStage = 5;
 
     /// <summary>Impacts closer together than this are one burst.</summary>
-    private const double Burst = 0.09;
+    private const double BurstSeconds = 0.09;
 
     private double last = double.NegativeInfinity;
     private double group = double.NegativeInfinity;
@@ -16,13 +16,13 @@ public sealed class DestructionJuiceTiming
 
     public int Register(double now, long frame, double window)
     {
-        if (last > now || now - last > window || Stage == 0) Enter(1, now, frame);
-        else if (frame != this.frame && now - group >= Burst) Enter(Math.Min(Stage + 1, MaxStage), now, frame);
+        if (last > now || now - last > window || Stage == 0) SetStage(1, now, frame);
+        else if (frame != this.frame && now - group >= BurstSeconds) SetStage(Math.Min(Stage + 1, MaxStage), now, frame);
         last = now;
         return Stage;
     }
 
-    private void Enter(int stage, double now, long at)
+    private void SetStage(int stage, double now, long at)
     {
         Stage = stage;
         group = now;

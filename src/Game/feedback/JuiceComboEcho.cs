@@ -9,29 +9,29 @@ namespace Tarnvik.Feedback;
 /// </summary>
 public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
 {
-    private const int MostEchoes = 4, MostParts = 16;
-    private const float LongestHold = 0.1f, Glide = 0.14f;
+    private const int MaxEchoes = 4, MaxSpritesPerEcho = 16;
+    private const float MaxHoldSeconds = 0.1f, GlideSeconds = 0.14f;
 
-    private static readonly Color warm = new(1, 0.94f, 0.72f);
+    private static readonly Color warmColor = new(1, 0.94f, 0.72f);
 
     /// <summary>A picture as it was seen when the echo began.</summary>
-    /// <param name="Leads">The first of its echo.</param>
-    private record struct Copy(Sprite Sprite, SKRect Area, Matrix3x2 Place, Color Color, Vector2 Center, float Hold, long BornFrame, bool Leads)
-        : IShortLived
+    /// <param name="IsFirstOfEcho">The first of its echo.</param>
+    private record struct SpriteCopy(Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
+        : ITimedEffect
     {
         public float Age { get; set; }
-        public readonly float Life => Hold + Glide;
+        public readonly float Life => HoldSeconds + GlideSeconds;
     }
 
-    private readonly List<Copy> copies = new(MostEchoes * MostParts);
-    private readonly List<SpriteRenderer> pictures = new(MostParts);
+    private readonly List<SpriteCopy> copies = new(MaxEchoes * MaxSpritesPerEcho);
+    private readonly List<SpriteRenderer> capturedRenderers = new(MaxSpritesPerEcho);
 
-    public int Active
+    public int ActiveCount
     {
         get
         {
             var echoes = 0;
-            foreach (var copy in copies) echoes += copy.Leads ? 1 : 0;
+            foreach (var copy in copies) echoes += copy.IsFirstOfEcho ? 1 : 0;
             return echoes;
         }
     }
@@ -41,46 +41,46 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;
         if (first.Live()?.square.Live()?.field.Live() is not { } board) return;
-        Guard.Try("Juice combo handoff skipped: ", (board, first, second, position, holdTime), static pair =>
-            pair.board.Object.GetOrAdd<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, LongestHold)));
+        SafeCall.TryOrWarn("Juice combo handoff skipped: ", (board, first, second, position, holdTime), static pair =>
+            pair.board.Object.GetOrAdd<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, MaxHoldSeconds)));
     }
 
     private bool Begin(Item first, Item? second, Vector2 center, float hold)
     {
-        if (Active == MostEchoes) return false;
-        pictures.Clear();
+        if (ActiveCount == MaxEchoes) return false;
+        capturedRenderers.Clear();
         Capture(first);
         if (second.Exists() && second != first) Capture(second);
-        for (var i = 0; i < pictures.Count && i < MostParts; i++)
+        for (var i = 0; i < capturedRenderers.Count && i < MaxSpritesPerEcho; i++)
         {
-            var picture = pictures[i];
+            var picture = capturedRenderers[i];
             var flip = Matrix3x2.CreateScale(picture.FlipX ? -1 : 1, picture.FlipY ? -1 : 1);
-            copies.Add(new Copy(
-                picture.Sprite!, picture.LocalBounds, flip * picture.Object.ToWorld, picture.Color,
-                center, hold, World.Current.Clock.FrameNumber, Leads: i == 0));
+            copies.Add(new SpriteCopy(
+                picture.Sprite!, picture.LocalBounds, flip * picture.Object.WorldMatrix, picture.Color,
+                center, hold, World.Current.Clock.FrameNumber, IsFirstOfEcho: i == 0));
         }
-        return pictures.Count > 0;
+        return capturedRenderers.Count > 0;
     }
 
     /// <summary>From back to front.</summary>
     private void Capture(Item item)
     {
-        var first = pictures.Count;
+        var first = capturedRenderers.Count;
         foreach (var picture in item.GetSpriteRenderers())
         {
             if (picture is not { IsActive: true, Sprite: not null, Color.A: > 0 }) continue;
-            var at = pictures.Count;
-            while (at > first && pictures[at - 1].Order > picture.Order) at--;
-            pictures.Insert(at, picture);
+            var at = capturedRenderers.Count;
+            while (at > first && capturedRenderers[at - 1].Order > picture.Order) at--;
+            capturedRenderers.Insert(at, picture);
         }
     }
 
-    protected override void OnCreated() => Object.Add(WorldOverlay.Of("Juice combo handoff", OverlayOrder.Echo, Draw));
+    protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice combo handoff", OverlayOrder.Echo, Draw));
 
     public void LateUpdate()
     {
         if (!DestructionJuice.Enabled) Clear();
-        ShortLived.Advance(copies, World.Current.Clock.DeltaTime);
+        TimedEffects.Advance(copies, World.Current.Clock.DeltaTime);
     }
 
     protected override void Clear() => copies.Clear();
@@ -90,14 +90,14 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
         var view = painter.Transform;
         foreach (var copy in copies)
         {
-            var t = Ramp.Between(copy.Hold, copy.Life, copy.Age);
-            var moved = Ramp.Smooth(t);
+            var t = Interpolation.InverseLerp(copy.HoldSeconds, copy.Life, copy.Age);
+            var moved = Interpolation.SmoothStep(t);
             var size = 1 + 0.12f * MathF.Sin(MathF.PI * t);
-            var origin = copy.Place.Translation;
-            var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((copy.Center - origin) * moved);
-            var color = Color.Lerp(copy.Color, warm, 0.7f * moved).WithAlpha(copy.Color.A * Ramp.Fade(0.35f, 1, t));
-            painter.Transform = copy.Place * motion * view;
-            painter.Sprite(copy.Sprite, copy.Area, color);
+            var origin = copy.Transform.Translation;
+            var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((copy.Destination - origin) * moved);
+            var color = Color.Lerp(copy.Color, warmColor, 0.7f * moved).WithAlpha(copy.Color.A * Interpolation.FadeOut(0.35f, 1, t));
+            painter.Transform = copy.Transform * motion * view;
+            painter.Sprite(copy.Sprite, copy.LocalBounds, color);
         }
         painter.Transform = view;
     }

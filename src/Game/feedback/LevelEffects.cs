@@ -9,7 +9,7 @@ public static class LevelEffects
     public static void ShowPopupScore(this LevelManager manager, int value, Vector2 position, int color)
     {
         if (!manager.showPopupScores || !World.Current.Assets.HasPictures || manager.BoardCamera is not { } camera) return;
-        manager.CanvasScore?.Show(value, manager.CanvasScore.FromScreen(camera.ToScreen(position)), color);
+        manager.ScorePopups?.Show(value, manager.ScorePopups.FromScreen(camera.ToScreen(position)), color);
     }
 
     /// <summary>The light that sweeps along a row or column.</summary>

@@ -10,7 +10,7 @@ namespace Tarnvik.LevelUi;
 public sealed class InitScript : Component
 {
     /// <summary>Under which it is stored that a new player has been led into the first level.</summary>
-    public const string FirstLevelKey = "start_lvl1_newInstall";
+    public const string FirstLevelStartedKey = "start_lvl1_newInstall";
 
     private const string LaunchedKey = "Lauched";
 
@@ -24,7 +24,7 @@ public sealed class InitScript : Component
     public bool losingLifeEveryGame { get; init; }
 
     /// <summary>Levels have been played on this device.</summary>
-    public static bool WasLaunched => Store.Int(LaunchedKey) > 0;
+    public static bool HasLaunchedBefore => Store.Int(LaunchedKey) > 0;
 
     private static Store Store => World.Current.Store;
 
@@ -38,7 +38,7 @@ public sealed class InitScript : Component
 
     public void SpendGems(int amount)
     {
-        PlayCoins();
+        PlayCoinSound();
         Wallet.Coins.TrySpend(amount);
     }
 
@@ -46,10 +46,10 @@ public sealed class InitScript : Component
     public void PaidContinuePresentation77(int cost)
     {
         Wallet.Coins.Changed.Raise();
-        Guard.Run(PlayCoins);
+        SafeCall.Run(PlayCoinSound);
     }
 
-    private static void PlayCoins() => Audio.Play("cash");
+    private static void PlayCoinSound() => Audio.Play("cash");
 
     // ---- lives
 
@@ -58,17 +58,17 @@ public sealed class InitScript : Component
     public void AddLife(int count) => Hearts.Add(count);
 
     /// <summary>The running level has cost one. What begins while they are endless does not.</summary>
-    public bool HasTakenLife { get; private set; }
+    public bool HasLevelCostLife { get; private set; }
 
     public void SpendLife(int count)
     {
         var before = lifes;
         Hearts.Spend(count);
-        HasTakenLife = lifes < before;
+        HasLevelCostLife = lifes < before;
     }
 
     /// <summary>A win gives back the life that its level has cost.</summary>
-    public void ReturnLife()
+    public void RefundLife()
     {
         if (!losingLifeEveryGame && lifes < CapOfLife) AddLife(1);
     }
@@ -78,7 +78,7 @@ public sealed class InitScript : Component
     protected override void OnCreated()
     {
         instance.Value = this;
-        if (!WasLaunched) WriteFirstLaunch();
+        if (!HasLaunchedBefore) SetFirstLaunchDefaults();
     }
 
     protected override void OnEnabled() => LevelsMap.LevelSelected += OnLevelClicked;
@@ -86,24 +86,24 @@ public sealed class InitScript : Component
     protected override void OnDisabled()
     {
         LevelsMap.LevelSelected -= OnLevelClicked;
-        Hearts.Settle();
+        Hearts.ApplyElapsedTime();
         Store.TrySave();
     }
 
     protected override void OnStart()
     {
         // Who comes for a certain level gets that one.
-        if (Store.Int(FirstLevelKey) > 0 || Store.Int(LevelManager.LevelTestKey) > 0) return;
-        if (Player.HighestLevel <= 1) Run(StartFirstLevel());
-        Store.Set(FirstLevelKey, 1);
+        if (Store.Int(FirstLevelStartedKey) > 0 || Store.Int(LevelManager.TestLevelKey) > 0) return;
+        if (Player.HighestLevel <= 1) RunCoroutine(StartFirstLevel());
+        Store.Set(FirstLevelStartedKey, 1);
     }
 
     /// <summary>What the player has earned before the first level stays.</summary>
-    private static void WriteFirstLaunch()
+    private static void SetFirstLaunchDefaults()
     {
         if (!Store.Has(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
-        Loudness.Music.Begin();
-        Loudness.Sounds.Begin();
+        VolumeSetting.Music.SetDefault();
+        VolumeSetting.Sounds.SetDefault();
         Store.Set(LaunchedKey, 1);
         Store.TrySave();
     }
@@ -113,7 +113,7 @@ public sealed class InitScript : Component
         yield return null;
         // Where there is no map, somebody else chooses the level.
         if (LevelManager.THIS.Live() is not { GameStatus: GameState.Map, LevelsMap: not null }) yield break;
-        Choose(1);
+        SelectLevel(1);
         GUIUtils.StartGame();
     }
 
@@ -130,7 +130,7 @@ public sealed class InitScript : Component
     {
         try
         {
-            Choose(level);
+            SelectLevel(level);
         }
         catch (LevelException error)
         {
@@ -138,13 +138,13 @@ public sealed class InitScript : Component
             LevelNotice.Show("این مرحله هنوز باز نشده");
             return;
         }
-        total_script.IsOnRoad = level > Player.HighestLevel;
+        total_script.IsRoadLevel = level > Player.HighestLevel;
         if (MenuReference.THIS?.MenuPlay is { } panel) panel.Active = true;
     }
 
-    private static void Choose(int level)
+    private static void SelectLevel(int level)
     {
-        Store.Set(LevelManager.LevelKey, level);
+        Store.Set(LevelManager.OpenLevelKey, level);
         Store.TrySave();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();

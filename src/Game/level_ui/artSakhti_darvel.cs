@@ -37,7 +37,7 @@ public sealed class artSakhti_darvel : Component
                 var lantern = new Image($"lantern_{grade}", "lantern")
                 {
                     Active = false, Touchable = false, Anchor = Anchor.Top, Offset = (side * 276, 168), Size = (84, 112),
-                    Color = Color.Hex(light), Components = [new Swaying(degrees: 5, lift: 0, side)],
+                    Color = Color.Hex(light), Components = [new SwayAnimation(degrees: 5, lift: 0, side)],
                 };
                 behind.Add(lantern);
                 set.Add(lantern);
@@ -45,7 +45,7 @@ public sealed class artSakhti_darvel : Component
             var skull = new Image($"skull_{grade}", $"skull_{grade}")
             {
                 Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (310, 54), Size = (80, 80),
-                Components = [new Breathing()],
+                Components = [new PulseAnimation()],
             };
             panel.Add(skull);
             set.Add(skull);

@@ -7,8 +7,8 @@ public static class BrenmarRemoteMoves
 {
     public const string CacheKey = "Brenmar.RemoteMoves.v1";
 
-    private const string Asset = "asset", NotMoveLimited = "not_move_limited";
-    private const int MostEntries = 10_000, MostLevels = 1_000_000, MostMoves = 500, LongestCache = 200_000, DigestLength = 64;
+    private const string AssetRevision = "asset", NotMoveLimitedRevision = "not_move_limited";
+    private const int MaxEntries = 10_000, MaxLevel = 1_000_000, MaxMoves = 500, MaxCacheLength = 200_000, DigestLength = 64;
 
     public sealed class Entry
     {
@@ -26,17 +26,17 @@ public static class BrenmarRemoteMoves
         public Entry?[]? entries { get; set; }
     }
 
-    private sealed record Table(string Revision, IReadOnlyDictionary<int, int> Moves);
+    private sealed record MovesTable(string Revision, IReadOnlyDictionary<int, int> Moves);
 
     /// <summary>Null until the kept one has been looked for.</summary>
-    private static readonly WorldLocal<Table?> table = new();
+    private static readonly WorldLocal<MovesTable?> loadedTable = new();
 
-    private static Table Current
+    private static MovesTable Current
     {
         get
         {
             EnsureLoaded();
-            return table.Value!;
+            return loadedTable.Value!;
         }
     }
 
@@ -46,12 +46,12 @@ public static class BrenmarRemoteMoves
     /// <summary>Takes the table of the last time.</summary>
     public static void EnsureLoaded()
     {
-        if (table.Value != null) return;
-        table.Value = new Table(Asset, new Dictionary<int, int>());
+        if (loadedTable.Value != null) return;
+        loadedTable.Value = new MovesTable(AssetRevision, new Dictionary<int, int>());
         var cache = World.Current.Store.Text(CacheKey);
-        if (cache.Length is 0 or > LongestCache) return;
-        if (Json.Read(cache, NetForms.Default.Snapshot) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
-        else if (Validate(snapshot, out var moves)) table.Value = new Table(snapshot.revision!, moves);
+        if (cache.Length is 0 or > MaxCacheLength) return;
+        if (Json.Read(cache, NetJsonContext.Default.Snapshot) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
+        else if (Validate(snapshot, out var moves)) loadedTable.Value = new MovesTable(snapshot.revision!, moves);
     }
 
     /// <summary>False, and nothing changes, when the table is not exactly what its revision says.</summary>
@@ -61,10 +61,10 @@ public static class BrenmarRemoteMoves
         var snapshot = new Snapshot { revision = newRevision, count = count, entries = entries };
         if (!Validate(snapshot, out var moves)) return false;
         if (snapshot.revision == current.Revision) return true;
-        table.Value = new Table(snapshot.revision!, moves);
+        loadedTable.Value = new MovesTable(snapshot.revision!, moves);
         try
         {
-            World.Current.Store.Set(CacheKey, Json.Write(snapshot, NetForms.Default.Snapshot));
+            World.Current.Store.Set(CacheKey, Json.Write(snapshot, NetJsonContext.Default.Snapshot));
             World.Current.Store.Save();
         }
         catch (StoreException)
@@ -77,7 +77,7 @@ public static class BrenmarRemoteMoves
     /// <summary>The moves that a level begins with, and the table that they come from.</summary>
     public static (int Moves, string Revision) ResolveInitialMoves(int level, int assetMoves, bool moveLimited)
     {
-        if (!moveLimited) return (assetMoves, NotMoveLimited);
+        if (!moveLimited) return (assetMoves, NotMoveLimitedRevision);
         var current = Current;
         return (current.Moves.GetValueOrDefault(level, assetMoves), current.Revision);
     }
@@ -85,18 +85,18 @@ public static class BrenmarRemoteMoves
     public static bool Validate(Snapshot snapshot, out Dictionary<int, int> moves)
     {
         moves = [];
-        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MostEntries }) return false;
+        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MaxEntries }) return false;
         if (snapshot.count != entries.Length) return false;
         var last = 0;
         foreach (var entry in entries)
         {
-            if (entry == null || entry.level <= last || entry.level > MostLevels || entry.moves is < 1 or > MostMoves) return false;
+            if (entry == null || entry.level <= last || entry.level > MaxLevel || entry.moves is < 1 or > MaxMoves) return false;
             moves[last = entry.level] = entry.moves;
         }
-        return Signature.Sha256Sum($"[{string.Join(',', moves.Select(Written))}]") == snapshot.revision;
+        return Signature.Sha256Sum($"[{string.Join(',', moves.Select(ToJson))}]") == snapshot.revision;
     }
 
     /// <summary>An entry as the server writes it for the digest.</summary>
-    private static string Written(KeyValuePair<int, int> entry) =>
+    private static string ToJson(KeyValuePair<int, int> entry) =>
         string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{entry.Key}},"moves":{{entry.Value}}}""");
 }

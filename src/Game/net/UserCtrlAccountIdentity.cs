@@ -5,19 +5,19 @@ namespace Tarnvik.Net;
 /// <summary>Who the player is to the server.</summary>
 public static partial class UserCtrlAccountIdentity
 {
-    private const string AccessKey = "code_support";
+    private const string AccessCodeKey = "code_support";
 
     /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
     public static string AccessCode
     {
-        get => Store.Text(AccessKey);
-        set => Store.Set(AccessKey, value);
+        get => Store.Text(AccessCodeKey);
+        set => Store.Set(AccessCodeKey, value);
     }
 
     private static Store Store => World.Current.Store;
 
     /// <summary>The server doesn't know the player by it any more. The caller saves.</summary>
-    public static void ForgetAccessCode() => Store.Delete(AccessKey);
+    public static void ForgetAccessCode() => Store.Delete(AccessCodeKey);
 
     /// <summary>A player without a code gets that of the device.</summary>
     public static string GetOrCreateCodeUser()
@@ -28,10 +28,10 @@ public static partial class UserCtrlAccountIdentity
         return Player.Code;
     }
 
-    public static bool IsValidCode(string? code) => code != null && Valid().IsMatch(code);
+    public static bool IsValidCode(string? code) => code != null && ValidCodePattern().IsMatch(code);
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
-    private static partial Regex Valid();
+    private static partial Regex ValidCodePattern();
 
     /// <summary>For words of the server that go to the log. Who knows a player's two codes can pass for that player.</summary>
     public static string WithoutSecrets(string text) => ((string[])[AccessCode, Player.Code])

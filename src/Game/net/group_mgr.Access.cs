@@ -4,23 +4,23 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>Asks for the player's access code. Whoever needs it notices a failure by themselves.</summary>
-    public Routine? my_displayProfile() => Ask(new(Endpoints.displayProfile)
+    public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
-        Quiet = true,
-        Listed = static records => records.Readable(insatiate_profile),
+        HidesFailure = true,
+        RecordsReceived = static records => records.ParseValid(insatiate_profile),
     });
 
     /// <summary>Other players' codes are none of ours.</summary>
-    private static bool insatiate_profile(Record record)
+    private static bool insatiate_profile(ServerRecord record)
     {
         if (record.Text(0) != Player.Code) return false;
-        UserCtrlAccountIdentity.AccessCode = record.Name(1);
+        UserCtrlAccountIdentity.AccessCode = record.ShortText(1);
         Store.TrySave();
         return true;
     }
 
     /// <summary>The server may take nothing without the access code.</summary>
-    private IEnumerator Sync()
+    private IEnumerator SyncPlayerState()
     {
         if (UserCtrlAccountIdentity.AccessCode.Length == 0) yield return my_displayProfile();
         yield return Post_updateUser();

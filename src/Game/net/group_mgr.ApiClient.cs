@@ -18,9 +18,9 @@ public sealed partial class group_mgr
     {
         public const int DefaultTimeoutSec = 15, DefaultRetries = 1;
 
-        private const float FirstPause = 0.6f;
+        private const float RetryPauseSeconds = 0.6f;
 
-        private static readonly UTF8Encoding strict = new(false, throwOnInvalidBytes: true);
+        private static readonly UTF8Encoding strictUtf8 = new(false, throwOnInvalidBytes: true);
 
         /// <summary>Asks until there is an answer or no more hope, and calls back once.</summary>
         public static IEnumerator Get(
@@ -60,14 +60,14 @@ public sealed partial class group_mgr
                     // Harmless for a request that has ended; one that nobody waits for any longer ends here.
                     request.Abort();
                 }
-                if (request.Succeeded && TryRead(request.Bytes, out var text))
+                if (request.Succeeded && TryDecodeUtf8(request.AnswerBytes, out var text))
                 {
                     onSuccess?.Invoke(text);
                     yield break;
                 }
                 error = BuildError(request, attempt);
                 if (!error.IsRetryable || attempt > retries) break;
-                yield return Wait.Seconds(attempt * FirstPause);
+                yield return Wait.Seconds(attempt * RetryPauseSeconds);
             }
             onError?.Invoke(error);
         }
@@ -84,20 +84,20 @@ public sealed partial class group_mgr
         {
             var error = request.Succeeded
                 ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status)
-                : ApiError.Of(request.Error, request.Status) with { Body = request.Text };
+                : ApiError.Of(request.Error, request.Status) with { Body = request.AnswerText };
             // What follows the question mark holds signatures and codes.
-            var url = request.Reached.Split('?')[0];
+            var url = request.ActualUrl.Split('?')[0];
             Log.Error(string.Create(CultureInfo.InvariantCulture,
                 $"[API ERROR] attempt={attempt} kind={error.Kind} http={error.HttpStatus} error='{error.Message}' url={url}"));
             return error;
         }
 
-        private static bool TryRead(byte[] bytes, out string text)
+        private static bool TryDecodeUtf8(byte[] bytes, out string text)
         {
             text = "";
             try
             {
-                text = strict.GetString(bytes);
+                text = strictUtf8.GetString(bytes);
                 return true;
             }
             catch (DecoderFallbackException)

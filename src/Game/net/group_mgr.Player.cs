@@ -6,21 +6,21 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>Under which the player's rank by cups is stored, and the progress that the server has taken last.</summary>
-    public const string RankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
+    public const string CupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
 
-    private const string UploadHour = "last_Daily_UpdateProfile";
+    private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
 
     /// <summary>The player's own record has been read since the main page was last opened.</summary>
     public bool displayMyUser_done { get; private set; }
 
     /// <summary>The server has taken the player's state, by a registration or a sync.</summary>
-    public Signal Synced { get; } = new();
+    public Signal PlayerStateSent { get; } = new();
 
     /// <summary>The last such rank; 0 before the first.</summary>
-    public static int CupRank => Store.Int(RankKey);
+    public static int PlayerCupRank => Store.Int(CupRankKey);
 
     /// <summary>The server has put the player into a group, or out of one.</summary>
-    public Signal GroupChanged { get; } = new();
+    public Signal GroupChangedByServer { get; } = new();
 
     // ---- state
 
@@ -28,53 +28,53 @@ public sealed partial class group_mgr
     private readonly record struct PlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
         public static PlayerState Now => new(
-            Player.HighestLevel, Player.CupStep, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.Honours);
+            Player.HighestLevel, Player.CupStep, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
     }
 
     /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
-    private void Know(PlayerState sent)
+    private void OnStateSent(PlayerState sent)
     {
-        if (sent == PlayerState.Now) Player.HasNews = false;
+        if (sent == PlayerState.Now) Player.HasUnsentChanges = false;
         Store.TrySave();
-        Synced.Raise();
-        TellPurchases();
+        PlayerStateSent.Raise();
+        ReportPurchases();
     }
 
     /// <summary>Sends the state of a registered player.</summary>
-    public void startupdateUser() => Run(Sync());
+    public void startupdateUser() => RunCoroutine(SyncPlayerState());
 
-    private Routine? Post_updateUser(bool renews = true)
+    private Coroutine? Post_updateUser(bool renews = true)
     {
         var sent = PlayerState.Now;
-        return Ask(new(Endpoints.updateUser)
+        return SendRequest(new(Endpoints.updateUser)
         {
             Answered = answer =>
             {
-                if (answer == NotKnown)
+                if (answer == UserNotFoundAnswer)
                 {
                     RegisterAgain();
                     return;
                 }
                 Store.Set(SentLevelKey, sent.Level);
                 Store.Set(SentCupKey, sent.Cup);
-                Know(sent);
+                OnStateSent(sent);
                 startmyRankCupStep();
-                if (IsNewHour()) startPost_Profile();
+                if (TryBeginUploadHour()) startPost_Profile();
             },
-            Refused = error =>
+            ErrorReceived = error =>
             {
-                if (renews && error.HttpStatus == (int)HttpStatusCode.Forbidden) Run(RenewAccessCode());
+                if (renews && error.HttpStatus == (int)HttpStatusCode.Forbidden) RunCoroutine(RenewAccessCode());
             },
         });
     }
 
     /// <summary>Once in each hour of the clock.</summary>
-    private static bool IsNewHour()
+    private static bool TryBeginUploadHour()
     {
         var now = World.Current.Clock.LocalNow;
         var hour = now.Year * 1_000_000 + now.Month * 10_000 + now.Day * 100 + now.Hour;
-        if (hour == Store.Int(UploadHour, -1)) return false;
-        Store.Set(UploadHour, hour);
+        if (hour == Store.Int(ProfileUploadHourKey, -1)) return false;
+        Store.Set(ProfileUploadHourKey, hour);
         return true;
     }
 
@@ -86,7 +86,7 @@ public sealed partial class group_mgr
             Log.Warning("Post_Profile: code_user is empty.");
             return;
         }
-        Ask(new(Endpoints.addProfile)
+        SendRequest(new(Endpoints.addProfile)
         {
             Answered = static answer =>
             {
@@ -102,14 +102,14 @@ public sealed partial class group_mgr
     public void startmyRankCupStep()
     {
         if (Player.CupStep <= 0) return;
-        Ask(new(Endpoints.myRankCupStep_)
+        SendRequest(new(Endpoints.myRankCupStep_)
         {
-            Listed = records =>
+            RecordsReceived = records =>
             {
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.Int(0), record.Int(2))))
                 {
-                    Store.Set(RankKey, rank);
-                    if (cups != Store.Int(Player.CountedCupsKey)) Player.HasNews = true;
+                    Store.Set(CupRankKey, rank);
+                    if (cups != Store.Int(Player.CountedCupsKey)) Player.HasUnsentChanges = true;
                 }
             },
         });
@@ -120,14 +120,14 @@ public sealed partial class group_mgr
     /// <summary>Asks which group the server sees the player in. It may be behind while the player's state has not been sent.</summary>
     public void startdisplayMyUser()
     {
-        if (Player.HasNews) return;
-        Ask(new(Endpoints.MyUserURL)
+        if (Player.HasUnsentChanges) return;
+        SendRequest(new(Endpoints.MyUserURL)
         {
-            For = Endpoints.MyUserURL,
-            Listed = records =>
+            ReplacementKey = Endpoints.MyUserURL,
+            RecordsReceived = records =>
             {
-                var all = Array.ConvertAll(records, static record => (Code: record.Name(0), Name: record.Name(1), Role: (Role)record.Int(2)));
-                if (!Array.TrueForAll(all, static one => IsSound(one.Code, one.Role))) throw new FormatException("it names no group");
+                var all = Array.ConvertAll(records, static record => (Code: record.ShortText(0), Name: record.ShortText(1), Role: (GroupRole)record.Int(2)));
+                if (!Array.TrueForAll(all, static one => IsValidGroupChange(one.Code, one.Role))) throw new FormatException("it names no group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in all) set_myUser(code, name, role);
             },
@@ -135,31 +135,31 @@ public sealed partial class group_mgr
     }
 
     /// <summary>The same for who can't wait for the next sync: it goes first.</summary>
-    public void AskOwnRecord() => Run(SyncAndAsk());
+    public void FetchPlayerRecord() => RunCoroutine(SyncAndFetchPlayerRecord());
 
     /// <summary>It counts as unread again.</summary>
-    public void ForgetOwnRecord() => displayMyUser_done = false;
+    public void InvalidatePlayerRecord() => displayMyUser_done = false;
 
-    private IEnumerator SyncAndAsk()
+    private IEnumerator SyncAndFetchPlayerRecord()
     {
-        if (Player.HasNews) yield return Run(Sync());
+        if (Player.HasUnsentChanges) yield return RunCoroutine(SyncPlayerState());
         startdisplayMyUser();
     }
 
     /// <summary>By these two the server changes the player's group.</summary>
-    private static bool IsChange(Role role) => role is Role.Dismissed or Role.Admitted;
+    private static bool IsGroupChange(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
 
-    private static bool IsSound(string code, Role role) =>
-        !IsChange(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == Role.Dismissed && code == Player.NoGroup;
+    private static bool IsValidGroupChange(string code, GroupRole role) =>
+        !IsGroupChange(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == GroupRole.Dismissed && code == Player.NoGroup;
 
-    private void set_myUser(string code, string name, Role role)
+    private void set_myUser(string code, string name, GroupRole role)
     {
         Store.Set(Player.RoleKey, (int)role);
-        if (code == Store.Text(Player.GroupKey) || !IsChange(role)) return;
+        if (code == Store.Text(Player.GroupKey) || !IsGroupChange(role)) return;
         Store.Set(Player.GroupKey, code);
         Store.Set(Player.GroupNameKey, name);
         Store.TrySave();
-        ForgetGroup();
-        Later(1, GroupChanged.Raise);
+        InvalidateGroupLists();
+        CallAfter(1, GroupChangedByServer.Raise);
     }
 }

@@ -6,30 +6,30 @@ namespace Tarnvik.Net;
 /// </summary>
 public sealed partial class group_mgr
 {
-    private const string UntoldKey = "kharid_untold";
-    private const int MostUntold = 20;
+    private const string UnreportedPurchasesKey = "kharid_untold";
+    private const int MaxUnreportedPurchases = 20;
 
-    private static string[] Untold => Store.Text(UntoldKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] UnreportedPurchases => Store.Text(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>The caller saves.</summary>
     /// <param name="category">"Option" for boosters; the club for a football player.</param>
     /// <param name="kind">By its name in the news.</param>
-    public static void NotePurchase(string category, string kind)
+    public static void AddUnreportedPurchase(string category, string kind)
     {
-        if (ServerAddress.Exists) KeepUntold(Untold.Append($"{category};{kind}").TakeLast(MostUntold));
+        if (ServerAddress.Exists) SaveUnreportedPurchases(UnreportedPurchases.Append($"{category};{kind}").TakeLast(MaxUnreportedPurchases));
     }
 
-    private void TellPurchases()
+    private void ReportPurchases()
     {
-        if (!onPage || Untold is not [var first, ..]) return;
+        if (!onPage || UnreportedPurchases is not [var first, ..]) return;
         var (category, kind) = first.Split(';') is [var one, var other] ? (one, other) : ("", "");
         start_Post_KharidEverything(category, kind, through: () =>
         {
-            KeepUntold(Untold.Skip(1));
+            SaveUnreportedPurchases(UnreportedPurchases.Skip(1));
             Store.TrySave();
-            TellPurchases();
+            ReportPurchases();
         });
     }
 
-    private static void KeepUntold(IEnumerable<string> some) => Store.Set(UntoldKey, string.Join('~', some));
+    private static void SaveUnreportedPurchases(IEnumerable<string> some) => Store.Set(UnreportedPurchasesKey, string.Join('~', some));
 }

@@ -4,49 +4,49 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>The server knows the player by the name that they have chosen.</summary>
-    public Signal Registered { get; } = new();
+    public Signal PlayerRegistered { get; } = new();
 
     /// <summary>There is a server, and it doesn't know the player by a chosen name.</summary>
-    public static bool CanRegister => ServerAddress.Exists && GuestMark.Stands(GuestMark.UnknownByName);
+    public static bool CanRegister => ServerAddress.Exists && GuestFlags.IsOn(GuestFlags.NameNotRegistered);
 
     /// <summary>Registers the player by the name that they have chosen.</summary>
     public void startCreateNewUser()
     {
         Store.Set(Player.GroupKey, Player.NoGroup);
         Store.Set(Player.GroupNameKey, Player.NoGroup);
-        Store.Set(Player.RoleKey, (int)Role.None);
-        Register(GuestMark.UnknownByName, Record.Clean(Player.Name), quiet: false, Registered.Raise);
+        Store.Set(Player.RoleKey, (int)GroupRole.None);
+        RegisterPlayer(GuestFlags.NameNotRegistered, ServerRecord.ReplaceSeparators(Player.Name), quiet: false, PlayerRegistered.Raise);
     }
 
     /// <summary>The player has chosen a name, and the server has not confirmed it.</summary>
-    public static bool IsNameOwed => CanRegister && !GuestMark.Stands(GuestMark.Unnamed);
+    public static bool IsNameUnconfirmed => CanRegister && !GuestFlags.IsOn(GuestFlags.Unnamed);
 
     /// <summary>Sends that name again, without a word.</summary>
-    public void SendOwedName()
+    public void ResendPlayerName()
     {
-        if (latest.GetValueOrDefault(Endpoints.addUser) is { Done: false }) return;
-        Register(GuestMark.UnknownByName, Record.Clean(Player.Name), quiet: true, () =>
+        if (runningByKey.GetValueOrDefault(Endpoints.addUser) is { Done: false }) return;
+        RegisterPlayer(GuestFlags.NameNotRegistered, ServerRecord.ReplaceSeparators(Player.Name), quiet: true, () =>
         {
-            Registered.Raise();
-            ReturnToGroup();
+            PlayerRegistered.Raise();
+            RestoreGroup();
         });
     }
 
     /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background() => Register(GuestMark.Unknown, Player.Name.Replace(';', ','), quiet: true, ReturnToGroup);
+    public void startCreateNewUser_in_Background() => RegisterPlayer(GuestFlags.NotRegistered, Player.Name.Replace(';', ','), quiet: true, RestoreGroup);
 
-    private void Register(string mark, string name, bool quiet, Action registered)
+    private void RegisterPlayer(string mark, string name, bool quiet, Action registered)
     {
         var sent = PlayerState.Now;
-        Ask(new(Endpoints.addUser, ("name_user", name))
+        SendRequest(new(Endpoints.addUser, ("name_user", name))
         {
-            For = Endpoints.addUser,
-            Quiet = quiet,
+            ReplacementKey = Endpoints.addUser,
+            HidesFailure = quiet,
             Answered = _ =>
             {
-                GuestMark.Remove(mark);
-                Store.Set(Player.RoleKey, (int)Role.None);
-                Know(sent);
+                GuestFlags.Remove(mark);
+                Store.Set(Player.RoleKey, (int)GroupRole.None);
+                OnStateSent(sent);
                 registered();
             },
         });

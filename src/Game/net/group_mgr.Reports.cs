@@ -3,24 +3,24 @@ namespace Tarnvik.Net;
 /// <summary>What the server is told for its books, and what it leaves for the player.</summary>
 public sealed partial class group_mgr
 {
-    private const string CommandFailures = "displayUserCtrl_fail", PurchasesKey = "kharid_chandom";
+    private const string CommandFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
     /// <summary>A server that doesn't answer must not stand between the player and the next level.</summary>
-    private const float LongestWaitForCommands = 4;
+    private const float MaxCommandWaitSeconds = 4;
 
     /// <summary>A command of the server to this account, and the address that it came from. Offered until it is acknowledged.</summary>
-    public Signal<(string Record, string Domain)> CommandCame { get; } = new();
+    public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
     /// <summary>All that the player has bought so far.</summary>
-    public static int Purchases => Store.Int(PurchasesKey);
+    public static int PurchaseCount => Store.Int(PurchaseCountKey);
 
     /// <summary>Counts the player's purchases and reports this one.</summary>
     public void start_Post_CreateKharid(string kind, string product)
     {
-        Player.HasNews = true;
-        Store.Set(PurchasesKey, Purchases + 1);
-        Ask(new(Endpoints.addKharid_row,
-            ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", Purchases),
+        Player.HasUnsentChanges = true;
+        Store.Set(PurchaseCountKey, PurchaseCount + 1);
+        SendRequest(new(Endpoints.addKharid_row,
+            ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", PurchaseCount),
             ("loction", onPage ? 1 : 2), ("product_id", product))
         {
             Answered = static _ => Log.Info("save kharid bar server---------------------- "),
@@ -30,15 +30,15 @@ public sealed partial class group_mgr
     /// <summary>Tells the spending log what coins were spent on.</summary>
     /// <param name="through">The server has taken it, or never will.</param>
     public void start_Post_KharidEverything(string category, string kind, Action? through = null) =>
-        Ask(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
+        SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {
-            For = Endpoints.addKharidEverything,
+            ReplacementKey = Endpoints.addKharidEverything,
             Answered = _ =>
             {
                 Log.Info("save addKharidEverything bar server---------------------- ");
                 through?.Invoke();
             },
-            Refused = error =>
+            ErrorReceived = error =>
             {
                 if (error.Kind == ApiErrorKind.Client4xx) through?.Invoke();
             },
@@ -49,18 +49,18 @@ public sealed partial class group_mgr
     {
         var code = UserCtrlAccountIdentity.GetOrCreateCodeUser();
         var domain = ServerAddress.Current;
-        Ask(new(Endpoints.UserCtrlURL)
+        SendRequest(new(Endpoints.UserCtrlURL)
         {
-            Waits = waits,
-            LongestWait = LongestWaitForCommands,
-            Failed = static () => Store.Set(CommandFailures, Store.Int(CommandFailures) + (ServerAddress.Exists ? 1 : 0)),
+            ShowsWaiting = waits,
+            MaxWaitSeconds = MaxCommandWaitSeconds,
+            Failed = static () => Store.Set(CommandFailuresKey, Store.Int(CommandFailuresKey) + (ServerAddress.Exists ? 1 : 0)),
             Answered = answer =>
             {
                 // The player may have become another one meanwhile.
                 if (Player.Code != code) return;
-                var records = Record.Split(answer, Endpoints.UserCtrlURL.Separator);
-                Store.Set(CommandFailures, 0);
-                foreach (var record in records) CommandCame.Raise((record.Whole, domain));
+                var records = ServerRecord.Split(answer, Endpoints.UserCtrlURL.RecordSeparator);
+                Store.Set(CommandFailuresKey, 0);
+                foreach (var record in records) AccountCommandReceived.Raise((record.RawText, domain));
             },
         });
     }

@@ -6,21 +6,21 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>What a new group of the player makes stale.</summary>
-    private static readonly Endpoint[] ofGroup =
+    private static readonly Endpoint[] groupListEndpoints =
     [
         Endpoints.chatGroupURL2, Endpoints.myGroupURL, Endpoints.searchGroup_pishnahadiURL, Endpoints.searchUsersOfGroupURL,
     ];
 
     /// <summary>What only a member may, or only the admin.</summary>
-    private static readonly Endpoint[] forMembers =
+    private static readonly Endpoint[] memberEndpoints =
     [
         Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func, Endpoints.updateGroup_edit,
         Endpoints.JoinGroup_2func_GRP_private, Endpoints.ShootUser_from_Grp_3func, Endpoints.addBlackList_row, Endpoints.addBlackList_row_GRP_private,
     ];
 
-    private readonly HashSet<Endpoint> read = [];
-    private readonly Dictionary<object, Routine?> latest = [];
-    private readonly HashSet<Question> awaited = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<Endpoint> loadedLists = [];
+    private readonly Dictionary<object, Coroutine?> runningByKey = [];
+    private readonly HashSet<ServerRequest> waitingRequests = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>A request has failed that the player should hear of.</summary>
     public Signal NetworkFailed { get; } = new();
@@ -29,48 +29,48 @@ public sealed partial class group_mgr
     public Signal MembershipRefused { get; } = new();
 
     /// <summary>True when the player begins to wait for the server, false when the last such wait is over.</summary>
-    public Signal<bool> WaitingChanged { get; } = new();
+    public Signal<bool> ServerWaitChanged { get; } = new();
 
     /// <summary>Whether no level is being played: most failures are shown only then. The main page counts as a map, too.</summary>
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
     /// <summary>A list that the player has seen on this visit.</summary>
-    public bool IsRead(Endpoint endpoint) => read.Contains(endpoint);
+    public bool IsListLoaded(Endpoint endpoint) => loadedLists.Contains(endpoint);
 
     /// <summary>These lists are asked for again when they are next opened.</summary>
-    public void Forget(params ReadOnlySpan<Endpoint> lists)
+    public void InvalidateLists(params ReadOnlySpan<Endpoint> lists)
     {
-        foreach (var list in lists) read.Remove(list);
+        foreach (var list in lists) loadedLists.Remove(list);
     }
 
     /// <summary>The player's group has changed. An own record that is on its way would still tell of the old one.</summary>
-    public void ForgetGroup()
+    public void InvalidateGroupLists()
     {
-        Forget(ofGroup);
-        Drop(Endpoints.MyUserURL);
+        InvalidateLists(groupListEndpoints);
+        CancelRequest(Endpoints.MyUserURL);
     }
 
     /// <summary>Asks the server. Without one the question fails at once, and nothing is said about it.</summary>
-    public Routine? Ask(Question question)
+    public Coroutine? SendRequest(ServerRequest question)
     {
-        if (question.Once && read.Contains(question.Endpoint)) return null;
-        if (question.For is not { } place) return Run(Road(question));
-        Drop(place);
-        var routine = Run(Road(question));
+        if (question.IsOncePerScene && loadedLists.Contains(question.Endpoint)) return null;
+        if (question.ReplacementKey is not { } place) return RunCoroutine(RunRequest(question));
+        CancelRequest(place);
+        var routine = RunCoroutine(RunRequest(question));
         // A question that failed at once may have asked the next already.
-        latest.TryAdd(place, routine);
+        runningByKey.TryAdd(place, routine);
         return routine;
     }
 
     /// <summary>The answer that is on its way to this place is no longer wanted.</summary>
-    public void Drop(object place)
+    public void CancelRequest(object place)
     {
-        if (latest.Remove(place, out var older)) Stop(older);
+        if (runningByKey.Remove(place, out var older)) Stop(older);
     }
 
-    private IEnumerator Road(Question question)
+    private IEnumerator RunRequest(ServerRequest question)
     {
-        var domain = question.Domain ?? ServerAddress.Current;
+        var domain = question.ServerUrl ?? ServerAddress.Current;
         if (!ServerAddress.IsAddress(domain))
         {
             question.Ended?.Invoke();
@@ -80,82 +80,82 @@ public sealed partial class group_mgr
         string? answer = null;
         var error = ApiError.NeverSent;
         // Before the first wait, so that everything in the request is of the same moment.
-        var request = Request(question, domain, text => answer = text, why => error = why);
-        Hold(question, true);
+        var request = SendHttpRequest(question, domain, text => answer = text, why => error = why);
+        SetInProgress(question, true);
         try
         {
             yield return request;
         }
         finally
         {
-            if (question.For is { } place) latest.Remove(place);
-            Hold(question, false);
+            if (question.ReplacementKey is { } place) runningByKey.Remove(place);
+            SetInProgress(question, false);
             question.Ended?.Invoke();
         }
-        if (answer != null && TryTake(question, answer)) yield break;
+        if (answer != null && TryHandleAnswer(question, answer)) yield break;
         if (answer == null)
         {
-            if (domain == ServerAddress.Current && error.Kind != ApiErrorKind.Client4xx) lost.Value = true;
-            var asMember = error.HttpStatus == (int)HttpStatusCode.Forbidden && forMembers.Contains(question.Endpoint);
-            Complain(asMember ? question with { Quiet = true } : question, error.ToString());
+            if (domain == ServerAddress.Current && error.Kind != ApiErrorKind.Client4xx) hasServerFailed.Value = true;
+            var asMember = error.HttpStatus == (int)HttpStatusCode.Forbidden && memberEndpoints.Contains(question.Endpoint);
+            ReportFailure(asMember ? question with { HidesFailure = true } : question, error.ToString());
             if (asMember) MembershipRefused.Raise();
-            question.Refused?.Invoke(error);
+            question.ErrorReceived?.Invoke(error);
         }
         question.Failed?.Invoke();
     }
 
-    private static IEnumerator Request(Question question, string domain, Action<string> answered, Action<ApiError> failed)
+    private static IEnumerator SendHttpRequest(ServerRequest question, string domain, Action<string> answered, Action<ApiError> failed)
     {
         var endpoint = question.Endpoint;
-        if (!endpoint.IsForm) return ApiClient.Get(domain + question.Query(), answered, failed, endpoint.Patience, question.Retries);
-        var form = endpoint.Filled(question.Value, ServerSettings.Current).ToArray();
-        return ApiClient.PostForm(domain + endpoint.Path, form, answered, failed, endpoint.Patience, question.Retries);
+        if (!endpoint.IsForm) return ApiClient.Get(domain + question.BuildPathAndQuery(), answered, failed, endpoint.TimeoutSeconds, question.Retries);
+        var form = endpoint.BuildParameters(question.Value, ServerSettings.Current).ToArray();
+        return ApiClient.PostForm(domain + endpoint.Path, form, answered, failed, endpoint.TimeoutSeconds, question.Retries);
     }
 
-    private void Hold(Question question, bool held)
+    private void SetInProgress(ServerRequest question, bool held)
     {
-        if (question.Control.Exists()) question.Control.Interactable = !held;
-        if (!question.Waits) return;
-        if (held) Await(question);
-        else Release(question);
+        if (question.ButtonToDisable.Exists()) question.ButtonToDisable.Interactable = !held;
+        if (!question.ShowsWaiting) return;
+        if (held) BeginWaiting(question);
+        else EndWaiting(question);
     }
 
-    private void Await(Question question)
+    private void BeginWaiting(ServerRequest question)
     {
-        awaited.Add(question);
-        if (awaited.Count == 1) WaitingChanged.Raise(true);
-        if (question.LongestWait is { } seconds) Later(seconds, () => Release(question));
+        waitingRequests.Add(question);
+        if (waitingRequests.Count == 1) ServerWaitChanged.Raise(true);
+        if (question.MaxWaitSeconds is { } seconds) CallAfter(seconds, () => EndWaiting(question));
     }
 
-    private void Release(Question question)
+    private void EndWaiting(ServerRequest question)
     {
-        if (awaited.Remove(question) && awaited.Count == 0) WaitingChanged.Raise(false);
+        if (waitingRequests.Remove(question) && waitingRequests.Count == 0) ServerWaitChanged.Raise(false);
     }
 
-    private bool TryTake(Question question, string text)
+    private bool TryHandleAnswer(ServerRequest question, string text)
     {
         try
         {
-            var records = question.Listed == null ? [] : Record.Split(text, question.Endpoint.Separator);
-            var sections = question.Sectioned == null ? [] : Record.Sections(text);
-            if (question.Once) read.Add(question.Endpoint);
+            var records = question.RecordsReceived == null ? [] : ServerRecord.Split(text, question.Endpoint.RecordSeparator);
+            var sections = question.SectionsReceived == null ? [] : ServerRecord.SplitSections(text);
+            if (question.IsOncePerScene) loadedLists.Add(question.Endpoint);
             question.Answered?.Invoke(text);
-            question.Listed?.Invoke(records);
-            question.Sectioned?.Invoke(sections);
+            question.RecordsReceived?.Invoke(records);
+            question.SectionsReceived?.Invoke(sections);
             return true;
         }
         catch (FormatException error)
         {
-            read.Remove(question.Endpoint);
+            loadedLists.Remove(question.Endpoint);
             Log.Warning($"The answer to {question.Endpoint.Name} can't be used: {error.Message}.");
             return false;
         }
     }
 
-    private void Complain(Question question, string error)
+    private void ReportFailure(ServerRequest question, string error)
     {
-        Log.Error(question.Endpoint.Complaint + error);
-        var shown = question.Endpoint.Notice == Notice.Always || question.Endpoint.Notice == Notice.OnMap && IsOnMap();
-        if (shown && !question.Quiet) NetworkFailed.Raise();
+        Log.Error(question.Endpoint.FailureLogPrefix + error);
+        var shown = question.Endpoint.FailureNotice == FailureNotice.Always || question.Endpoint.FailureNotice == FailureNotice.OnMap && IsOnMap();
+        if (shown && !question.HidesFailure) NetworkFailed.Raise();
     }
 }

@@ -3,28 +3,28 @@ namespace Tarnvik.Net;
 /// <summary>How a tournament or a daily challenge has ended for the player.</summary>
 /// <param name="Name">"setare", or "Chalesh_" and the day of the week.</param>
 /// <param name="Stars">-1 where none are counted.</param>
-/// <param name="Reward">In coins.</param>
-/// <param name="Purchases">Made in the shop while it ran.</param>
-public readonly record struct ContestResult(string Name, int Rank, int Hours, int Stars, int Reward, int Purchases);
+/// <param name="RewardCoins">In coins.</param>
+/// <param name="PurchaseCount">Made in the shop while it ran.</param>
+public readonly record struct ContestResult(string Name, int Rank, int DurationHours, int Stars, int RewardCoins, int PurchaseCount);
 
 /// <summary>The results of competitions, on their way to the server. Only the last one is kept for another try.</summary>
 public sealed partial class group_mgr
 {
-    private const string ResultFlag = "CreateTurChaleshResult", ResultAddress = "post_url";
-    private const int Owed = -1, Taken = 1, LastTrophy = 3;
+    private const string ResultStatusKey = "CreateTurChaleshResult", ResultQueryKey = "post_url";
+    private const int ResultPending = -1, ResultSent = 1, LastTrophyRank = 3;
 
     /// <summary>Counts the trophy and tells the server. It belongs into the batch that ends the competition.</summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
         var trophies = $"Statue_tedad_{result.Name}{result.Rank}";
-        if (result.Rank <= LastTrophy) Store.Set(trophies, Store.Int(trophies) + 1);
-        Store.Set(ResultAddress, new Question(Endpoints.addTur_Chalesh_Result,
-            ("name_Tur_Chalesh", result.Name), ("rank_Tur_Chalesh", result.Rank), ("total_Time_Tur", result.Hours),
-            ("numSetare", result.Stars), ("numKharid", result.Purchases), ("rewardTurChalesh", result.Reward),
-            ("Statue_tedad", Store.Int(trophies)), ("fc_event_id", Guid.NewGuid().ToString("N"))).Query());
-        Store.Set(ResultFlag, Owed);
+        if (result.Rank <= LastTrophyRank) Store.Set(trophies, Store.Int(trophies) + 1);
+        Store.Set(ResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
+            ("name_Tur_Chalesh", result.Name), ("rank_Tur_Chalesh", result.Rank), ("total_Time_Tur", result.DurationHours),
+            ("numSetare", result.Stars), ("numKharid", result.PurchaseCount), ("rewardTurChalesh", result.RewardCoins),
+            ("Statue_tedad", Store.Int(trophies)), ("fc_event_id", Guid.NewGuid().ToString("N"))).BuildPathAndQuery());
+        Store.Set(ResultStatusKey, ResultPending);
         Store.TrySave();
-        if (ServerAddress.Exists) Run(Post_Rery());
+        if (ServerAddress.Exists) RunCoroutine(Post_Rery());
     }
 
     /// <summary>
@@ -33,10 +33,10 @@ public sealed partial class group_mgr
     /// </summary>
     private IEnumerator Post_Rery()
     {
-        var owed = Store.Text(ResultAddress);
+        var owed = Store.Text(ResultQueryKey);
         LegacyResponse response = new("", null);
         yield return ApiClient.GetLegacy(ServerAddress.Current + owed, answer => response = answer);
-        if (response.error != null) Complain(new Question(Endpoints.addTur_Chalesh_Result), response.error);
-        else if (Store.Text(ResultAddress) == owed) Store.Set(ResultFlag, Taken);
+        if (response.error != null) ReportFailure(new ServerRequest(Endpoints.addTur_Chalesh_Result), response.error);
+        else if (Store.Text(ResultQueryKey) == owed) Store.Set(ResultStatusKey, ResultSent);
     }
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>What the server says of somebody who has never registered with it.</summary>
-    public const string NotKnown = "user_not_found";
+    public const string UserNotFoundAnswer = "user_not_found";
 
     /// <summary>All that the player owns is on this device, so nothing is lost.</summary>
     private void RegisterAgain()
@@ -14,29 +14,29 @@ public sealed partial class group_mgr
     }
 
     /// <summary>A registration knows no group. The player goes back into theirs if the server still has it.</summary>
-    private void ReturnToGroup()
+    private void RestoreGroup()
     {
         if (!Player.IsInGroup) return;
-        Ask(new(Endpoints.myGroupURL)
+        SendRequest(new(Endpoints.myGroupURL)
         {
-            Quiet = true,
-            Listed = groups =>
+            HidesFailure = true,
+            RecordsReceived = groups =>
             {
-                if (groups.Length == 0) LoseGroup();
-                else Rejoin(groups[0].Name(1));
+                if (groups.Length == 0) LeaveMissingGroup();
+                else RejoinGroup(groups[0].ShortText(1));
             },
         });
     }
 
-    private void Rejoin(string name) => Ask(new(Endpoints.JoinGroup_2func, ("name_GRP", name))
+    private void RejoinGroup(string name) => SendRequest(new(Endpoints.JoinGroup_2func, ("name_GRP", name))
     {
-        Quiet = true,
+        HidesFailure = true,
         Answered = _ =>
         {
             Store.Set(Player.GroupNameKey, name);
-            Store.Set(Player.RoleKey, (int)Role.Member);
+            Store.Set(Player.RoleKey, (int)GroupRole.Member);
         },
     });
 
-    private void LoseGroup() => set_myUser(Player.NoGroup, Player.NoGroup, Role.Dismissed);
+    private void LeaveMissingGroup() => set_myUser(Player.NoGroup, Player.NoGroup, GroupRole.Dismissed);
 }

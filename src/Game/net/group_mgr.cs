@@ -11,15 +11,15 @@ public sealed partial class group_mgr(bool onPage) : Component
     public const int ThisVersion = 1335;
 
     /// <summary>1 until the questions of a start have all come to their end.</summary>
-    public const string StartFlag = "login_shode2";
+    public const string StartupPendingKey = "login_shode2";
 
-    private static readonly WorldLocal<Signal> connected = new(static () => new Signal());
+    private static readonly WorldLocal<Signal> serverAvailable = new(static () => new Signal());
 
     /// <summary>There is a server and its address is chosen: with each scene, and before the settings are fetched.</summary>
-    public static Signal Connected => connected.Value;
+    public static Signal ServerAvailable => serverAvailable.Value;
 
     /// <summary>Once after each start of the game, between the commands and the settings: for what else is to be asked then.</summary>
-    public Signal AskingAtStart { get; } = new();
+    public Signal StartupRequestsDue { get; } = new();
 
     private static Store Store => World.Current.Store;
 
@@ -27,20 +27,20 @@ public sealed partial class group_mgr(bool onPage) : Component
     protected override void OnCreated()
     {
         ServerAddress.Choose();
-        Prepare();
+        PrepareConnection();
     }
 
     protected override void OnStart()
     {
         if (!ServerAddress.Exists) return;
         startmyRankCupStep();
-        if (Store.Int(StartFlag) != 1) start_Rery();
-        else if (onPage) Run(GameFuncServer());
+        if (Store.Int(StartupPendingKey) != 1) start_Rery();
+        else if (onPage) RunCoroutine(GameFuncServer());
     }
 
-    private static void Prepare()
+    private static void PrepareConnection()
     {
-        if (ServerAddress.Exists) Connected.Raise();
+        if (ServerAddress.Exists) ServerAvailable.Raise();
         BrenmarRemoteMoves.EnsureLoaded();
     }
 
@@ -52,19 +52,19 @@ public sealed partial class group_mgr(bool onPage) : Component
         yield return Wait.Seconds(1);
         startdisplayUserCtrl();
         yield return Wait.Seconds(1);
-        AskingAtStart.Raise();
+        StartupRequestsDue.Raise();
         yield return Wait.Seconds(1);
         start_displayGameProperties();
         while (brenmarGamePropertiesRunning) yield return null;
-        Store.Set(StartFlag, 0);
+        Store.Set(StartupPendingKey, 0);
     }
 
     /// <summary>Tries once more what has failed before.</summary>
     private void start_Rery()
     {
-        if (onPage && lost.Value) start_displayGameProperties();
-        if (Store.Int(ResultFlag) == Owed) Run(Post_Rery());
+        if (onPage && hasServerFailed.Value) start_displayGameProperties();
+        if (Store.Int(ResultStatusKey) == ResultPending) RunCoroutine(Post_Rery());
         // Only the page obeys commands.
-        if (onPage && Store.Int(CommandFailures) > 1) startdisplayUserCtrl(waits: true);
+        if (onPage && Store.Int(CommandFailuresKey) > 1) startdisplayUserCtrl(waits: true);
     }
 }

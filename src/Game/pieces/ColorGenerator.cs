@@ -14,7 +14,7 @@ public sealed class ColorGenerator : IColorGenerator
             if ((cell?.GetMatchColorAround(color) ?? 0) <= 1) quiet |= 1u << color;
         }
         var choice = quiet != 0 ? quiet : (1u << limit) - 1;
-        for (var skip = World.Current.Rules.Range(0, BitOperations.PopCount(choice)); skip > 0; skip--) choice &= choice - 1;
+        for (var skip = World.Current.GameRandom.Range(0, BitOperations.PopCount(choice)); skip > 0; skip--) choice &= choice - 1;
         return BitOperations.TrailingZeroCount(choice);
     }
 }

@@ -9,15 +9,15 @@ public readonly record struct Delays(
 /// <summary>A group waiting for its destruction, with all that tells whether it is still the one that was meant.</summary>
 public sealed class DestroyBunch
 {
-    private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
-    private readonly PieceStamp[] pieces;
+    private readonly BoardHandle boardHandle = LevelManager.THIS.BoardHandle;
+    private readonly PieceHandle[] pieceHandles;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? callback)
     {
         this.items = [.. items];
         this.delays = delays;
         this.callback = callback;
-        pieces = Array.ConvertAll(this.items, static item => item.Stamp);
+        pieceHandles = Array.ConvertAll(this.items, static item => item.Handle);
     }
 
     public Item[] items { get; }
@@ -27,19 +27,19 @@ public sealed class DestroyBunch
     /// <summary>Tells the pieces of different groups apart.</summary>
     public int Id { get; init; }
 
-    public bool IsFor(FieldBoard? board) => board == stamp.Board && IsCurrent;
-    public bool IsCurrent => stamp.Manager.Exists() && stamp.IsCurrent;
+    public bool IsOnBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardCurrent;
+    public bool IsBoardCurrent => boardHandle.Manager.Exists() && boardHandle.IsCurrent;
 
     /// <summary>The piece is still the one that was queued, where it was queued.</summary>
-    public bool IsLive(int at) => IsCurrent && pieces[at].StandsOn(stamp.Board);
+    public bool IsItemUnchanged(int at) => IsBoardCurrent && pieceHandles[at].IsOnBoard(boardHandle.Board);
 }
 
 /// <summary>Destroys groups of pieces one after the other.</summary>
 public sealed class DestroyingPipeline : Component
 {
     private readonly List<DestroyBunch> pipeline = [];
-    private Routine? running;
-    private int lastId;
+    private Coroutine? queueCoroutine;
+    private int lastGroupId;
 
     public static DestroyingPipeline THIS => Singleton<DestroyingPipeline>.Instance;
 
@@ -47,20 +47,20 @@ public sealed class DestroyingPipeline : Component
     public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? callback = null)
     {
         // Below the numbers of pieces, so that a group and a special piece are never mistaken for each other.
-        pipeline.Add(new DestroyBunch(items, delays, callback) { Id = lastId = lastId % 100_000 + 1 });
-        if (running is not { Done: false }) running = Run(Work());
+        pipeline.Add(new DestroyBunch(items, delays, callback) { Id = lastGroupId = lastGroupId % 100_000 + 1 });
+        if (queueCoroutine is not { Done: false }) queueCoroutine = RunCoroutine(ProcessQueue());
     }
 
     public bool HasPendingFor67(FieldBoard? board)
     {
         foreach (var bunch in pipeline)
         {
-            if (bunch.IsFor(board)) return true;
+            if (bunch.IsOnBoard(board)) return true;
         }
         return false;
     }
 
-    private IEnumerator Work()
+    private IEnumerator ProcessQueue()
     {
         // What is queued within one frame is destroyed in the next, all of it.
         yield return null;
@@ -69,12 +69,12 @@ public sealed class DestroyingPipeline : Component
             var bunch = pipeline[0];
             try
             {
-                TellGoals(bunch);
+                ReportToGoals(bunch);
                 if (bunch.delays.before is { } before) yield return before();
                 for (var i = 0; i < bunch.items.Length; i++)
                 {
                     if (bunch.delays.beforeevery is { } beforeEvery) yield return beforeEvery();
-                    if (bunch.IsLive(i))
+                    if (bunch.IsItemUnchanged(i))
                     {
                         bunch.items[i].combinationID = bunch.Id;
                         bunch.items[i].DestroyItem(showScore: true);
@@ -91,12 +91,12 @@ public sealed class DestroyingPipeline : Component
         }
     }
 
-    private static void TellGoals(DestroyBunch bunch)
+    private static void ReportToGoals(DestroyBunch bunch)
     {
         var cells = new List<Square>();
         for (var i = 0; i < bunch.items.Length; i++)
         {
-            if (bunch.IsLive(i)) cells.Add(bunch.items[i].square!.GetSubSquare());
+            if (bunch.IsItemUnchanged(i)) cells.Add(bunch.items[i].square!.GetSubSquare());
         }
         if (cells.Count > 0) LevelManager.THIS.levelData?.targetObject.CheckSquares(cells);
     }

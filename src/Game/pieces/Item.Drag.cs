@@ -8,14 +8,14 @@ public partial class Item
     private const float DragThreshold = 0.1f;
 
     /// <summary>The hand's piece is drawn this much in front of the others.</summary>
-    internal const int Lift = 2;
+    internal const int DraggedOrderOffset = 2;
 
-    private sealed class Drag
+    private sealed class SwapPair
     {
-        public Item? Piece, Partner;
+        public Item? Dragged, Partner;
     }
 
-    private static readonly WorldLocal<Drag> drag = new(() => new Drag());
+    private static readonly WorldLocal<SwapPair> currentSwapPair = new(() => new SwapPair());
 
     /// <summary>The player drags this piece.</summary>
     public bool dragThis;
@@ -27,21 +27,21 @@ public partial class Item
     private Item? switchItem;
 
     /// <summary>The two pieces of the swap in progress, until they have posed and begin to act.</summary>
-    public static Item? usedItem { get => drag.Value.Piece; set => drag.Value.Piece = value; }
-    public static Item? usedItemSecond { get => drag.Value.Partner; set => drag.Value.Partner = value; }
+    public static Item? usedItem { get => currentSwapPair.Value.Dragged; set => currentSwapPair.Value.Dragged = value; }
+    public static Item? usedItemSecond { get => currentSwapPair.Value.Partner; set => currentSwapPair.Value.Partner = value; }
 
     // ---- the drag
 
     public void StartDragging()
     {
         dragThis = true;
-        GiveWay();
+        PlaySquash();
     }
 
     /// <summary>Under the finger, also where it can't go anywhere.</summary>
-    public void GiveWay()
+    public void PlaySquash()
     {
-        if (!falling && !destroying) anim?.Trigger(PieceClips.Land);
+        if (!falling && !destroying) anim?.Trigger(PieceAnimations.Land);
     }
 
     public void StopDragging()
@@ -82,7 +82,7 @@ public partial class Item
         if (switchItem is not { ExitSwapPending73: false, square: { } theirs } || !theirs.CanGoOut())
         {
             ResetDrag();
-            BumpAgainst(-switchDirection);
+            PlayBlockedSwap(-switchDirection);
             return (null, null);
         }
         dragThis = false;
@@ -91,18 +91,18 @@ public partial class Item
     }
 
     /// <summary>There is nothing to change places with.</summary>
-    private void BumpAgainst(Vector2 wall)
+    private void PlayBlockedSwap(Vector2 wall)
     {
         if (wall == Vector2.Zero) return;
         Audio.Play("wrongMatch");
-        Run(Lean(0.16f * wall, 0.18f));
+        RunCoroutine(NudgeAndReturn(0.16f * wall, 0.18f));
     }
 
     /// <summary>Ends a drag without a swap.</summary>
     public void ResetDrag()
     {
         StopDragging();
-        if (square != null) LieDown(square);
+        if (square != null) SnapToCell(square);
         switchItem = null;
         LevelManager.THIS.DragBlocked = false;
     }
@@ -135,8 +135,8 @@ public partial class Item
     {
         if (!item1.Combinable || !item2.Combinable || !item1.CombinableWithBonus || !item2.CombinableWithBonus) return;
         if (item1.currentType == ItemsTypes.NONE || item2.currentType == ItemsTypes.NONE) return;
-        var front = PieceTemplates.Priority(item2.currentType) < PieceTemplates.Priority(item1.currentType) ? item2 : item1;
+        var front = PieceTemplates.PriorityOf(item2.currentType) < PieceTemplates.PriorityOf(item1.currentType) ? item2 : item1;
         var behind = front == item1 ? item2 : item1;
-        if (front.GetSpriteRenderer() is { } picture) picture.Order = (behind.GetSpriteRenderer()?.Order ?? picture.Order) + Lift;
+        if (front.GetSpriteRenderer() is { } picture) picture.Order = (behind.GetSpriteRenderer()?.Order ?? picture.Order) + DraggedOrderOffset;
     }
 }

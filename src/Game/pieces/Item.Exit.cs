@@ -9,7 +9,7 @@ public partial class Item
     protected virtual bool LeavesAtExits => currentType == ItemsTypes.INGREDIENT;
 
     /// <summary>A claim ends with that use of the piece.</summary>
-    private PieceStamp claimed;
+    private PieceHandle exitClaim;
 
     public bool CanCollectAtExit69() =>
         LevelManager.THIS.Exists() && LevelManager.THIS.ExitCollectionAllowed69()
@@ -17,27 +17,27 @@ public partial class Item
         && square is { Mechanic: null } cell && cell.field == LevelManager.THIS.field && cell.Item == this
         && exitSwapOwner73 == null && !IsBusy
         && cell.CanGoOut() && cell.IsCollectionExit69()
-        && !claimed.IsSame;
+        && !exitClaim.IsValid;
 
     public bool ClaimExit69()
     {
         if (!CanCollectAtExit69()) return false;
-        claimed = Stamp;
+        exitClaim = Handle;
         return true;
     }
 
-    public void CancelExitClaim69(PieceStamp piece)
+    public void CancelExitClaim69(PieceHandle piece)
     {
-        if (piece == claimed) claimed = default;
+        if (piece == exitClaim) exitClaim = default;
     }
 
-    public void ReleaseCollectedExit69(Square owner, PieceStamp piece)
+    public void ReleaseCollectedExit69(Square owner, PieceHandle piece)
     {
-        if (piece != claimed || !piece.IsSame || square != owner || owner.Item != this)
+        if (piece != exitClaim || !piece.IsValid || square != owner || owner.Item != this)
         {
             throw new InvalidOperationException("Ingredient exit ownership changed before release.");
         }
-        StopAll();
+        StopCoroutines();
         tutorialItem = false;
         square = previousSquare = null;
         NextType = ItemsTypes.NONE;

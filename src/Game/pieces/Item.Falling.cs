@@ -5,10 +5,10 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    private const int MostRounds = 4;
-    private const double TimeToFollow = 0.03;
+    private const int MaxSlidesPerCell = 4;
+    private const double FollowDelaySeconds = 0.03;
 
-    private readonly Fall fall;
+    private readonly FallMovement fallMovement;
 
     // ---- asking for a fall
 
@@ -24,14 +24,14 @@ public partial class Item
     /// <summary>To the cell that it belongs to already.</summary>
     public void StartFalling()
     {
-        if (square != null && !falling && needFall && fallingID == 0 && IsActive) fall.StartFallingTo(square);
+        if (square != null && !falling && needFall && fallingID == 0 && IsActive) fallMovement.StartFallingTo(square);
     }
 
     public bool CanStartSideFall() => IsActive && !falling && !destroying && fallingID == 0;
 
     public void StartFallingSides()
     {
-        if (needFall && CanStartSideFall() && square != null) fall.SlideTo(square);
+        if (needFall && CanStartSideFall() && square != null) fallMovement.SlideTo(square);
     }
 
     // ---- room to fall
@@ -57,51 +57,51 @@ public partial class Item
     private void CheckNearEmptySquares()
     {
         if (square?.field is not { } board) return;
-        var ahead = Directions.Step(square.direction);
+        var ahead = Directions.ToGridStep(square.direction);
         GridPos aside = (ahead.Y, -ahead.X);
         var first = board.GetSquare(square.col + ahead.X + aside.X, square.row + ahead.Y + aside.Y);
         var second = board.GetSquare(square.col + ahead.X - aside.X, square.row + ahead.Y - aside.Y);
-        if (!HasRoom(first) && !HasRoom(second)) return;
+        if (!IsEmptyCell(first) && !IsEmptyCell(second)) return;
         if (!square.CanGoOut() || LevelManager.THIS.StopFall) return;
         if (!TrySlide(first)) TrySlide(second);
     }
 
-    private static bool HasRoom(Square? cell) => cell is { Item: null } && !cell.IsNone();
+    private static bool IsEmptyCell(Square? cell) => cell is { Item: null } && !cell.IsNone();
 
     private bool TrySlide(Square? cell)
     {
-        if (!HasRoom(cell) || !cell!.CanGoInto() || !HasBarrierBefore(cell) || cell.IsItemAbove() || cell.GetItemAbove() != null) return false;
-        if (square?.Item != this || !CanStartSideFall() || !MaySlideFrom(square)) return false;
+        if (!IsEmptyCell(cell) || !cell!.CanGoInto() || !IsUpstreamBlocked(cell) || cell.IsItemAbove() || cell.GetItemAbove() != null) return false;
+        if (square?.Item != this || !CanStartSideFall() || !TryRecordSlide(square)) return false;
         MoveTo(cell);
         StartFallingSides();
         return true;
     }
 
     /// <summary>The cells that the piece has left aside in the current move.</summary>
-    private readonly List<Square> slidFrom = [];
-    private int slidInMove;
+    private readonly List<Square> slideOrigins = [];
+    private int slideMoveId;
 
     /// <summary>
     /// Where pieces fall in different directions a way aside may lead back to where it began. A few rounds give others the
     /// time to fill the gap; after that the piece stays, instead of going round for ever.
     /// </summary>
-    private bool MaySlideFrom(Square cell)
+    private bool TryRecordSlide(Square cell)
     {
         var move = LevelManager.THIS.moveID;
-        if (slidInMove != move) slidFrom.Clear();
-        slidInMove = move;
+        if (slideMoveId != move) slideOrigins.Clear();
+        slideMoveId = move;
         var rounds = 0;
-        foreach (var left in slidFrom)
+        foreach (var left in slideOrigins)
         {
             if (left == cell) rounds++;
         }
-        if (rounds == MostRounds) return false;
-        slidFrom.Add(cell);
+        if (rounds == MaxSlidesPerCell) return false;
+        slideOrigins.Add(cell);
         return true;
     }
 
     /// <summary>Nothing can reach this cell along its own stream.</summary>
-    private static bool HasBarrierBefore(Square cell)
+    private static bool IsUpstreamBlocked(Square cell)
     {
         var upstream = cell.sequenceBeforeThisSquare;
         if (upstream.Length == 0) return true;
@@ -122,13 +122,13 @@ public partial class Item
         needFall = true;
         previousSquare = from;
         square = to;
-        WakeBehind(from);
+        ScheduleCheckBehind(from);
     }
 
     /// <summary>The next piece of the stream follows closely instead of waiting for its next look around.</summary>
-    internal static void WakeBehind(Square? emptied)
+    internal static void ScheduleCheckBehind(Square? emptied)
     {
-        if (emptied?.GetPreviousSquare()?.Item is { } behind) behind.nextLook = Math.Min(behind.nextLook, World.Current.Clock.Time + TimeToFollow);
+        if (emptied?.GetPreviousSquare()?.Item is { } behind) behind.nextCheckTime = Math.Min(behind.nextCheckTime, World.Current.Clock.Time + FollowDelaySeconds);
     }
 
     /// <summary>The piece is gone from the board: whatever cell it had is empty, and others follow.</summary>
@@ -138,41 +138,41 @@ public partial class Item
         {
             if (cell.Item != this) continue;
             cell.Item = null;
-            WakeBehind(cell);
+            ScheduleCheckBehind(cell);
         }
     }
 
     // ---- where it has landed
 
-    internal bool LiesIn(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
+    internal bool IsInCell(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
 
     /// <summary>Nothing moves it, neither the game nor the player.</summary>
     internal bool IsSettledIn(Square cell, FieldBoard? board) =>
         this is { IsActive: true, IsBusy: false, dragThis: false } && square == cell && field == board;
 
-    internal void LieDown(Square cell)
+    internal void SnapToCell(Square cell)
     {
-        if (LiesIn(cell) && !falling) Object.WorldPosition = cell.Object.WorldPosition;
+        if (IsInCell(cell) && !falling) Object.WorldPosition = cell.Object.WorldPosition;
     }
 
     /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>
-    internal bool IsFallingMateBeside() =>
-        IsFallingMate(square!.GetNeighborBottom()) || IsFallingMate(square.GetNeighborTop())
-        || IsFallingMate(square.GetNeighborLeft()) || IsFallingMate(square.GetNeighborRight());
+    internal bool HasFallingSameColorNeighbor() =>
+        IsFallingSameColor(square!.GetNeighborBottom()) || IsFallingSameColor(square.GetNeighborTop())
+        || IsFallingSameColor(square.GetNeighborLeft()) || IsFallingSameColor(square.GetNeighborRight());
 
-    private bool IsFallingMate(Square? cell) => cell?.Item is { falling: true } mate && mate.color == color;
+    private bool IsFallingSameColor(Square? cell) => cell?.Item is { falling: true } mate && mate.color == color;
 
     internal void DestroyOwnMatches()
     {
-        using var groups = Matches.Take();
+        using var groups = PooledMatches.Rent();
         GetMatchesAround(groups);
-        groups.LeaveToSwap();
+        groups.RemoveSwapMatches();
         if (groups.Count == 0) return;
         MechanicHits.AssignMatches(groups);
         foreach (var group in groups)
         {
             CombineManager.SetNextTypeOfFirst(group);
-            Goals.Spread(group);
+            GoalReporter.SpreadJelly(group);
         }
         foreach (var group in groups)
         {
@@ -185,21 +185,21 @@ public partial class Item
     /// <summary>Nods in the way in which pieces fall here. The callback is called once it is seen, and at every step after.</summary>
     public void DirectionAnimation(Action? callback)
     {
-        if (IsActive) Run(Lean(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
+        if (IsActive) RunCoroutine(NudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
     }
 
-    private bool MayLean => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
+    private bool CanNudge => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
 
     /// <summary>So far over, and back.</summary>
-    private IEnumerator Lean(Vector2 way, float length, Action? callback = null)
+    private IEnumerator NudgeAndReturn(Vector2 way, float length, Action? callback = null)
     {
         // It may be leaning already.
-        if (MayLean) LieDown(square!);
+        if (CanNudge) SnapToCell(square!);
         var rest = Object.Position;
         var began = World.Current.Clock.Time;
         while (World.Current.Clock.Time - began is var time && time < length)
         {
-            if (!MayLean)
+            if (!CanNudge)
             {
                 if (!IsBusy) Object.Position = rest;
                 callback?.Invoke();

@@ -5,34 +5,34 @@ namespace Tarnvik.Pieces;
 /// <summary>How a piece comes from its pool, and goes back there to be used again as another one.</summary>
 public partial class Item
 {
-    private PieceWatch? watch;
+    private PieceChecker? checker;
 
     /// <summary>When the watch looks after it again.</summary>
-    internal double nextLook;
+    internal double nextCheckTime;
 
     protected Item()
     {
-        fall = new Fall(this);
-        ending = new KeptRoutine(this, DestroyCor);
-        fading = new KeptRoutine(this, SmoothDestroyCor);
+        fallMovement = new FallMovement(this);
+        destroyCoroutine = new ReusableCoroutine(this, DestroyCor);
+        fadeCoroutine = new ReusableCoroutine(this, SmoothDestroyCor);
     }
 
     /// <summary>Once, when its pool makes it.</summary>
-    internal void TakeTraits(PieceTemplate template)
+    internal void ApplyTemplate(PieceTemplate template)
     {
         currentType = debugType = template.Kind;
         Combinable = template.Combinable;
         CombinableWithBonus = template.CombinableWithBonus;
         ActivateByExplosion = template.ActivateByExplosion;
         DestroyByNeighbour = template.DestroyByNeighbour;
-        SpawnAmount = template.Most;
+        SpawnAmount = template.MaxOnBoard;
     }
 
     protected override void OnCreated()
     {
         colorableComponent = Get<IColorableComponent>();
         anim = Get<Animator>();
-        if (anim != null) anim.Told = Hear;
+        if (anim != null) anim.EventReached = OnAnimationEvent;
         renderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
         mainRenderer = GetSpriteRenderer();
         itemAnimTransform = Object.Children.Count > 0 ? Object.Children[0] : Object;
@@ -42,14 +42,14 @@ public partial class Item
     protected override void OnEnabled()
     {
         InitItem();
-        if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
+        if (currentType.IsBooster()) anim?.SetFlag(PieceAnimations.Idle, true);
         if (currentType == ItemsTypes.INGREDIENT)
         {
-            anim?.SetNumber(PieceClips.IngredientOffset, World.Current.Decoration.Value);
-            anim?.SetFlag(PieceClips.IngredientIdle, true);
+            anim?.SetNumber(PieceAnimations.IngredientOffsetParameter, World.Current.CosmeticRandom.Value);
+            anim?.SetFlag(PieceAnimations.IngredientIdle, true);
         }
-        watch = PieceWatch.Current;
-        watch.Add(this);
+        checker = PieceChecker.Current;
+        checker.Add(this);
     }
 
     protected override void OnDisabled()
@@ -57,7 +57,7 @@ public partial class Item
         RainbowBearGroup = null;
         Juice24Generation++;
         RainbowBoosterSequence.ItemReset(this);
-        watch?.Remove(this);
+        checker?.Remove(this);
     }
 
     /// <summary>Called by the pool before the piece is used again.</summary>
@@ -68,7 +68,7 @@ public partial class Item
         plusTimeObj = null;
         // It may have been lifted in front of others, or gone while it was squashed.
         SetOrder(0);
-        Object.Scale = new Vector2(PieceTemplates.Scale);
+        Object.Scale = new Vector2(PieceTemplates.PieceScale);
     }
 
     /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
@@ -81,7 +81,7 @@ public partial class Item
         NextType = ItemsTypes.NONE;
         RainbowBearGroup = null;
         ChallengeProgressRecorded = CashComboCounted = false;
-        slidFrom.Clear();
+        slideOrigins.Clear();
         if (!Object.ActiveInHierarchy) return;
 
         if (anim != null) anim.Enabled = true;
@@ -95,7 +95,7 @@ public partial class Item
         previousSquare = null;
         marmaladeTarget = null;
         explodedItem = null;
-        ColorOfCause = null;
+        DestroyerColor = null;
         switchItem = null;
         deltaPos = Vector2.Zero;
         debugType = currentType;
@@ -105,18 +105,18 @@ public partial class Item
 
     // ---- what it may bring along
 
-    private const int ChanceAtStart = 5, ChanceInPlay = 30;
+    private const int PlusFiveOddsAtStart = 5, PlusFiveOddsInPlay = 30;
 
     /// <summary>In levels against the clock some plain pieces carry five seconds.</summary>
     public void CheckPlusFive()
     {
         var manager = LevelManager.THIS;
-        var chance = manager.GameStatus == GameState.PrepareGame ? ChanceAtStart : ChanceInPlay;
+        var chance = manager.GameStatus == GameState.PrepareGame ? PlusFiveOddsAtStart : PlusFiveOddsInPlay;
         if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
         // An escape has a clock of its own, which nothing puts back.
         if (manager.chalesh_fararZur_Active) return;
-        if (World.Current.Rules.Range(0, chance) != 1 || field == null) return;
+        if (World.Current.GameRandom.Range(0, chance) != 1 || field == null) return;
         if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
-        plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Make(this));
+        plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Create(this));
     }
 }

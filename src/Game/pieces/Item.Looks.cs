@@ -43,9 +43,9 @@ public partial class Item
         SmoothDestroy();
     }
 
-    private void Hear(string told)
+    private void OnAnimationEvent(string told)
     {
-        if (told == PieceClips.Disappeared) SetDissapeared();
+        if (told == PieceAnimations.DisappearedEvent) SetDissapeared();
     }
 
     // ---- above the board

@@ -5,29 +5,29 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    private const double ProtectionTime = 0.5;
+    private const double ProtectionSeconds = 0.5;
 
     private double protectedUntil;
 
     /// <summary>The frame in which it took another piece's place, and that of the match or swap whose chain of effects has hit it.</summary>
-    private long bornAt, setOffAt;
+    private long createdFrame, triggerFrame;
 
     /// <summary>
     /// The hit that destroys it now, or the match that has earned the change.
     /// A blast that it has survived says nothing about what it may become later.
     /// </summary>
-    private MechanicHit PresentImpact => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
+    private MechanicHit CurrentHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
     /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
-        if (MechanicInteractions.IsShielded(square, PresentImpact))
+        if (MechanicInteractions.IsShielded(square, CurrentHit))
         {
             NextType = ItemsTypes.NONE;
             callback?.Invoke(null);
             return;
         }
-        if (NextType != ItemsTypes.NONE && IsActive) BringHeir(callback, dontDestroyForThisCombine, destroyBlock);
+        if (NextType != ItemsTypes.NONE && IsActive) ReplaceWithNextType(callback, dontDestroyForThisCombine, destroyBlock);
     }
 
     public void SetType(ItemsTypes newType, bool destroyBlock = true)
@@ -36,7 +36,7 @@ public partial class Item
         ChangeType(destroyBlock: destroyBlock);
     }
 
-    private void BringHeir(Action<Item?>? callback, bool survive, bool destroyBlock)
+    private void ReplaceWithNextType(Action<Item?>? callback, bool survive, bool destroyBlock)
     {
         var cell = square;
         var sounds = SoundBase.Instance;
@@ -54,14 +54,14 @@ public partial class Item
         }
         if (explodedItem != null) heir.combinationID = explodedItem.Id;
         heir.dontDestroyForThisCombine = survive;
-        heir.bornAt = World.Current.Clock.FrameNumber;
+        heir.createdFrame = World.Current.Clock.FrameNumber;
         heir.protectedUntil = 0;
         heir.debugType = kind;
         heir.square = cell;
         heir.field = cell.field;
         cell.Item = heir;
         heir.Object.WorldPosition = cell.Object.WorldPosition;
-        if (destroyBlock) cell.DestroyBlock(false, PresentImpact);
+        if (destroyBlock) cell.DestroyBlock(false, CurrentHit);
         if (square?.Item == this) square.Item = null;
         callback?.Invoke(heir);
         // What burns leaves by itself.
@@ -89,7 +89,7 @@ public partial class Item
     }
 
     /// <summary>Adds the matches through this piece's cell, with the special pieces they earn.</summary>
-    public void GetMatchesAround(Matches found)
+    public void GetMatchesAround(PooledMatches found)
     {
         if (square == null) return;
         var before = found.Count;
@@ -99,11 +99,11 @@ public partial class Item
 
     // ---- what every piece checks from time to time
 
-    internal void LookAround()
+    internal void RunPeriodicChecks()
     {
         CheckTypeChange();
         if (!IsActive) return;
-        EndProtection();
+        UpdateProtection();
         TriggerSquareBelowCheck();
     }
 
@@ -116,13 +116,13 @@ public partial class Item
 
     /// <summary>A new piece is safe only from effects that were under way at its birth, as those of its own match are.</summary>
     /// <param name="by">The special piece whose effect reaches it; null for a match, a swap or a tool.</param>
-    internal void NoteCause(Item? by)
+    internal void RecordTrigger(Item? by)
     {
-        setOffAt = by?.setOffAt ?? World.Current.Clock.FrameNumber;
-        if (by == null || setOffAt > bornAt) dontDestroyForThisCombine = false;
+        triggerFrame = by?.triggerFrame ?? World.Current.Clock.FrameNumber;
+        if (by == null || triggerFrame > createdFrame) dontDestroyForThisCombine = false;
     }
 
-    private void EndProtection()
+    private void UpdateProtection()
     {
         if (!dontDestroyForThisCombine)
         {
@@ -130,7 +130,7 @@ public partial class Item
             return;
         }
         var now = World.Current.Clock.Time;
-        if (protectedUntil == 0) protectedUntil = now + ProtectionTime;
+        if (protectedUntil == 0) protectedUntil = now + ProtectionSeconds;
         else if (now >= protectedUntil) dontDestroyForThisCombine = false;
     }
 }

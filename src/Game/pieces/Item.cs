@@ -58,7 +58,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public Item? explodedItem { get; private set; }
 
     /// <summary>That piece's colour as it struck. Whoever asks later may find another piece in it.</summary>
-    protected int? ColorOfCause { get; private set; }
+    protected int? DestroyerColor { get; private set; }
 
     /// <summary>What it turns into when it is destroyed.</summary>
     public ItemsTypes NextType { get; set; }
@@ -73,7 +73,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public int Juice24Generation;
 
     /// <summary>For work that spans frames: it tells later whether this is still the same piece.</summary>
-    public PieceStamp Stamp => new(this, Juice24Generation);
+    public PieceHandle Handle => new(this, Juice24Generation);
 
     /// <summary>Not 0 while a fall moves the piece.</summary>
     public int fallingID;
@@ -133,15 +133,15 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
     /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
-    private Item Whole => GetTopItemInterface()?.GetParentItem() ?? this;
+    private Item RootItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
-    public RainbowBearVolley? GetRainbowBearGroup() => Whole.RainbowBearGroup;
+    public RainbowBearVolley? GetRainbowBearGroup() => RootItem.RainbowBearGroup;
     public MechanicHit GetMechanicImpact() => MechanicImpact;
 
     /// <summary>One event for all that this piece's effect destroys, the same for the rest of its life.</summary>
     public MechanicHit GetMechanicPowerUpHit()
     {
-        if (Whole is var whole && whole != this) return whole.GetMechanicPowerUpHit();
+        if (RootItem is var whole && whole != this) return whole.GetMechanicPowerUpHit();
         if (RainbowBearGroup != null) return RainbowBearGroup.Hit;
         if (mechanicPowerUpImpact.EventId == 0) mechanicPowerUpImpact = MechanicHits.New(MechanicHitKind.PowerUp, color);
         return mechanicPowerUpImpact;

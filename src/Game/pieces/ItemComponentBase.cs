@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 public abstract class ItemComponentBase : Component
 {
     /// <summary>So many pieces may still become special ones during win celebrations; after that they just burst.</summary>
-    private const int BonusesAfterWins = 4;
+    private const int MaxWinBonuses = 4;
 
     private static readonly WorldLocal<int> finishBonusCounter = new();
 
@@ -14,22 +14,22 @@ public abstract class ItemComponentBase : Component
     public void DestroyBehaviour()
     {
         if (Get<Item>() is not { } item || !Object.ActiveInHierarchy) return;
-        if (item.NextType == ItemsTypes.NONE) Guard.Run(Leave, item);
-        else if (item.currentType != ItemsTypes.PACKAGE && item.falling) item.Run(LeaveOnceDown(item));
-        else Guard.Run(LeaveHeir, item);
+        if (item.NextType == ItemsTypes.NONE) SafeCall.Run(ReturnToPool, item);
+        else if (item.currentType != ItemsTypes.PACKAGE && item.falling) item.RunCoroutine(ReplaceAfterLanding(item));
+        else SafeCall.Run(ReplaceAndRemove, item);
     }
 
-    private static IEnumerator LeaveOnceDown(Item item)
+    private static IEnumerator ReplaceAfterLanding(Item item)
     {
         while (item.falling) yield return null;
         // A cover may have taken the hit meanwhile.
-        if (item.destroying) LeaveHeir(item);
+        if (item.destroying) ReplaceAndRemove(item);
     }
 
-    private static void LeaveHeir(Item item)
+    private static void ReplaceAndRemove(Item item)
     {
         var state = LevelManager.THIS.GameStatus;
-        if (state == GameState.Win || (state == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins))
+        if (state == GameState.Win || (state == GameState.PreWinAnimations && ++finishBonusCounter.Value > MaxWinBonuses))
         {
             item.NextType = ItemsTypes.NONE;
         }
@@ -37,10 +37,10 @@ public abstract class ItemComponentBase : Component
         {
             item.ChangeType(dontDestroyForThisCombine: true, destroyBlock: false);
         }
-        Leave(item);
+        ReturnToPool(item);
     }
 
-    private static void Leave(Item item)
+    private static void ReturnToPool(Item item)
     {
         if (item.dontDestroyOnThisMove || item.dontDestroyForThisCombine)
         {

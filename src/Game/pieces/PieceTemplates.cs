@@ -6,9 +6,9 @@ namespace Tarnvik.Pieces;
 /// <summary>A kind of piece as its pool makes it.</summary>
 /// <param name="Name">What the pool and the levels call it.</param>
 /// <param name="Kind">What it is.</param>
-/// <param name="New">Makes the component that acts for it.</param>
-/// <param name="Sprites">Its picture in each colour; "#" stands for the number of the colour.</param>
-public sealed record PieceTemplate(string Name, ItemsTypes Kind, Func<Item> New, string Sprites)
+/// <param name="CreateItem">Makes the component that acts for it.</param>
+/// <param name="SpriteNamePattern">Its picture in each colour; "#" stands for the number of the colour.</param>
+public sealed record PieceTemplate(string Name, ItemsTypes Kind, Func<Item> CreateItem, string SpriteNamePattern)
 {
     /// <summary>Takes part in matches and pairs.</summary>
     public bool Combinable { get; init; } = true;
@@ -23,22 +23,22 @@ public sealed record PieceTemplate(string Name, ItemsTypes Kind, Func<Item> New,
     public bool DestroyByNeighbour { get; init; }
 
     /// <summary>How many a board may hold at once; for plain pieces: how many may carry a +5.</summary>
-    public int Most { get; init; } = 2;
+    public int MaxOnBoard { get; init; } = 2;
 
     /// <summary>What else its object needs.</summary>
-    public Func<Component>? Extra { get; init; }
+    public Func<Component>? CreateExtraComponent { get; init; }
 
     /// <summary>What must be matched to earn it.</summary>
-    public ShapePattern[] Shapes { get; init; } = [];
+    public MatchPattern[] Shapes { get; init; } = [];
 }
 
 /// <summary>All pieces that a pool can make, and what their kinds can do.</summary>
 public static class PieceTemplates
 {
     /// <summary>The scale of a piece on the board. Its drawing makes up for it, so that it fills a cell.</summary>
-    public const float Scale = 0.42f;
+    public const float PieceScale = 0.42f;
 
-    public const int Colors = 6;
+    public const int ColorCount = 6;
 
     public static readonly PieceTemplate[] All =
     [
@@ -50,7 +50,7 @@ public static class PieceTemplates
         },
         new("PACKAGE", PACKAGE, () => new ItemPackage(), "item_0#_wrapped")
         {
-            Extra = static () => new ItemDestroyAnimation(),
+            CreateExtraComponent = static () => new ItemDestroyAnimation(),
             Shapes =
             [
                 new(PACKAGE, 2, "XXX", "X..", "X.."),
@@ -77,14 +77,14 @@ public static class PieceTemplates
             CombinableWithBonus = false,
             DestroyByNeighbour = true,
         },
-        Ingredient("Ingredient1", "ingredient_01"),
-        Ingredient("Ingredient2", "ingredient_02"),
-        Ingredient("INGREDIENT", "ingredient_01"),
+        CreateIngredientTemplate("Ingredient1", "ingredient_01"),
+        CreateIngredientTemplate("Ingredient2", "ingredient_02"),
+        CreateIngredientTemplate("INGREDIENT", "ingredient_01"),
     ];
 
     /// <summary>Every shape that earns a special piece, in the order in which they are tried.</summary>
-    public static readonly ShapePattern[] Patterns =
-        [.. All.SelectMany(static template => template.Shapes).OrderBy(static shape => shape.Priority).ThenByDescending(static shape => shape.Kind)];
+    public static readonly MatchPattern[] MatchPatterns =
+        [.. All.SelectMany(static template => template.Shapes).OrderBy(static shape => shape.Priority).ThenByDescending(static shape => shape.SpecialType)];
 
     private static readonly Dictionary<string, PieceTemplate> byName = All.ToDictionary(static template => template.Name);
     private static readonly WorldLocal<Dictionary<string, List<SpritePerLevel>>> sprites = new(() => []);
@@ -95,45 +95,45 @@ public static class PieceTemplates
     public static string NameOf(ItemsTypes kind) => kind == NONE ? "Item" : Enum.GetName(kind)!;
 
     /// <summary>How early a kind's shape is tried: of a pair the lower one is drawn in front.</summary>
-    public static int Priority(ItemsTypes kind) =>
-        Array.Find(Patterns, shape => shape.Kind == kind)?.Priority ?? 100;
+    public static int PriorityOf(ItemsTypes kind) =>
+        Array.Find(MatchPatterns, shape => shape.SpecialType == kind)?.Priority ?? 100;
 
     /// <summary>A new piece, not yet in the scene.</summary>
-    public static SceneObject Make(PieceTemplate template)
+    public static SceneObject CreatePiece(PieceTemplate template)
     {
-        var item = template.New();
-        item.TakeTraits(template);
+        var item = template.CreateItem();
+        item.ApplyTemplate(template);
         var picture = new SpriteRenderer { Sprite = SpritesOf(template)[0].Sprites[0] };
-        var drawing = new SceneObject("Sprite") { Scale = new Vector2(1 / Scale), Components = [picture] };
-        if (template.Kind == TimeBomb) drawing.Add(itemTimeBomb.MakeLabel(picture));
+        var drawing = new SceneObject("Sprite") { Scale = new Vector2(1 / PieceScale), Components = [picture] };
+        if (template.Kind == TimeBomb) drawing.Add(itemTimeBomb.CreateTimerLabel(picture));
         var piece = new SceneObject(template.Name)
         {
-            Scale = new Vector2(Scale),
-            Components = [item, new IColorableComponent { Sprites = SpritesOf(template) }, PieceClips.NewAnimator()],
+            Scale = new Vector2(PieceScale),
+            Components = [item, new IColorableComponent { Sprites = SpritesOf(template) }, PieceAnimations.CreateAnimator()],
             // The outer node belongs to the animations, which leave it at scale 1.
             Children = [new SceneObject("Body") { Children = [drawing] }],
         };
-        if (template.Extra is { } extra) piece.Add(extra());
+        if (template.CreateExtraComponent is { } extra) piece.Add(extra());
         return piece;
     }
 
     /// <summary>The pictures of a template: "Item" for the plain pieces.</summary>
     public static IReadOnlyList<Sprite> Sprites(string name) => SpritesOf(byName[name])[0].Sprites;
 
-    private static PieceTemplate Ingredient(string name, string sprite) => new(name, INGREDIENT, () => new ItemIngredient(), sprite)
+    private static PieceTemplate CreateIngredientTemplate(string name, string sprite) => new(name, INGREDIENT, () => new ItemIngredient(), sprite)
     {
         Combinable = false,
         CombinableWithBonus = false,
         ActivateByExplosion = false,
-        Most = 3,
+        MaxOnBoard = 3,
     };
 
     private static List<SpritePerLevel> SpritesOf(PieceTemplate template)
     {
         if (sprites.Value.TryGetValue(template.Name, out var found)) return found;
-        var colors = template.Sprites.Contains('#') ? Colors : 1;
+        var colors = template.SpriteNamePattern.Contains('#') ? ColorCount : 1;
         var pictures = new Sprite[colors];
-        for (var i = 0; i < colors; i++) pictures[i] = World.Current.Assets.Sprite(template.Sprites.Replace('#', (char)('1' + i)));
+        for (var i = 0; i < colors; i++) pictures[i] = World.Current.Assets.Sprite(template.SpriteNamePattern.Replace('#', (char)('1' + i)));
         return sprites.Value[template.Name] = [new SpritePerLevel(1, pictures)];
     }
 }

@@ -11,30 +11,30 @@ namespace Tarnvik.Pieces;
 internal sealed class Swap
 {
     /// <summary>The way there and the way back take a fifth of a second each.</summary>
-    private const float Speed = 5;
+    private const float ProgressPerSecond = 5;
 
     private readonly LevelManager manager;
-    private readonly KeptRoutine routine;
+    private readonly ReusableCoroutine coroutine;
     private Item dragged = null!, partner = null!;
     private Square from = null!, to = null!;
 
     /// <summary>The partner waits in its cell while a colour bomb lands on it.</summary>
-    private bool partnerWaits;
+    private bool isPartnerHeldInPlace;
 
     public Swap(LevelManager manager)
     {
         this.manager = manager;
         // The steps within the steps are made here too, so that they are kept with them.
-        routine = new KeptRoutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(Move()))));
+        coroutine = new ReusableCoroutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(Move()))));
     }
 
-    public bool IsRunning => routine.IsRunning;
+    public bool IsRunning => coroutine.IsRunning;
 
     public void Begin(Item dragged, Item partner, Square to)
     {
         (this.dragged, this.partner) = (dragged, partner);
         (from, this.to) = (dragged.square!, to);
-        routine.Begin();
+        coroutine.Begin();
     }
 
     private IEnumerable Switching(IEnumerable core)
@@ -60,17 +60,17 @@ internal sealed class Swap
     {
         SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
         Exchange(from, to);
-        using var matches = Matches.Take();
+        using var matches = PooledMatches.Rent();
         AddMatches(matches);
 
-        partnerWaits = dragged.ContainsMulticolor(partner) && dragged.IsSwitchBonus()
+        isPartnerHeldInPlace = dragged.ContainsMulticolor(partner) && dragged.IsSwitchBonus()
             && dragged.CombinableWithBonus && partner.CombinableWithBonus;
         foreach (var wait in move) yield return wait;
 
-        if (!Owns(dragged) || !dragged.LiesIn(to) || !Owns(partner) || !partner.LiesIn(from))
+        if (!Owns(dragged) || !dragged.IsInCell(to) || !Owns(partner) || !partner.IsInCell(from))
         {
             if (matches.Count > 0) CountMove();
-            GiveUp();
+            AbortSwap();
             yield break;
         }
 
@@ -80,9 +80,9 @@ internal sealed class Swap
         {
             Exchange(to, from);
             Audio.Play("wrongMatch");
-            (from, to, partnerWaits) = (to, from, false);
+            (from, to, isPartnerHeldInPlace) = (to, from, false);
             foreach (var wait in move) yield return wait;
-            LieDown();
+            SnapToCells();
             manager.DragBlocked = false;
             AddMatches(matches);
             if (matches.Count > 0) manager.FindMatches();
@@ -97,7 +97,7 @@ internal sealed class Swap
         while (manager.StopFall || manager.GameStatus == GameState.Pause) yield return null;
         if (!Owns(dragged) || !Owns(partner))
         {
-            GiveUp();
+            AbortSwap();
             yield break;
         }
         var beat = JuiceCombo24.BeginPair(dragged, partner);
@@ -105,16 +105,16 @@ internal sealed class Swap
         Item.usedItem = Item.usedItemSecond = null;
         if (beat?.Commit() == false)
         {
-            GiveUp();
+            AbortSwap();
             yield break;
         }
         if (beat != null) JuiceComboEcho.Play(dragged, partner, to.Object.WorldPosition, holdTime: 0);
 
         var pair = JuiceCombo24.SupportsPair(dragged, partner) && dragged.CombinableWithBonus && partner.CombinableWithBonus;
-        SetOff(matches, pair);
+        TriggerEffects(matches, pair);
         if (!pair)
         {
-            if (matches.Pieces() is { Count: > 0 } pieces) yield return new WaitWhileDestroyPipeline(pieces, new Delays(after: static () => null));
+            if (matches.GetPieces() is { Count: > 0 } pieces) yield return new WaitWhileDestroyPipeline(pieces, new Delays(after: static () => null));
             manager.FindMatches();
         }
         dragged.CheckAndChangeTypes();
@@ -123,24 +123,24 @@ internal sealed class Swap
     /// <summary>What has burned may be back from the pool at once, even in the same cell: as another piece, which no swap owns.</summary>
     private bool Owns(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
 
-    private void AddMatches(Matches matches)
+    private void AddMatches(PooledMatches matches)
     {
         if (Owns(dragged)) dragged.GetMatchesAround(matches);
         if (Owns(partner)) partner.GetMatchesAround(matches);
     }
 
     /// <summary>Something else has taken one of the two. The other settles like everything else.</summary>
-    private void GiveUp()
+    private void AbortSwap()
     {
-        LieDown();
+        SnapToCells();
         Item.usedItem = Item.usedItemSecond = null;
         manager.FindMatches();
     }
 
-    private void LieDown()
+    private void SnapToCells()
     {
-        if (Owns(dragged)) dragged.LieDown(to);
-        if (Owns(partner)) partner.LieDown(from);
+        if (Owns(dragged)) dragged.SnapToCell(to);
+        if (Owns(partner)) partner.SnapToCell(from);
     }
 
     // ---- the way
@@ -162,19 +162,19 @@ internal sealed class Swap
         var clock = World.Current.Clock;
         var began = clock.Time;
         var order = dragged.GetSpriteRenderer()?.Order ?? 0;
-        dragged.GetTopItemInterface()?.SetOrder(order + Item.Lift);
+        dragged.GetTopItemInterface()?.SetOrder(order + Item.DraggedOrderOffset);
         for (var share = 0f; share < 1;)
         {
-            share = Math.Clamp((float)(clock.Time - began) * Speed, 0, 1);
+            share = Math.Clamp((float)(clock.Time - began) * ProgressPerSecond, 0, 1);
             var eased = Eases.InOutSine(share);
             if (Owns(dragged)) dragged.Object.WorldPosition = Vector2.Lerp(start, end, eased);
-            if (!partnerWaits && Owns(partner)) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
+            if (!isPartnerHeldInPlace && Owns(partner)) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
             yield return null;
         }
-        if (!partnerWaits && Owns(partner)) partner.GiveWay();
+        if (!isPartnerHeldInPlace && Owns(partner)) partner.PlaySquash();
         if (!Owns(dragged)) yield break;
         dragged.GetTopItemInterface()?.SetOrder(order);
-        dragged.GiveWay();
+        dragged.PlaySquash();
     }
 
     // ---- what comes of it
@@ -197,17 +197,17 @@ internal sealed class Swap
             manager.ActivatedBoost = null;
             return;
         }
-        manager.Spend(LIMIT.MOVES);
+        manager.UseMoveOrSecond(LIMIT.MOVES);
         manager.moveID++;
     }
 
-    private void SetOff(Matches matches, bool pair)
+    private void TriggerEffects(PooledMatches matches, bool pair)
     {
         if (pair && !dragged.ContainsMulticolor(partner) && dragged.Combinable && partner.Combinable) dragged.Object.Add<GameBlocker>();
-        dragged.NoteCause(null);
-        partner.NoteCause(null);
+        dragged.RecordTrigger(null);
+        partner.RecordTrigger(null);
         dragged.Check(dragged, partner);
-        matches.DropReused();
+        matches.RemoveRecycledPieces();
         MechanicHits.AssignMatches(matches);
         foreach (var match in matches) CombineManager.SetNextType(match, burns: !pair);
     }

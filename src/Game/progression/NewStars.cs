@@ -6,19 +6,19 @@ namespace Tarnvik.Progression;
 /// </summary>
 public static class NewStars
 {
-    private const string CountKey = "afzayesh_star_level_morv", InChestKey = CountKey + "_chest";
+    private const string CountKey = "afzayesh_star_level_morv", OfferedToChestKey = CountKey + "_chest";
 
     private static Store Store => World.Current.Store;
 
     public static int Count => Store.Int(CountKey);
 
     /// <summary>Those that the chest was already offered.</summary>
-    public static int InChest => Store.Int(InChestKey);
+    public static int OfferedToChest => Store.Int(OfferedToChestKey);
 
-    public static int OnTheWay => Math.Max(0, Count - InChest);
+    public static int PendingForChest => Math.Max(0, Count - OfferedToChest);
 
     /// <summary>Also counts those on their way. What a full one can't take is lost.</summary>
-    public static bool IsChestFull => StarChest.Stars + OnTheWay >= StarChest.Needed;
+    public static bool IsChestFull => StarChest.Stars + PendingForChest >= StarChest.RequiredStars;
 
     /// <summary>There may be several wins before the player comes back to the main page. The caller saves.</summary>
     public static void Add(int stars) => Store.Set(CountKey, Count + stars);
@@ -27,24 +27,24 @@ public static class NewStars
     public static bool GiveToChest()
     {
         var takes = !StarChest.IsFull;
-        if (takes) StarChest.Add(OnTheWay);
-        Store.Set(InChestKey, Count);
+        if (takes) StarChest.Add(PendingForChest);
+        Store.Set(OfferedToChestKey, Count);
         Store.TrySave();
         return takes;
     }
 
     /// <summary>Those that the chest was offered must not fly into the next one, too. The caller saves.</summary>
-    public static void ChestEmptied()
+    public static void OnChestEmptied()
     {
-        Store.Set(CountKey, OnTheWay);
-        Store.Set(InChestKey, 0);
+        Store.Set(CountKey, PendingForChest);
+        Store.Set(OfferedToChestKey, 0);
     }
 
     /// <summary>They have been seen.</summary>
-    public static void End()
+    public static void Clear()
     {
         Store.Set(CountKey, 0);
-        Store.Set(InChestKey, 0);
+        Store.Set(OfferedToChestKey, 0);
         Store.TrySave();
     }
 }

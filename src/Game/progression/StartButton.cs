@@ -7,7 +7,7 @@ namespace Tarnvik.Progression;
 /// <summary>The way into the levels, above the pool of the garden: it names the next level, or the step of the cup.</summary>
 public sealed class StartButton : Component
 {
-    private const float Width = 416;
+    private const float ButtonWidth = 416;
 
     private readonly Page page;
     private readonly Button btnStart_ui, btnStart_ui_CUP;
@@ -15,9 +15,9 @@ public sealed class StartButton : Component
     private StartButton(Page page)
     {
         this.page = page;
-        btnStart_ui = Make("btnStart", MenuParts.Forward());
-        btnStart_ui_CUP = Make("btnStart_CUP", new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
-        View = page.Put(Spot.Start, new Element("start") { Size = (Width, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
+        btnStart_ui = CreateButton("btnStart", MenuParts.ForwardIcon());
+        btnStart_ui_CUP = CreateButton("btnStart_CUP", new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
+        View = page.PlaceInGarden(GardenPosition.StartButton, new Element("start") { Size = (ButtonWidth, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
     }
 
     public Element View { get; }
@@ -26,17 +26,17 @@ public sealed class StartButton : Component
 
     protected override void OnStart()
     {
-        page.Restored.Add(Show);
-        Show();
+        page.ProgressRestored.Add(UpdateButtons);
+        UpdateButtons();
     }
 
     /// <summary>Begins the way into the level that the button names, for who has a heart. It costs none yet.</summary>
-    public void startGame() => SetOut(alongRoad: false);
+    public void startGame() => GoToLevel(alongRoad: false);
 
     /// <summary>For who has come far enough for the cup, and wants the next level of the road.</summary>
-    public void FollowRoad() => SetOut(alongRoad: true);
+    public void StartRoadLevel() => GoToLevel(alongRoad: true);
 
-    private void SetOut(bool alongRoad)
+    private void GoToLevel(bool alongRoad)
     {
         if (Hearts.Count <= 0)
         {
@@ -44,34 +44,34 @@ public sealed class StartButton : Component
             return;
         }
         total_script.HalateMarhaleii_overScene = true;
-        total_script.IsOnRoad = alongRoad;
-        page.Levels.LoadScene_game();
+        total_script.IsRoadLevel = alongRoad;
+        page.SceneLoader.LoadScene_game();
 
         // A heart has come after all.
-        void rafe_Kambudjoon_btnStart() => SetOut(alongRoad);
+        void rafe_Kambudjoon_btnStart() => GoToLevel(alongRoad);
     }
 
-    private void Show()
+    private void UpdateButtons()
     {
-        Main_marhaleHA.Repair();
-        btnStart_ui.Active = !Main_marhaleHA.IsCup;
-        btnStart_ui_CUP.Active = Main_marhaleHA.IsCup;
+        Main_marhaleHA.RepairProgress();
+        btnStart_ui.Active = !Main_marhaleHA.HasCupBegun;
+        btnStart_ui_CUP.Active = Main_marhaleHA.HasCupBegun;
         btnStart_ui.Text = $"مرحله {Main_marhaleHA.LevelsWon + 1}";
         btnStart_ui_CUP.Text = $"جام {Player.CupStep}";
-        if (Main_marhaleHA.IsCup) page.Windows.AnnounceOverdue(CupIntroduction);
+        if (Main_marhaleHA.HasCupBegun) page.Windows.EnqueueOverdue(CupIntroduction);
     }
 
-    private Button Make(string name, Image icon)
+    private Button CreateButton(string name, Image icon)
     {
-        var button = new Button(name, Skin.Main)
+        var button = new Button(name, Skin.MainButton)
         {
-            Anchor = Anchor.Stretch, Click = { () => page.Hub.Play(btn_Handeler.Start), startGame }, Children = [icon],
+            Anchor = Anchor.Stretch, Clicked = { () => page.Navigation.Play(btn_Handeler.StartClip), startGame }, Children = [icon],
         };
         const float Middle = 228, Outline = 5;
-        button.Label.Offset = (Middle - Width / 2, -5);
+        button.Label.Offset = (Middle - ButtonWidth / 2, -5);
         // Long numbers give way to the icon beside them.
         button.Label.Size = (2 * (Middle - icon.Offset.X - icon.Size.X - Outline), 90);
-        button.Label.SmallestSize = 40;
+        button.Label.MinFontSize = 40;
         return button;
     }
 
@@ -89,7 +89,7 @@ public sealed class StartButton : Component
     {
         var next = Main_marhaleHA.LevelsWon < LoadingManager.GetLastLevelNum() ? "مرحلههای تازه روی نقشه منتظرند."
             : "راه را تا آخر رفتهای؛ حالا نوبت جامهاست.";
-        var window = new Window("panel_interCup", Skin.Window)
+        var window = new Window("panel_interCup", Skin.WindowPanel)
         {
             Size = (MenuParts.Width, 650), Offset = (0, -20),
             Children =
@@ -97,7 +97,7 @@ public sealed class StartButton : Component
                 MenuParts.Rays((0, 236), 460, Palette.Gold.WithAlpha(0.34f)),
                 Panels.Ribbon("به جام قنادها رسیدی!"),
                 new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 236), Size = (230, 230) },
-                new Label($"هر جام یکی از مرحلههای قبلی است.\n{next}", Type.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), Wraps = true, SmallestSize = 22 },
+                new Label($"هر جام یکی از مرحلههای قبلی است.\n{next}", TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), Wraps = true, MinFontSize = 22 },
             ],
         };
         window.Add(MenuParts.MainButton("btn_ok", "برویم!", window.Close));

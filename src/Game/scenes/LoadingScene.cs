@@ -9,36 +9,36 @@ namespace Tarnvik;
 internal static class LoadingScene
 {
     // What lies on the small sheet "first": the first picture doesn't wait for the whole interface.
-    private static readonly Look pill = Skin.Pill with { Picture = "first/counter_pill" };
-    private static readonly BarLook pinkBar = Skin.PinkBar with { Back = "first/progress_back", Fill = "first/progress_fill_pink" };
+    private static readonly PanelStyle pillStyle = Skin.Pill with { SpriteName = "first/counter_pill" };
+    private static readonly ProgressBarStyle pinkBarStyle = Skin.PinkBar with { Back = "first/progress_back", Fill = "first/progress_fill_pink" };
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.Keep(["loading", "logo", "first", .. Sides.Sheets]);
+        World.Current.Assets.KeepOnlySheets(["loading", "logo", "first", .. SideBorders.Sheets]);
         Audio.PlayMusic("music_map");
         HapticsManagerMe.EnsureInstance();
-        ForgetPlay();
-        var tip = new Label("", Type.Heading with { Size = 27 })
+        ResetEffectState();
+        var tip = new Label("", TextStyles.Heading with { Size = 27 })
         {
-            Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, SmallestSize = 18,
+            Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, MinFontSize = 18,
         };
-        var bar = new Bar("bar", pinkBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
+        var bar = new ProgressBar("bar", pinkBarStyle) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")
         {
-            Components = [new LoadingBarScript(tip, bar, SocialStart.Begin)],
+            Components = [new LoadingBarScript(tip, bar, SocialDefaults.StoreForNewPlayer)],
             Children =
             [
-                new Scenery("loading", "loading"),
-                new Sides(),
+                new BackgroundImage("loading", "loading"),
+                new SideBorders(),
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
-                Parts.Box(pill, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
-                    .With(new Label("txt_loading", "در حال آماده شدن…", Type.Heading with { Size = 27 }) { Offset = (0, -2) }),
+                UiParts.Box(pillStyle, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
+                    .With(new Label("txt_loading", "در حال آماده شدن…", TextStyles.Heading with { Size = 27 }) { Offset = (0, -2) }),
                 new Image("frame", "first/title_plaque")
                 {
                     Anchor = Anchor.At(0.5f, 1163 / 1280f),
                     Pivot = (0.5f, 0.5f),
                     Size = (498, 66),
-                    KeepsHeight = true,
+                    ScalesWithHeight = true,
                     Children = [bar],
                 },
                 new Image("tip", "first/tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (620, 66), Children = [tip] },
@@ -46,11 +46,11 @@ internal static class LoadingScene
             ],
         });
         // The very first picture waits for nothing.
-        root.Add(Curtain.Build(isDown: World.Current.Clock.FrameNumber > 0));
+        root.Add(SceneTransition.Build(isDown: World.Current.Clock.FrameNumber > 0));
     }
 
     /// <summary>Whoever loads the game anew finds special pieces and effects as at the first start, with the settings of now.</summary>
-    private static void ForgetPlay()
+    private static void ResetEffectState()
     {
         PowerUpTrial.Reset();
         DestructionJuice.ResetStatics();
@@ -63,19 +63,19 @@ internal static class LoadingScene
     /// <summary>Sits on the logo until there is a pointer to follow.</summary>
     private sealed class Butterfly : Component, IUpdate
     {
-        private Element Wings => (Element)Object;
+        private Element ImageElement => (Element)Object;
 
-        private Point Home => (((Element)Object.Parent!).Width / 2 + 26, 252);
+        private Point RestPosition => (((Element)Object.Parent!).Width / 2 + 26, 252);
 
-        protected override void OnStart() => Wings.Offset = Home;
+        protected override void OnStart() => ImageElement.Offset = RestPosition;
 
         public void Update()
         {
             var world = World.Current;
-            var goal = world.Input.Pointer == default ? Home : ((Element)Object.Parent!).FromScreen(world.Input.Pointer);
-            Wings.Offset = Point.Lerp(Wings.Offset, goal, 0.08f);
+            var goal = world.Input.Pointer == default ? RestPosition : ((Element)Object.Parent!).FromScreen(world.Input.Pointer);
+            ImageElement.Offset = Point.Lerp(ImageElement.Offset, goal, 0.08f);
             Object.Scale = new Vector2(0.75f + 0.25f * MathF.Cos((float)world.Clock.Time * 14), 1);
-            if (!world.Input.Pressed()) return;
+            if (!world.Input.PointerPressed()) return;
             Audio.Play("star_1");
             Object.Rotation = 0;
             Object.RotateTo(360, 0.6f);

@@ -12,8 +12,8 @@ public static class NoticeScene
 
     private static void Build(SceneObject root, string title, string text)
     {
-        World.Current.Assets.Keep("loading", "ui");
-        var ok = new Button("btn_ok", Skin.Green, "باشه") { Click = { static () => World.Current.Platform.Quit() } };
-        root.Add(new Canvas("Canvas_notice") { Children = [new Scenery("loading", "loading"), Panels.Ask("panel_notice", title, text, ok)] });
+        World.Current.Assets.KeepOnlySheets("loading", "ui");
+        var ok = new Button("btn_ok", Skin.GreenButton, "باشه") { Clicked = { static () => World.Current.Platform.Quit() } };
+        root.Add(new Canvas("Canvas_notice") { Children = [new BackgroundImage("loading", "loading"), Panels.QuestionWindow("panel_notice", title, text, ok)] });
     }
 }

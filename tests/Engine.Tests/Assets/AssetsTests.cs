@@ -18,10 +18,10 @@ public sealed class AssetsTests
     [Fact]
     public void What_is_missing_is_named_once_and_has_a_stand_in()
     {
-        using var content = new ContentFolder().WithSquare("art/a.svg", "red").With("art/sheets.txt", "sheet all 1 100 *").With("assets.txt", "");
-        content.Press();
+        using var content = new TestContentFolder().WithSquare("art/a.svg", "red").WithFile("art/sheets.txt", "sheet all 1 100 *").WithFile("assets.txt", "");
+        content.Build();
         List<string> warnings = [];
-        var assets = content.Open(AssetMode.Pictures1x);
+        var assets = content.OpenAssets(AssetMode.Pictures1x);
         assets.Warn = warnings.Add;
 
         Assert.Same(assets.Sprite("b"), assets.Sprite("b"));
@@ -29,7 +29,7 @@ public sealed class AssetsTests
         Assert.Null(assets.Sound("b"));
         Assert.Equal(["missing picture: b", "missing sound: b"], warnings);
 
-        var strict = content.Open(AssetMode.Strict);
+        var strict = content.OpenAssets(AssetMode.Strict);
         Assert.Throws<AssetMissingException>(() => strict.Sprite("b"));
         Assert.Null(strict.FindSprite("b"));
     }
@@ -37,37 +37,37 @@ public sealed class AssetsTests
     [Fact]
     public void Only_kept_sheets_stay_in_memory_and_others_come_back_when_asked_for()
     {
-        using var content = new ContentFolder().WithSquare("art/a.svg", "red").WithSquare("art/b.svg", "blue")
-            .With("art/sheets.txt", "each 1 100 *").With("assets.txt", "");
-        content.Press();
-        var assets = content.Open(AssetMode.Pictures1x | AssetMode.Strict);
+        using var content = new TestContentFolder().WithSquare("art/a.svg", "red").WithSquare("art/b.svg", "blue")
+            .WithFile("art/sheets.txt", "each 1 100 *").WithFile("assets.txt", "");
+        content.Build();
+        var assets = content.OpenAssets(AssetMode.Pictures1x | AssetMode.Strict);
         var (a, b) = (assets.Sprite("a").Sheet!, assets.Sprite("b").Sheet!);
         Assert.NotNull(a.Image);
 
-        assets.Keep("b");
-        Assert.False(a.Kept);
+        assets.KeepOnlySheets("b");
+        Assert.False(a.IsInUse);
         Assert.NotNull(b.Image);
         Assert.NotNull(a.Image);
-        Assert.True(a.Kept);
+        Assert.True(a.IsInUse);
     }
 
     [Fact]
     public void What_a_button_needs_for_its_window_is_read_while_the_finger_is_down()
     {
-        using var content = new ContentFolder().WithSquare("art/a.svg", "red").With("art/sheets.txt", "each 1 100 *").With("assets.txt", "");
-        content.Press();
-        using var world = new World(new WorldSetup { Assets = content.Open(AssetMode.Pictures1x) });
+        using var content = new TestContentFolder().WithSquare("art/a.svg", "red").WithFile("art/sheets.txt", "each 1 100 *").WithFile("assets.txt", "");
+        content.Build();
+        using var world = new World(new WorldSetup { Assets = content.OpenAssets(AssetMode.Pictures1x) });
         var opened = false;
         world.Do(() => world.Scenes.Add(new Canvas("canvas")
         {
-            Children = [new Button("open", "a") { Anchor = Anchor.Stretch, Needs = ["a"], Click = { () => opened = true } }],
+            Children = [new Button("open", "a") { Anchor = Anchor.Stretch, SheetsToPreload = ["a"], Clicked = { () => opened = true } }],
         }));
         world.Step();
-        Assert.False(world.Assets.Sprite("a").Sheet!.Kept);
+        Assert.False(world.Assets.Sprite("a").Sheet!.IsInUse);
         world.Input.PostPointer(new(360, 640));
         world.Input.PostButton(PointerButton.Primary, true);
         world.Step();
-        Assert.True(SpinWait.SpinUntil(() => world.Assets.Sprite("a").Sheet!.Kept, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => world.Assets.Sprite("a").Sheet!.IsInUse, 10_000));
         Assert.False(opened);
     }
 

@@ -5,20 +5,20 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class PressTests : IDisposable
 {
-    private readonly ContentFolder content = new ContentFolder()
+    private readonly TestContentFolder content = new TestContentFolder()
         .WithSquare("art/board/red.svg", "#FF0000")
         .WithSquare("art/board/blue.svg", "#0000FF", side: 44)
         .WithSquare("art/world/sky.svg", "#00FFFF", side: 90)
-        .With("art/sheets.txt", """
+        .WithFile("art/sheets.txt", """
             sheet board 0.75 106.667 board/*   # a remark
             each 1 100 world/*
             again few 1 100 board/red
             border 1 2 3 4 red
             pivot 0.5 0 blue
             """)
-        .With("levels/Level_2.txt", "دو")
-        .With("levels/Level_1.txt", "one")
-        .With("assets.txt", """
+        .WithFile("levels/Level_2.txt", "دو")
+        .WithFile("levels/Level_1.txt", "one")
+        .WithFile("assets.txt", """
             text   Levels/* = levels/*
             sprite Items/Item1 = red
             """);
@@ -30,8 +30,8 @@ public sealed class PressTests : IDisposable
     [InlineData(AssetMode.Pictures2x, 60)]
     public void Drawings_become_sprites_whose_neighbours_do_not_bleed(AssetMode mode, int pixels)
     {
-        content.Press();
-        var assets = content.Open(mode | AssetMode.Strict);
+        content.Build();
+        var assets = content.OpenAssets(mode | AssetMode.Strict);
         var (red, blue) = (assets.Sprite("red"), assets.Sprite("blue"));
 
         Assert.Equal((40, 40, new Border(1, 2, 3, 4)), (red.Size.X, red.Size.Y, red.Border));
@@ -56,10 +56,10 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void A_game_without_one_of_its_sheets_does_not_even_begin()
     {
-        content.Press();
-        File.Delete(Path.Combine(content.Output, "sheets", "board.2x"));
-        Assert.NotNull(content.Open(AssetMode.Pictures1x));
-        Assert.Throws<AssetMissingException>(() => content.Open(AssetMode.Pictures2x));
+        content.Build();
+        File.Delete(Path.Combine(content.OutputFolder, "sheets", "board.2x"));
+        Assert.NotNull(content.OpenAssets(AssetMode.Pictures1x));
+        Assert.Throws<AssetMissingException>(() => content.OpenAssets(AssetMode.Pictures2x));
     }
 
     [Theory]
@@ -69,16 +69,16 @@ public sealed class PressTests : IDisposable
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "npm is played by a shell script");
         const string Fonts = "node_modules/vazirmatn/Round-Dots/";
-        content.With("package.json", "{}").With("package-lock.json", "{}").With(".npmrc", "")
-            .With(Fonts + "misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf", "old").With(Fonts + "fonts/ttf/Vazirmatn-RD-Black.ttf", "old")
-            .With("npm", $"#!/bin/sh\nrm -rf node_modules\n{answer}\n");
-        var (path, own) = (Environment.GetEnvironmentVariable("PATH"), Path.Combine(Path.GetDirectoryName(content.Output)!, "content"));
+        content.WithFile("package.json", "{}").WithFile("package-lock.json", "{}").WithFile(".npmrc", "")
+            .WithFile(Fonts + "misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf", "old").WithFile(Fonts + "fonts/ttf/Vazirmatn-RD-Black.ttf", "old")
+            .WithFile("npm", $"#!/bin/sh\nrm -rf node_modules\n{answer}\n");
+        var (path, own) = (Environment.GetEnvironmentVariable("PATH"), Path.Combine(Path.GetDirectoryName(content.OutputFolder)!, "content"));
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Path.Combine(own, "npm"), UnixFileMode.UserRead | UnixFileMode.UserExecute);
         Environment.SetEnvironmentVariable("PATH", $"{own}:{path}");
         try
         {
-            var packages = content.Packages();
-            Assert.Equal((isNew ? 0 : 2, isNew ? 1 : 0), (packages.Typeface.Length, packages.Instruments.Length));
+            var packages = content.LoadNpmPackages();
+            Assert.Equal((isNew ? 0 : 2, isNew ? 1 : 0), (packages.FontFiles.Length, packages.InstrumentFiles.Length));
         }
         finally
         {
@@ -89,30 +89,30 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void The_games_own_names_lead_to_the_same_things()
     {
-        content.Press();
-        var assets = content.Open(AssetMode.NoPictures | AssetMode.Strict);
+        content.Build();
+        var assets = content.OpenAssets(AssetMode.NoPictures | AssetMode.Strict);
 
         Assert.Same(assets.Sprite("red"), assets.Sprite("Items/Item1"));
         Assert.Null(assets.Sprite("red").Sheet);
         Assert.Equal("دو", assets.Text("Levels/Level_2"));
         Assert.Null(assets.Text("Levels/Level_3"));
-        Assert.Equal(["Level_1", "Level_2"], assets.List("Levels"));
+        Assert.Equal(["Level_1", "Level_2"], assets.ListTexts("Levels"));
     }
 
     [Fact]
     public void Only_what_changed_is_pressed_again()
     {
-        content.Press();
+        content.Build();
         var old = new DateTime(2020, 1, 1);
-        foreach (var file in Directory.GetFiles(content.Output, "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(content.OutputFolder, "*", SearchOption.AllDirectories))
         {
             File.SetLastWriteTime(file, old);
         }
 
-        content.WithSquare("art/board/blue.svg", "#00FF00", side: 44).With("levels/Level_1.txt", "uno");
-        content.Press();
+        content.WithSquare("art/board/blue.svg", "#00FF00", side: 44).WithFile("levels/Level_1.txt", "uno");
+        content.Build();
 
-        string[] changed = [.. Directory.GetFiles(content.Output, "*", SearchOption.AllDirectories)
+        string[] changed = [.. Directory.GetFiles(content.OutputFolder, "*", SearchOption.AllDirectories)
             .Where(file => File.GetLastWriteTime(file) != old).Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
         Assert.Equal(["board.1x", "board.2x", "texts.bin"], changed);
     }
@@ -120,8 +120,8 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void Several_builds_at_once_do_not_disturb_each_other()
     {
-        Parallel.For(0, 4, _ => content.Press());
-        Assert.NotNull(content.Open(AssetMode.Pictures1x | AssetMode.Strict).Sprite("red").Sheet!.Image);
+        Parallel.For(0, 4, _ => content.Build());
+        Assert.NotNull(content.OpenAssets(AssetMode.Pictures1x | AssetMode.Strict).Sprite("red").Sheet!.Image);
     }
 
     [Theory]
@@ -134,8 +134,8 @@ public sealed class PressTests : IDisposable
     [InlineData("assets.txt", "sprite Items/Item1 = rde", "assets.txt(1)")]
     public void A_broken_file_is_named(string file, string text, string named)
     {
-        content.With(file, text);
-        var error = Assert.Throws<ContentException>(content.Press);
+        content.WithFile(file, text);
+        var error = Assert.Throws<ContentException>(content.Build);
         Assert.EndsWith(named, error.File);
     }
 }

@@ -6,24 +6,24 @@ namespace Tarnvik.Engine.Tests;
 /// <summary>Small pictures, read as one letter for each square of ten pixels.</summary>
 public sealed class PictureTests : IDisposable
 {
-    private const int Squares = 4;
-    private static readonly (char Letter, SKColor Color)[] inks =
+    private const int SquaresPerSide = 4;
+    private static readonly (char Letter, SKColor Color)[] colorLetters =
         [('r', SKColors.Red), ('g', SKColors.Lime), ('b', SKColors.Blue), ('y', SKColors.Yellow), ('.', SKColors.Black), ('w', SKColors.White)];
 
     private readonly World world = new();
-    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(Squares * 10, Squares * 10));
+    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(SquaresPerSide * 10, SquaresPerSide * 10));
     private readonly SceneObject root;
 
     /// <summary>Red and green above blue and yellow, 20 pixels wide: 2 x 2 units of the world.</summary>
-    private readonly Sprite four;
+    private readonly Sprite fourColourSprite;
 
     public PictureTests()
     {
         using var _ = world.Enter();
-        world.Stage.Target(surface, null, new Vector2(Squares * 10));
+        world.Stage.SetTarget(surface, null, new Vector2(SquaresPerSide * 10));
         root = world.Scenes.Add(new SceneObject("root"));
-        root.Add(new SceneObject("eye") { Components = [new Camera { Size = Squares / 2f }] });
-        four = Sprite.Make("four", new(20), 10, sheet: Sheet.Of("four", Draw(20, "rg", "by")));
+        root.Add(new SceneObject("eye") { Components = [new Camera { Size = SquaresPerSide / 2f }] });
+        fourColourSprite = Sprite.Make("four", new(20), 10, sheet: Sheet.Of("four", DrawImage(20, "rg", "by")));
     }
 
     public void Dispose()
@@ -32,7 +32,7 @@ public sealed class PictureTests : IDisposable
         surface.Dispose();
     }
 
-    public static TheoryData<string, Action<SpriteRenderer>, string> Places => new()
+    public static TheoryData<string, Action<SpriteRenderer>, string> PlacementCases => new()
     {
         { "as it is", one => { }, ".... .rg. .by. ...." },
         { "moved up right", one => one.Object.Position = new(1, 1), "..rg ..by .... ...." },
@@ -47,16 +47,16 @@ public sealed class PictureTests : IDisposable
         { "outside", one => one.Object.Position = new(5, 0), ".... .... .... ...." },
     };
 
-    [Theory, MemberData(nameof(Places))]
+    [Theory, MemberData(nameof(PlacementCases))]
     public void A_sprite_stands_where_its_object_says(string what, Action<SpriteRenderer> change, string picture)
     {
         using (world.Enter())
         {
-            var one = new SpriteRenderer { Sprite = four };
+            var one = new SpriteRenderer { Sprite = fourColourSprite };
             root.Add(new SceneObject("piece") { Components = [one] });
             change(one);
         }
-        Assert.Equal((what, picture), (what, See()));
+        Assert.Equal((what, picture), (what, ReadScreen()));
     }
 
     [Fact]
@@ -65,7 +65,7 @@ public sealed class PictureTests : IDisposable
         SpriteRenderer[] all;
         using (world.Enter())
         {
-            all = [.. "rgb".Select(ink => new SpriteRenderer { Sprite = Plain(ink) })];
+            all = [.. "rgb".Select(ink => new SpriteRenderer { Sprite = CreatePlainSprite(ink) })];
             // Entering the scene in another order changes nothing.
             foreach (var one in all.Reverse()) root.Add(new SceneObject { Components = [one] });
         }
@@ -81,40 +81,40 @@ public sealed class PictureTests : IDisposable
         using (world.Enter()) all[1].Object.Active = false;
         Assert.Equal("r", Middle());
 
-        string Middle() => See()[6..7];
+        string Middle() => ReadScreen()[6..7];
     }
 
-    public static TheoryData<string, Action<SceneObject, SpriteRenderer, Label>> Changes => new()
+    public static TheoryData<string, Action<SceneObject, SpriteRenderer, Label>> ChangeCases => new()
     {
         { "a place", (thing, _, _) => thing.Position = new(0.5f, 0) },
         { "a colour", (_, sprite, _) => sprite.Color = new(1, 0, 0) },
         { "an order", (_, sprite, _) => sprite.Order = 5 },
         { "a text", (_, _, label) => label.Text = "2" },
-        { "a figure", (_, _, label) => label.Write($"{2}") },
+        { "a figure", (_, _, label) => label.SetText($"{2}") },
         // It has the hash code of the style before.
-        { "a style", (_, _, label) => label.Style = new TextStyle { Size = 400, Outline = 7.5f, Drop = 4.5f, OutlineColor = new(0, 0, 1) } },
+        { "a style", (_, _, label) => label.Style = new TextStyle { Size = 400, Outline = 7.5f, ShadowDistance = 4.5f, OutlineColor = new(0, 0, 1) } },
         { "a fading", (_, _, label) => label.Alpha = 0.5f },
         { "what is shown", (thing, _, _) => thing.Active = false },
     };
 
-    [Theory, MemberData(nameof(Changes))]
+    [Theory, MemberData(nameof(ChangeCases))]
     public void Only_what_changes_is_drawn_anew(string what, Action<SceneObject, SpriteRenderer, Label> change)
     {
         SceneObject thing;
         var (sprite, label) = (default(SpriteRenderer)!, default(Label)!);
         using (world.Enter())
         {
-            thing = root.Add(new SceneObject("piece") { Components = [sprite = new SpriteRenderer { Sprite = four }] });
-            root.Add(new SceneObject("other") { Components = [new SpriteRenderer { Sprite = Plain('g'), Order = 1 }], Position = new(1, 1) });
+            thing = root.Add(new SceneObject("piece") { Components = [sprite = new SpriteRenderer { Sprite = fourColourSprite }] });
+            root.Add(new SceneObject("other") { Components = [new SpriteRenderer { Sprite = CreatePlainSprite('g'), Order = 1 }], Position = new(1, 1) });
             root.Add(new Canvas("canvas") { Children = [label = new Label("1", new TextStyle { Size = 400 })] });
         }
         for (var i = 0; i < 5; i++) world.Step();
-        Assert.False(world.Stage.IsNew);
+        Assert.False(world.Stage.HasNewFrame);
         using (world.Enter()) change(thing, sprite, label);
         world.Step();
-        Assert.Equal((what, true), (what, world.Stage.IsNew));
+        Assert.Equal((what, true), (what, world.Stage.HasNewFrame));
         for (var i = 0; i < 5; i++) world.Step();
-        Assert.False(world.Stage.IsNew);
+        Assert.False(world.Stage.HasNewFrame);
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public sealed class PictureTests : IDisposable
         using var _ = world.Enter();
         world.Assets.Warn = static _ => { };
         var label = new Label("", new TextStyle { Size = 200 });
-        var window = new Window("window", new Look("plain")) { Active = false, Children = [label] };
+        var window = new Window("window", new PanelStyle("plain")) { Active = false, Children = [label] };
         root.Add(new Canvas("canvas") { Children = [window] });
         var seen = "181".Select(text =>
         {
@@ -143,8 +143,8 @@ public sealed class PictureTests : IDisposable
     public void What_lies_beside_a_change_is_left_as_it_is()
     {
         using var large = SKSurface.Create(new SKImageInfo(400, 400));
-        world.Stage.Target(large, null, new Vector2(400));
-        var moving = world.Do(() => root.Add(new SceneObject { Scale = new(0.2f), Components = [new SpriteRenderer { Sprite = Plain('r') }] }));
+        world.Stage.SetTarget(large, null, new Vector2(400));
+        var moving = world.Do(() => root.Add(new SceneObject { Scale = new(0.2f), Components = [new SpriteRenderer { Sprite = CreatePlainSprite('r') }] }));
         world.Step();
         large.Canvas.Clear(SKColors.White);
         moving.Position = new(1, 0);
@@ -157,7 +157,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void What_lies_still_behind_a_busy_picture_may_change_after_all()
     {
-        var (ground, front, flying) = world.Do(() => (Add(Plain('r'), 2), Add(Plain('b'), 1.5f), Add(Plain('g'), 1.5f)));
+        var (ground, front, flying) = world.Do(() => (Add(CreatePlainSprite('r'), 2), Add(CreatePlainSprite('b'), 1.5f), Add(CreatePlainSprite('g'), 1.5f)));
         Assert.Equal("bbgg ggbr bbgg ggbr", Fly());
         front.Position = new(0, 3);
         Assert.Equal("rrgg ggrr rrgg ggrr", Fly());
@@ -168,7 +168,7 @@ public sealed class PictureTests : IDisposable
         string Fly() => string.Join(' ', new[] { 1.5f, -1.5f, 1.5f, -1.5f }.Select(x =>
         {
             flying.Position = new(x, 0);
-            return See()[..Squares];
+            return ReadScreen()[..SquaresPerSide];
         }));
 
         SceneObject Add(Sprite sprite, float size) =>
@@ -180,17 +180,17 @@ public sealed class PictureTests : IDisposable
     {
         using (world.Enter())
         {
-            var frame = Sprite.Make("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: Sheet.Of("frame", Draw(30, "rgr", "bwb", "ygy")));
-            root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = frame, Sliced = new(4, 4) }] });
+            var frame = Sprite.Make("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: Sheet.Of("frame", DrawImage(30, "rgr", "bwb", "ygy")));
+            root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = frame, SlicedSize = new(4, 4) }] });
         }
-        Assert.Equal("rggr bwwb bwwb yggy", See());
+        Assert.Equal("rggr bwwb bwwb yggy", ReadScreen());
     }
 
     [Fact]
     public void No_line_shows_between_the_parts_of_a_stretched_sprite()
     {
-        var frame = world.Do(() => Sprite.Make("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: Sheet.Of("frame", Draw(30, "www", "www", "www"))));
-        var one = world.Do(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, Sliced = new(5, 4.5f) }] }));
+        var frame = world.Do(() => Sprite.Make("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: Sheet.Of("frame", DrawImage(30, "www", "www", "www"))));
+        var one = world.Do(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, SlicedSize = new(5, 4.5f) }] }));
         for (var step = 0; step < 500; step++)
         {
             // One of the lines between the parts runs through the middles of pixels.
@@ -211,9 +211,9 @@ public sealed class PictureTests : IDisposable
     {
         using (world.Enter())
         {
-            var strip = Sprite.Make("strip", new(30, 20), 10, border: new(10, 0, 10, 0), sheet: Sheet.Of("strip", Draw(30, "www", "www", "www")));
+            var strip = Sprite.Make("strip", new(30, 20), 10, border: new(10, 0, 10, 0), sheet: Sheet.Of("strip", DrawImage(30, "www", "www", "www")));
             // Both edges lie just before the middle of a pixel.
-            root.Add(new SceneObject { Position = new(0, -0.048f), Components = [new SpriteRenderer { Sprite = strip, Sliced = new(3.5f, 2) }] });
+            root.Add(new SceneObject { Position = new(0, -0.048f), Components = [new SpriteRenderer { Sprite = strip, SlicedSize = new(3.5f, 2) }] });
         }
         world.Step();
         using var pixels = surface.PeekPixels();
@@ -223,14 +223,14 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_sheet_that_a_scene_dropped_and_another_wants_again_is_drawn()
     {
-        var sheet = new Sheet("four", 20, 20, () => Draw(20, "rg", "by"));
+        var sheet = new Sheet("four", 20, 20, () => DrawImage(20, "rg", "by"));
         using (world.Enter()) root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Make("four", new(20), 10, sheet: sheet) }] });
-        Assert.Equal(".... .rg. .by. ....", See());
+        Assert.Equal(".... .rg. .by. ....", ReadScreen());
         sheet.Dispose();
         Assert.NotNull(sheet.Image);
-        Assert.Equal(".... .rg. .by. ....", See());
+        Assert.Equal(".... .rg. .by. ....", ReadScreen());
         sheet.Dispose();
-        Assert.Equal(".... .rg. .by. ....", See());
+        Assert.Equal(".... .rg. .by. ....", ReadScreen());
     }
 
     [Fact]
@@ -241,11 +241,11 @@ public sealed class PictureTests : IDisposable
         using (world.Enter())
         {
             root.Add(new SceneObject { Position = new(1, 0), Components = [new SpriteRenderer { Sprite = Sprite.Make("broken", new(20), 10, sheet: broken) }] });
-            whole = root.Add(new SceneObject { Position = new(-1, 0), Components = [new SpriteRenderer { Sprite = four }] });
+            whole = root.Add(new SceneObject { Position = new(-1, 0), Components = [new SpriteRenderer { Sprite = fourColourSprite }] });
         }
-        Assert.Equal(".... rg.. by.. ....", See());
+        Assert.Equal(".... rg.. by.. ....", ReadScreen());
         whole.Position = new(-1, 1);
-        Assert.Equal("rg.. by.. .... ....", See());
+        Assert.Equal("rg.. by.. .... ....", ReadScreen());
         Assert.Single(world.Log.Lines, static line => line.Text.Contains("half a file", StringComparison.Ordinal));
     }
 
@@ -253,12 +253,12 @@ public sealed class PictureTests : IDisposable
     public void What_lies_behind_a_curtain_is_not_even_read()
     {
         var reads = 0;
-        var sheet = new Sheet("four", 20, 20, () => Draw(20, reads++ == 0 ? "rg" : "..", "by"));
+        var sheet = new Sheet("four", 20, 20, () => DrawImage(20, reads++ == 0 ? "rg" : "..", "by"));
         var curtain = world.Do(() => root.Add(new Canvas("canvas") { Children = [new Cover("cloth", new Color(1, 1, 1))] }));
         world.Do(() => root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Make("four", new(20), 10, sheet: sheet), Order = -1 }] }));
-        Assert.Equal(("wwww wwww wwww wwww", 0), (See(), reads));
+        Assert.Equal(("wwww wwww wwww wwww", 0), (ReadScreen(), reads));
         world.Do(() => curtain.Active = false);
-        Assert.Equal((".... .rg. .by. ....", 1), (See(), reads));
+        Assert.Equal((".... .rg. .by. ....", 1), (ReadScreen(), reads));
     }
 
     [Fact]
@@ -271,7 +271,7 @@ public sealed class PictureTests : IDisposable
             [
                 new Cover("behind", new Color(1, 0, 0)),
                 new Cover("before", new Color(0, 0, 1)),
-                new Image("part", Plain('w'))
+                new Image("part", CreatePlainSprite('w'))
                 {
                     Anchor = Anchor.TopLeft, Size = (360, 640), Alpha = 0.5f, Clips = true, Children = [new Cover("over", new Color(0, 1, 0))],
                 },
@@ -285,7 +285,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void What_leaves_fades_as_it_was()
     {
-        var leaving = world.Do(() => new Element("view") { Anchor = Anchor.Window, FadesStill = true, Children = [new Cover("red", new Color(1, 0, 0))] });
+        var leaving = world.Do(() => new Element("view") { Anchor = Anchor.Window, FreezesWhileFading = true, Children = [new Cover("red", new Color(1, 0, 0))] });
         var coming = world.Do(() => new Cover("white", new Color(1, 1, 1)) { Active = false });
         world.Do(() => root.Add(new Canvas("canvas") { Children = [coming, leaving] }));
         Assert.Equal(Half(SKColors.Red), Fade(0.5f));
@@ -316,21 +316,21 @@ public sealed class PictureTests : IDisposable
             root.Add(new SceneObject("other")
             {
                 Position = new(50, 0),
-                Components = [new Camera { Size = 2, Order = -1, Viewport = new(0.5f, 0, 1, 1), Sees = 1 << 3 }],
+                Components = [new Camera { Size = 2, Order = -1, Viewport = new(0.5f, 0, 1, 1), VisibleGroups = 1 << 3 }],
             });
-            root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = four }] });
-            root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = Plain('g'), Group = 3 }] });
-            root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = Plain('b') }] });
-            root.Add(new SceneObject { Position = new(9, 9), Components = [new Corner()] });
+            root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = fourColourSprite }] });
+            root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = CreatePlainSprite('g'), CameraGroup = 3 }] });
+            root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = CreatePlainSprite('b') }] });
+            root.Add(new SceneObject { Position = new(9, 9), Components = [new LineRenderer()] });
         }
-        Assert.Equal("w... rggg bygg ....", See());
+        Assert.Equal("w... rggg bygg ....", ReadScreen());
     }
 
     [Fact]
     public void A_line_keeps_its_width_around_corners()
     {
-        using (world.Enter()) root.Add(new SceneObject { Components = [new Corner { Stroke = [new(-2, 1.5f), new(1.5f, 1.5f), new(1.5f, -2)] }] });
-        Assert.Equal("rrrr ...r ...r ...r", See());
+        using (world.Enter()) root.Add(new SceneObject { Components = [new LineRenderer { LinePoints = [new(-2, 1.5f), new(1.5f, 1.5f), new(1.5f, -2)] }] });
+        Assert.Equal("rrrr ...r ...r ...r", ReadScreen());
     }
 
     [Fact]
@@ -352,12 +352,12 @@ public sealed class PictureTests : IDisposable
         {
             for (var i = 0; i < 50; i++)
             {
-                var mesh = new MeshRenderer { Sheet = four.Sheet, Tint = new(1, 1, 1, 0.5f) };
-                mesh.Mesh.Add(Vector2.Zero, four.Uv(Vector2.Zero), SKColors.White);
-                mesh.Mesh.Add(Vector2.One, four.Uv(Vector2.One), SKColors.White);
-                mesh.Mesh.Add(Vector2.UnitX, four.Uv(Vector2.UnitX), SKColors.White);
+                var mesh = new MeshRenderer { Sheet = fourColourSprite.Sheet, Tint = new(1, 1, 1, 0.5f) };
+                mesh.Mesh.Add(Vector2.Zero, fourColourSprite.Uv(Vector2.Zero), SKColors.White);
+                mesh.Mesh.Add(Vector2.One, fourColourSprite.Uv(Vector2.One), SKColors.White);
+                mesh.Mesh.Add(Vector2.UnitX, fourColourSprite.Uv(Vector2.UnitX), SKColors.White);
                 mesh.Mesh.Triangle(0, 1, 2);
-                root.Add(new SceneObject { Rotation = i, Components = [new SpriteRenderer { Sprite = four, Sliced = i % 2 == 0 ? null : new(3, 2) }, mesh] });
+                root.Add(new SceneObject { Rotation = i, Components = [new SpriteRenderer { Sprite = fourColourSprite, SlicedSize = i % 2 == 0 ? null : new(3, 2) }, mesh] });
             }
         }
         world.Run(1);
@@ -374,9 +374,9 @@ public sealed class PictureTests : IDisposable
     {
         world.Do(() => root.Add(new Canvas("canvas")
         {
-            Children = [new Image("ring", four) { Anchor = Anchor.Window, FillFrom = FillFrom.Round, Fill = fill }],
+            Children = [new Image("ring", fourColourSprite) { Anchor = Anchor.Window, FillFrom = FillFrom.Round, Fill = fill }],
         }));
-        Assert.Equal(expected, See());
+        Assert.Equal(expected, ReadScreen());
     }
 
     [Fact]
@@ -386,29 +386,29 @@ public sealed class PictureTests : IDisposable
         {
             Children =
             [
-                new Torn { Children = [new Cover("on it", new Color(0, 0, 1))] },
-                new Image("beside it", Plain('r')) { Size = (640, 640) },
+                new FailingElement { Children = [new Cover("on it", new Color(0, 0, 1))] },
+                new Image("beside it", CreatePlainSprite('r')) { Size = (640, 640) },
             ],
         }));
         world.Run(0.2f);
-        Assert.Equal("bbbb brrb brrb bbbb", See());
+        Assert.Equal("bbbb brrb brrb bbbb", ReadScreen());
         Assert.Single(world.Log.Lines, static line => line.Level == LogLevel.Error);
     }
 
-    private sealed class Torn() : Element("torn")
+    private sealed class FailingElement() : Element("torn")
     {
         protected override void Paint(Painter painter) => throw new InvalidOperationException();
     }
 
-    private sealed class Corner : Renderer
+    private sealed class LineRenderer : Renderer
     {
-        public Vector2[] Stroke { get; init; } = [];
-        public override bool OnScreen => Stroke.Length == 0;
+        public Vector2[] LinePoints { get; init; } = [];
+        public override bool IsScreenSpace => LinePoints.Length == 0;
 
         public override void Draw(Painter painter)
         {
-            if (OnScreen) painter.Rect(new(0, 0, 10, 10), Color.White);
-            else painter.Line(Stroke, closed: false, 0.9f, new Color(1, 0, 0));
+            if (IsScreenSpace) painter.Rect(new(0, 0, 10, 10), Color.White);
+            else painter.Line(LinePoints, closed: false, 0.9f, new Color(1, 0, 0));
         }
     }
 
@@ -419,25 +419,25 @@ public sealed class PictureTests : IDisposable
         return one;
     }
 
-    private static Sprite Plain(char ink) => Sprite.Make("plain", new(20), 10, sheet: Sheet.Of("plain", Draw(20, $"{ink}{ink}", $"{ink}{ink}")));
+    private static Sprite CreatePlainSprite(char ink) => Sprite.Make("plain", new(20), 10, sheet: Sheet.Of("plain", DrawImage(20, $"{ink}{ink}", $"{ink}{ink}")));
 
-    private static SKImage Draw(int size, params string[] rows)
+    private static SKImage DrawImage(int size, params string[] rows)
     {
         using var bitmap = new SKBitmap(size, size);
         for (var y = 0; y < size; y++)
         {
-            for (var x = 0; x < size; x++) bitmap.SetPixel(x, y, inks.First(ink => ink.Letter == rows[y / 10][x / 10]).Color);
+            for (var x = 0; x < size; x++) bitmap.SetPixel(x, y, colorLetters.First(ink => ink.Letter == rows[y / 10][x / 10]).Color);
         }
         return SKImage.FromBitmap(bitmap);
     }
 
-    private string See()
+    private string ReadScreen()
     {
         world.Step();
         using var image = surface.Snapshot();
         using var pixels = SKBitmap.FromImage(image);
-        return string.Join(' ', Enumerable.Range(0, Squares).Select(y => string.Concat(Enumerable.Range(0, Squares).Select(x => Letter(pixels.GetPixel(x * 10 + 5, y * 10 + 5))))));
+        return string.Join(' ', Enumerable.Range(0, SquaresPerSide).Select(y => string.Concat(Enumerable.Range(0, SquaresPerSide).Select(x => ColorLetter(pixels.GetPixel(x * 10 + 5, y * 10 + 5))))));
     }
 
-    private static char Letter(SKColor color) => inks.FirstOrDefault(ink => ink.Color == color, ('?', default)).Letter;
+    private static char ColorLetter(SKColor color) => colorLetters.FirstOrDefault(ink => ink.Color == color, ('?', default)).Letter;
 }

@@ -22,8 +22,8 @@ public class LayoutTests
             (480, 1280, 480 / 720f, 720f),
         })
         {
-            Screen.Current.Pixels = (width, height);
-            Assert.Equal(factor, canvas.Factor, 4);
+            Screen.Current.PixelSize = (width, height);
+            Assert.Equal(factor, canvas.PixelsPerUnit, 4);
             Assert.Equal(canvasWidth, canvas.Width, 2);
             Assert.Equal(canvasWidth - 64, edge.Width, 2);
 

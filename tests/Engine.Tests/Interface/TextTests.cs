@@ -19,13 +19,13 @@ public class TextTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var text = Persian.ForDrawing(string.Join(" ", parts));
+        var text = PersianText.ForDrawing(string.Join(" ", parts));
         var field = TextLayout.Of(text, TextMode.Typed, 30);
         var drawn = Enumerable.Range(0, text.Length)
             .Where(i => !char.IsWhiteSpace(text[i]) && text[i] is not ('\u200E' or '\u200C'))
             .OrderBy(i => field.Extents[i].Left)
             .Select(i => text[i]);
-        var expected = parts.Reverse().SelectMany(part => Persian.IsPersian(part[0]) ? part.Reverse() : part.Replace(" ", ""));
+        var expected = parts.Reverse().SelectMany(part => PersianText.IsPersian(part[0]) ? part.Reverse() : part.Replace(" ", ""));
         Assert.Equal(string.Concat(expected), string.Concat(drawn));
     }
 
@@ -35,20 +35,20 @@ public class TextTests
     [InlineData("میدان میوه تنها میلیون بها", "میدان میوه تنها میلیون بها")]
     [InlineData("می\u200Cشود", "می|شود")]
     public void Words_get_the_non_joiners_they_are_written_with(string text, string expected) =>
-        Assert.Equal(expected.Replace('|', '\u200C'), Persian.ForDrawing(text));
+        Assert.Equal(expected.Replace('|', '\u200C'), PersianText.ForDrawing(text));
 
     [Theory]
     [InlineData("چشمهٔ ۱۲۳، Ali!", "چشمه123ali")]
     [InlineData("كـــافِه\u200Cي ٤٥", "کافهی45")]
     [InlineData("؟ 🙂", "")]
-    public void A_text_is_looked_for_by_its_letters_and_figures(string text, string expected) => Assert.Equal(expected, Persian.ForSearching(text));
+    public void A_text_is_looked_for_by_its_letters_and_figures(string text, string expected) => Assert.Equal(expected, PersianText.ForSearching(text));
 
     [Theory]
     [InlineData("★ کافهی رز ★", "كافه ي", true)]
     [InlineData("★★★", "★★", true)]
     [InlineData("★★★", "★ رز", false)]
     [InlineData("★★★", "  ", false)]
-    public void Only_what_has_no_letters_is_found_by_its_signs(string text, string words, bool found) => Assert.Equal(found, Persian.IsFound(text, words));
+    public void Only_what_has_no_letters_is_found_by_its_signs(string text, string words, bool found) => Assert.Equal(found, PersianText.MatchesSearch(text, words));
 
     [Fact]
     public void Lines_break_where_the_label_ends_and_its_height_follows()
@@ -90,19 +90,19 @@ public class TextTests
         Assert.All(carets, caret => Assert.InRange(caret.X, 0, width));
     }
 
-    private static readonly TextStyle large = new() { Size = 40, LineHeight = 2, Color = Color.White };
+    private static readonly TextStyle largeStyle = new() { Size = 40, LineHeight = 2, Color = Color.White };
 
     /// <summary>How much longer the second of its centred lines is drawn than the first.</summary>
-    private static float SecondToFirst(string text, float width)
+    private static float ExtraWidthOfSecondLine(string text, float width)
     {
         using var world = new World();
         using var surface = SKSurface.Create(new SKImageInfo(720, 1280));
         using (world.Enter())
         {
-            world.Stage.Target(surface, null, new Vector2(720, 1280));
+            world.Stage.SetTarget(surface, null, new Vector2(720, 1280));
             world.Scenes.Add(new Canvas("canvas")
             {
-                Children = [new Label(text, large) { Size = (width, 300), Upright = 0, Wraps = true, Anchor = Anchor.Top }],
+                Children = [new Label(text, largeStyle) { Size = (width, 300), VerticalAlign = 0, Wraps = true, Anchor = Anchor.Top }],
             });
         }
         world.Step();
@@ -121,7 +121,7 @@ public class TextTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        return new Label(text, large).Width;
+        return new Label(text, largeStyle).Width;
     }
 
     [Theory]
@@ -130,7 +130,7 @@ public class TextTests
     public void No_word_stands_alone_under_the_lines_of_its_paragraph(string next)
     {
         const string Text = "این صندوق هر چند مرحله یک بار باز";
-        Assert.InRange(SecondToFirst(Text + " میشود." + next, WidthOf(Text) + 10), 0.7f, 1.3f);
+        Assert.InRange(ExtraWidthOfSecondLine(Text + " میشود." + next, WidthOf(Text) + 10), 0.7f, 1.3f);
     }
 
     [Theory]
@@ -140,7 +140,7 @@ public class TextTests
     public void Centred_lines_break_where_a_reader_pauses(string first, string second)
     {
         var (one, other) = (WidthOf(first), WidthOf(second));
-        Assert.Equal(other / one, SecondToFirst($"{first} {second}", MathF.Max(one, other) * 1.3f), 0.05f);
+        Assert.Equal(other / one, ExtraWidthOfSecondLine($"{first} {second}", MathF.Max(one, other) * 1.3f), 0.05f);
     }
 
     [Fact]
@@ -149,14 +149,14 @@ public class TextTests
         using var world = new World();
         using var _ = world.Enter();
         var (text, clock) = (new Label("12:05", new TextStyle()), new Label("", new TextStyle()));
-        clock.Write($"{9}:{59}");
+        clock.SetText($"{9}:{59}");
         var earlier = clock.Size;
-        clock.Write($"{12}:{5:D2}");
+        clock.SetText($"{12}:{5:D2}");
         Assert.NotEqual(earlier, clock.Size);
         Assert.Equal((text.Width, text.Height), (clock.Width, clock.Height));
         Assert.Equal("12:05", clock.Text);
 
-        clock.Write($"{5} / {7}");
+        clock.SetText($"{5} / {7}");
         Assert.Equal("5 / 7", clock.Text);
     }
 }

@@ -5,20 +5,20 @@ namespace Tarnvik.Engine.Tests;
 public sealed class TouchTests : IDisposable
 {
     private readonly World world = new();
-    private readonly List<string> told = [];
-    private readonly Look plain;
+    private readonly List<string> events = [];
+    private readonly PanelStyle plainStyle;
 
     public TouchTests()
     {
         using var _ = world.Enter();
         world.Assets.Warn = _ => { };
-        plain = new Look("plain");
+        plainStyle = new PanelStyle("plain");
     }
 
     public void Dispose() => world.Dispose();
 
-    private Button Button(string name, float x = 0, float y = 0) =>
-        new(name, plain) { Size = (100, 100), Offset = (x, y), Click = { () => told.Add(name) } };
+    private Button CreateButton(string name, float x = 0, float y = 0) =>
+        new(name, plainStyle) { Size = (100, 100), Offset = (x, y), Clicked = { () => events.Add(name) } };
 
     private void Tap(float x, float y, float moved = 0, float held = 0.08f)
     {
@@ -37,17 +37,17 @@ public sealed class TouchTests : IDisposable
     }
 
     /// <summary>All at once, the last let go first.</summary>
-    private void Strike(params string[] keys)
+    private void PressKeys(params string[] keys)
     {
         foreach (var key in keys) world.Input.PostKey(key, true);
         foreach (var key in keys.Reverse()) world.Input.PostKey(key, false);
         for (var i = 0; i <= keys.Length; i++) world.Step();
     }
 
-    private string Told()
+    private string TakeEvents()
     {
-        var all = string.Join(" ", told);
-        told.Clear();
+        var all = string.Join(" ", events);
+        events.Clear();
         return all;
     }
 
@@ -55,43 +55,43 @@ public sealed class TouchTests : IDisposable
     public void The_topmost_element_of_the_highest_canvas_is_touched()
     {
         using var _ = world.Enter();
-        var raised = new Canvas("raised", order: 30) { Size = (720, 1280), Sorts = false, Children = [Button("low")] };
+        var raised = new Canvas("raised", order: 30) { Size = (720, 1280), OverridesSorting = false, Children = [CreateButton("low")] };
         var cover = new Cover("cover", Color.Clear) { Active = false };
         world.Scenes.Add(new Canvas("front", order: 20) { Children = [cover] });
-        world.Scenes.Add(new Canvas("back", order: 10) { Children = [raised, Button("side", 200), Button("under", 200), Button("over", 200)] });
-        var marker = world.Scenes.Add(new SceneObject("marker") { Components = [new TouchArea { Size = new(2, 2) }, new TouchEvents { Clicked = _ => told.Add("marker") }] });
+        world.Scenes.Add(new Canvas("back", order: 10) { Children = [raised, CreateButton("side", 200), CreateButton("under", 200), CreateButton("over", 200)] });
+        var marker = world.Scenes.Add(new SceneObject("marker") { Components = [new TouchArea { Size = new(2, 2) }, new TouchEvents { Clicked = _ => events.Add("marker") }] });
         world.Scenes.Add(new SceneObject("camera") { Components = [new Camera { Size = 6.4f }] });
         marker.Position = new(0, 3);
 
         Tap(560, 640);
-        Assert.Equal("over", Told());
+        Assert.Equal("over", TakeEvents());
         Tap(360, 340);
-        Assert.Equal("marker", Told());
+        Assert.Equal("marker", TakeEvents());
         Assert.False(Screen.Current.IsPointerOverInterface);
 
         cover.Active = true;
         Tap(560, 640);
         Tap(360, 640);
         Tap(360, 340);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
         // Raised above the cover, as lessons do with the one thing that may be touched.
-        raised.Sorts = true;
+        raised.OverridesSorting = true;
         Tap(360, 640);
-        Assert.Equal("low", Told());
+        Assert.Equal("low", TakeEvents());
         raised.Interactable = false;
         Tap(360, 640);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
         // Not yet popped up.
         raised.Interactable = true;
         raised.Children[0].Scale = Vector2.Zero;
         Tap(360, 340);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
         cover.Touchable = raised.Touchable = false;
         Tap(360, 640);
         Tap(560, 640);
-        Assert.Equal("over", Told());
+        Assert.Equal("over", TakeEvents());
     }
 
     [Fact]
@@ -99,35 +99,35 @@ public sealed class TouchTests : IDisposable
     {
         using var _ = world.Enter();
         var rows = new Column("rows") { Gap = 10 };
-        for (var i = 0; i < 30; i++) rows.Add(Button($"row{i}"));
+        for (var i = 0; i < 30; i++) rows.Add(CreateButton($"row{i}"));
         var list = new ScrollView("list") { Size = (300, 400), Content = rows };
-        world.Scenes.Add(new Canvas("canvas") { Children = [Button("behind", 0, 250), list] });
+        world.Scenes.Add(new Canvas("canvas") { Children = [CreateButton("behind", 0, 250), list] });
         Assert.Equal(30 * 110 - 10 - 400, list.Range, 1);
 
         Tap(360, 500, moved: 8);
-        Assert.Equal("row0", Told());
-        Assert.Equal(0, list.Moved);
+        Assert.Equal("row0", TakeEvents());
+        Assert.Equal(0, list.ScrollOffset);
 
         Tap(360, 800, moved: 200);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
         // What a finger has brought there by itself isn't new to the eye.
-        Assert.True(Screen.Current.TakesPress((360, 800)));
-        var let = list.Moved;
+        Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
+        var let = list.ScrollOffset;
         Assert.InRange(let, 150, 260);
         world.Run(3);
-        Assert.InRange(list.Moved, let + 20, list.Range);
+        Assert.InRange(list.ScrollOffset, let + 20, list.Range);
 
         // What sticks out below the list can't be touched, what lies there can.
         Tap(360, 900);
-        Assert.Equal("behind", Told());
+        Assert.Equal("behind", TakeEvents());
 
         list.Value = 0;
         Tap(360, 800);
-        Assert.Equal("row29", Told());
+        Assert.Equal("row29", TakeEvents());
         Tap(360, 700, moved: 150);
-        Assert.True(list.Moved > list.Range);
+        Assert.True(list.ScrollOffset > list.Range);
         world.Run(2);
-        Assert.Equal(list.Range, list.Moved, 1);
+        Assert.Equal(list.Range, list.ScrollOffset, 1);
     }
 
     [Theory]
@@ -141,20 +141,20 @@ public sealed class TouchTests : IDisposable
     public void A_shaky_hand_clicks_and_a_swipe_does_not(float y, float moved, string told)
     {
         using var _ = world.Enter();
-        var large = Button("large");
+        var large = CreateButton("large");
         large.Size = (400, 300);
         world.Scenes.Add(new Canvas("canvas") { Children = [large] });
         Tap(360, y, moved);
-        Assert.Equal(told, Told());
+        Assert.Equal(told, TakeEvents());
     }
 
     [Fact]
     public void What_comes_within_one_frame_is_taken_in_its_order()
     {
         using var _ = world.Enter();
-        var pulled = Button("pulled", 0, 200);
-        pulled.Add(new TouchEvents { DragEnded = touch => told.Add($"{touch.Way.X}") });
-        world.Scenes.Add(new Canvas("canvas") { Children = [Button("tapped"), pulled] });
+        var pulled = CreateButton("pulled", 0, 200);
+        pulled.Add(new TouchEvents { DragEnded = touch => events.Add($"{touch.TotalDelta.X}") });
+        world.Scenes.Add(new Canvas("canvas") { Children = [CreateButton("tapped"), pulled] });
         var input = world.Input;
         void At(float x, float y, bool? down = null)
         {
@@ -172,15 +172,15 @@ public sealed class TouchTests : IDisposable
         At(480, 840, false);
         At(100, 100);
         world.Run(0.2f);
-        Assert.Equal("tapped tapped 120", Told());
+        Assert.Equal("tapped tapped 120", TakeEvents());
     }
 
     [Fact]
     public void What_is_held_while_the_window_loses_the_focus_is_let_go_and_not_pressed()
     {
         using var _ = world.Enter();
-        var button = Button("button");
-        button.Add(new TouchEvents { DragEnded = _ => told.Add("pulled") });
+        var button = CreateButton("button");
+        button.Add(new TouchEvents { DragEnded = _ => events.Add("pulled") });
         world.Scenes.Add(new Canvas("canvas") { Children = [button] });
         foreach (var way in (int[])[0, 100])
         {
@@ -189,12 +189,12 @@ public sealed class TouchTests : IDisposable
             world.Step();
             world.Input.PostPointer(new Vector2(360 + way, 640));
             world.Step();
-            world.Input.PostRelease();
+            world.Input.PostReleaseAll();
             world.Step();
-            Assert.Equal("", Told());
+            Assert.Equal("", TakeEvents());
         }
         Tap(360, 640);
-        Assert.Equal("button", Told());
+        Assert.Equal("button", TakeEvents());
     }
 
     [Theory]
@@ -206,17 +206,17 @@ public sealed class TouchTests : IDisposable
     public void Without_a_pause_nothing_counts_that_has_come_up_and_what_costs_wants_a_longer_one(float held, float pause, bool isPause)
     {
         using var _ = world.Enter();
-        var (open, offer, bombs) = (Button("open", -250, 100), Button("offer", 0, 100), Button("bombs", 250, 100));
-        var (close, price) = (Button("close", -250, 100), Button("price", 0, 100));
-        var (plus, sound, gems) = (Button("plus", -250, -500), Button("sound", 0, -500), Button("gems", 250, -500));
-        var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 300), Children = [Button("first"), Button("second"), Button("third")] };
-        var window = new Window("window", plain) { Active = false, Size = (600, 600), Children = [close, price] };
+        var (open, offer, bombs) = (CreateButton("open", -250, 100), CreateButton("offer", 0, 100), CreateButton("bombs", 250, 100));
+        var (close, price) = (CreateButton("close", -250, 100), CreateButton("price", 0, 100));
+        var (plus, sound, gems) = (CreateButton("plus", -250, -500), CreateButton("sound", 0, -500), CreateButton("gems", 250, -500));
+        var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 300), Children = [CreateButton("first"), CreateButton("second"), CreateButton("third")] };
+        var window = new Window("window", plainStyle) { Active = false, Size = (600, 600), Children = [close, price] };
         sound.IsSwitch = gems.TakesMoney = price.TakesMoney = true;
-        foreach (var row in rows.Children.OfType<Button>().Append(bombs).ToArray()) row.Click.Add(row.Destroy);
-        foreach (var opener in (Button[])[open, offer]) opener.Click.Add(() => window.Active = true);
-        close.Click.Add(window.Close);
+        foreach (var row in rows.Children.OfType<Button>().Append(bombs).ToArray()) row.Clicked.Add(row.Destroy);
+        foreach (var opener in (Button[])[open, offer]) opener.Clicked.Add(() => window.Active = true);
+        close.Clicked.Add(window.Close);
         world.Scenes.Add(new Canvas("canvas") { Children = [plus, sound, gems, rows, open, offer, bombs, window] });
-        world.Scenes.Add(new SceneObject("board") { Components = [new Board(told)] });
+        world.Scenes.Add(new SceneObject("board") { Components = [new PointerListener(events)] });
 
         Assert.Equal("plus plus plus", PressThrice(110, 140));
         Assert.Equal(isPause ? "sound sound sound" : "sound", PressThrice(360, 140));
@@ -236,7 +236,7 @@ public sealed class TouchTests : IDisposable
                 Tap(x, y, held: held);
                 world.Run(pause);
             }
-            return Told();
+            return TakeEvents();
         }
     }
 
@@ -245,17 +245,17 @@ public sealed class TouchTests : IDisposable
     public void A_price_or_offer_that_comes_up_under_quick_taps_or_swipes_is_heard_after_a_second_and_once(float pace, bool isOffer, float moved = 0)
     {
         using var _ = world.Enter();
-        var answer = Button("answer");
+        var answer = CreateButton("answer");
         answer.TakesMoney = !isOffer;
-        var offer = new Window("offer", plain) { Active = false, IsOffer = isOffer, Size = (300, 300), Children = [answer] };
+        var offer = new Window("offer", plainStyle) { Active = false, IsOffer = isOffer, Size = (300, 300), Children = [answer] };
         world.Scenes.Add(new Canvas("canvas") { Children = [offer] });
         TapFor(1, moved);
         offer.Active = true;
         TapFor(0.5f, moved);
         TapFor(0.3f);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
         TapFor(2);
-        Assert.Equal("answer", Told());
+        Assert.Equal("answer", TakeEvents());
 
         void TapFor(float seconds, float moved = 0)
         {
@@ -271,13 +271,13 @@ public sealed class TouchTests : IDisposable
     public void A_price_that_is_pressed_before_it_was_seen_swells_and_hears_the_next_press()
     {
         using var _ = world.Enter();
-        var price = Button("price");
+        var price = CreateButton("price");
         price.TakesMoney = true;
         world.Scenes.Add(new Canvas("canvas") { Children = [price] });
         foreach (var (expected, swells) in ((string, bool)[])[("", true), ("price", false)])
         {
             Tap(360, 640);
-            Assert.Equal((expected, swells), (Told(), price.ToScreen(price.Size).X - price.ToScreen(default).X > price.Width));
+            Assert.Equal((expected, swells), (TakeEvents(), price.ToScreen(price.Size).X - price.ToScreen(default).X > price.Width));
             world.Run(1);
         }
     }
@@ -286,9 +286,9 @@ public sealed class TouchTests : IDisposable
     public void Who_has_pressed_something_too_soon_or_by_mistake_is_heard_at_the_next_press()
     {
         using var _ = world.Enter();
-        var (price, choice) = (Button("price"), Button("choice", 200));
+        var (price, choice) = (CreateButton("price"), CreateButton("choice", 200));
         price.TakesMoney = choice.IsSwitch = true;
-        var window = new Window("window", plain) { Active = false, Size = (600, 600), Children = [price, choice] };
+        var window = new Window("window", plainStyle) { Active = false, Size = (600, 600), Children = [price, choice] };
         world.Scenes.Add(new Canvas("canvas") { Children = [window] });
         foreach (var (x, expected) in ((float, string)[])[(360, "price"), (560, "choice choice")])
         {
@@ -298,7 +298,7 @@ public sealed class TouchTests : IDisposable
             Tap(x, 640);
             world.Run(0.5f);
             Tap(x, 640);
-            Assert.Equal(expected, Told());
+            Assert.Equal(expected, TakeEvents());
             window.Active = false;
             world.Run(1);
         }
@@ -309,21 +309,21 @@ public sealed class TouchTests : IDisposable
     public void Where_a_press_has_closed_a_window_the_next_one_is_not_meant_for_what_it_has_covered(string covered)
     {
         using var _ = world.Enter();
-        var (tool, close) = (Button("tool"), Button("close"));
+        var (tool, close) = (CreateButton("tool"), CreateButton("close"));
         tool.TakesMoney = true;
-        var window = new Window("window", plain) { Size = (300, 300), Children = [close] };
-        close.Click.Add(window.Close);
+        var window = new Window("window", plainStyle) { Size = (300, 300), Children = [close] };
+        close.Clicked.Add(window.Close);
         world.Scenes.Add(new Canvas("canvas") { Children = covered == "tool" ? [tool, window] : [window] });
         world.Scenes.Add(new SceneObject("camera") { Components = [new Camera { Size = 6.4f }] });
         world.Scenes.Add(new SceneObject("world")
         {
-            Components = covered == "mark" ? [new TouchArea(), new TouchEvents { Clicked = _ => told.Add("mark") }] : [new Board(told)],
+            Components = covered == "mark" ? [new TouchArea(), new TouchEvents { Clicked = _ => events.Add("mark") }] : [new PointerListener(events)],
         });
         world.Run(1);
         foreach (var expected in (string[])["close", "", covered])
         {
             Tap(360, 640);
-            Assert.Equal(expected, Told());
+            Assert.Equal(expected, TakeEvents());
             world.Run(0.6f);
         }
 
@@ -333,7 +333,7 @@ public sealed class TouchTests : IDisposable
         foreach (var (x, expected) in ((float, string)[])[(360, "close"), (405, ""), (405, covered)])
         {
             Tap(x, 640);
-            Assert.Equal(expected, Told());
+            Assert.Equal(expected, TakeEvents());
             if (x > 360) world.Run(0.4f);
         }
     }
@@ -342,11 +342,11 @@ public sealed class TouchTests : IDisposable
     public void Who_presses_elsewhere_or_swipes_or_has_hit_nothing_need_not_pause()
     {
         using var _ = world.Enter();
-        var (answer, curtain) = (Button("answer"), new Cover("curtain", Color.Black) { Active = false });
-        var notice = new Window("notice", plain) { Size = (700, 500), Children = [answer] };
-        answer.Click.Add(() => notice.Active = false);
-        world.Scenes.Add(new Canvas("canvas") { Children = [Button("plus", -200), notice, curtain] });
-        world.Scenes.Add(new SceneObject("board") { Components = [new Board(told)] });
+        var (answer, curtain) = (CreateButton("answer"), new Cover("curtain", Color.Black) { Active = false });
+        var notice = new Window("notice", plainStyle) { Size = (700, 500), Children = [answer] };
+        answer.Clicked.Add(() => notice.Active = false);
+        world.Scenes.Add(new Canvas("canvas") { Children = [CreateButton("plus", -200), notice, curtain] });
+        world.Scenes.Add(new SceneObject("board") { Components = [new PointerListener(events)] });
 
         foreach (var (x, moved, expected) in ((float, float, string)[])
             [(160, 0, "answer plus"), (360, 0, "answer"), (360, 30, "answer"), (360, 80, "answer board")])
@@ -355,7 +355,7 @@ public sealed class TouchTests : IDisposable
             world.Run(1);
             Tap(360, 640);
             Tap(x, 640, moved);
-            Assert.Equal(expected, Told());
+            Assert.Equal(expected, TakeEvents());
         }
 
         // Beside the button, and on a curtain that was on its way out.
@@ -366,9 +366,9 @@ public sealed class TouchTests : IDisposable
             world.Run(1);
             Tap(x, 640);
             curtain.Active = false;
-            Assert.Equal("", Told());
+            Assert.Equal("", TakeEvents());
             Tap(404, 640);
-            Assert.Equal("answer", Told());
+            Assert.Equal("answer", TakeEvents());
         }
     }
 
@@ -376,11 +376,11 @@ public sealed class TouchTests : IDisposable
     public void Who_was_refused_need_not_pause()
     {
         using var _ = world.Enter();
-        var (bomb, isBusy) = (Button("bomb"), true);
+        var (bomb, isBusy) = (CreateButton("bomb"), true);
         bomb.TakesMoney = true;
-        bomb.Click.Add(() =>
+        bomb.Clicked.Add(() =>
         {
-            if (isBusy) Screen.Current.ForgetPress();
+            if (isBusy) Screen.Current.ResetDoubleClick();
             isBusy = false;
         });
         world.Scenes.Add(new Canvas("canvas") { Children = [bomb] });
@@ -390,15 +390,15 @@ public sealed class TouchTests : IDisposable
             Tap(360, 640);
             world.Run(0.2f);
         }
-        Assert.Equal("bomb bomb", Told());
+        Assert.Equal("bomb bomb", TakeEvents());
     }
 
     /// <summary>Reads the pointer by itself.</summary>
-    private sealed class Board(List<string> told) : Component, IUpdate
+    private sealed class PointerListener(List<string> told) : Component, IUpdate
     {
         public void Update()
         {
-            if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface && Screen.Current.IsPressMeant) told.Add("board");
+            if (World.Current.Input.PointerReleased() && !Screen.Current.IsPointerOverInterface && Screen.Current.IsPressIntended) told.Add("board");
         }
     }
 
@@ -406,7 +406,7 @@ public sealed class TouchTests : IDisposable
     public void A_window_that_was_closing_when_its_page_vanished_stays_closed()
     {
         using var _ = world.Enter();
-        var window = new Window("window", plain) { Size = (300, 300) };
+        var window = new Window("window", plainStyle) { Size = (300, 300) };
         var page = world.Scenes.Add(new Canvas("page") { Children = [window] });
         world.Run(1);
         window.Close();
@@ -420,31 +420,31 @@ public sealed class TouchTests : IDisposable
     public void Back_goes_to_the_window_in_front_and_is_used_up()
     {
         using var _ = world.Enter();
-        var top = new Window("top", plain) { Size = (200, 200), Back = () => told.Add("top") };
-        var game = new SceneObject("game") { Components = [new BackListener(told)] };
+        var top = new Window("top", plainStyle) { Size = (200, 200), Back = () => events.Add("top") };
+        var game = new SceneObject("game") { Components = [new BackListener(events)] };
         world.Scenes.Add(game);
-        world.Scenes.Add(new Canvas("canvas") { Back = () => told.Add("page"), Children = [top] });
+        world.Scenes.Add(new Canvas("canvas") { Back = () => events.Add("page"), Children = [top] });
         // A window may open by itself, just when the key was meant for the page behind it.
         world.Run(0.2f);
         Escape();
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeEvents());
         world.Run(0.2f);
         foreach (var expected in new[] { "top", "page", "game" })
         {
             Escape();
-            Assert.Equal(expected, Told());
+            Assert.Equal(expected, TakeEvents());
             if (expected == "top") top.Close();
             else world.Scenes.Find("canvas")!.Active = false;
             // The second of two quick ones was meant for the same, and so is a key that stays down.
             world.Run(0.2f);
             Escape(held: 60);
-            Assert.Equal("", Told());
+            Assert.Equal("", TakeEvents());
         }
         Assert.False(top.Active);
 
         // To leave a text is a step, too.
         world.Scenes.Find("canvas")!.Active = true;
-        var field = new TextField("field", plain) { Size = (100, 50) };
+        var field = new TextField("field", plainStyle) { Size = (100, 50) };
         top.Add(field);
         top.Active = true;
         world.Run(0.4f);
@@ -452,7 +452,7 @@ public sealed class TouchTests : IDisposable
         foreach (var expected in new[] { "", "", "top" })
         {
             Escape();
-            Assert.Equal((expected, false), (Told(), field.IsFocused));
+            Assert.Equal((expected, false), (TakeEvents(), field.IsFocused));
             world.Run(0.2f);
         }
 
@@ -462,7 +462,7 @@ public sealed class TouchTests : IDisposable
             for (; held > 0; held--)
             {
                 world.Step();
-                world.Input.PostRepeat("Escape");
+                world.Input.PostKeyRepeat("Escape");
             }
             world.Input.PostKey("Escape", false);
             world.Step();
@@ -481,7 +481,7 @@ public sealed class TouchTests : IDisposable
     public void In_a_field_of_two_lines_the_cursor_goes_to_the_line_that_is_touched()
     {
         using var _ = world.Enter();
-        var field = new TextField("field", plain) { Size = (300, 120), Wraps = true, Text = "سلام ببببببببببببببببببببب" };
+        var field = new TextField("field", plainStyle) { Size = (300, 120), Wraps = true, Text = "سلام ببببببببببببببببببببب" };
         world.Scenes.Add(new Canvas("canvas") { Children = [field] });
         foreach (var (y, typed) in ((int, string)[])[(690, "ج"), (590, "د")])
         {
@@ -496,7 +496,7 @@ public sealed class TouchTests : IDisposable
     public void What_is_typed_and_tapped_within_one_slow_frame_keeps_its_order()
     {
         using var _ = world.Enter();
-        var field = new TextField("field", plain) { Size = (400, 80) };
+        var field = new TextField("field", plainStyle) { Size = (400, 80) };
         world.Scenes.Add(new Canvas("canvas") { Children = [field] });
         Tap(360, 640);
         foreach (var (key, text) in ((string, string)[])[("A", "a"), ("B", "b"), ("Backspace", ""), ("C", "c"), ("D", "d"), ("Backspace", ""), ("Backspace", "")])
@@ -516,12 +516,12 @@ public sealed class TouchTests : IDisposable
     public void A_text_field_takes_what_is_typed_while_it_has_the_focus()
     {
         using var _ = world.Enter();
-        var field = new TextField("field", plain) { Size = (400, 80), MaxLength = 8 };
+        var field = new TextField("field", plainStyle) { Size = (400, 80), MaxLength = 8 };
         world.Scenes.Add(new Canvas("canvas") { Children = [field] });
         void Type(string text, params string[] keys)
         {
             world.Input.PostText(text);
-            Strike(keys);
+            PressKeys(keys);
         }
 
         Type("نه");
@@ -537,16 +537,16 @@ public sealed class TouchTests : IDisposable
         Type("", "Left Ctrl", "C");
         Type("", "End");
         // A quick hand, or a slow frame: all of it lies there at once.
-        Strike("Left Ctrl", "V");
+        PressKeys("Left Ctrl", "V");
         Assert.Equal("سلاxمسلا", field.Text);
         // A listener that fails must neither break the frame nor keep the focus.
-        field.Entered.Add(_ => throw new InvalidOperationException());
-        field.Entered.Add(told.Add);
+        field.Submitted.Add(_ => throw new InvalidOperationException());
+        field.Submitted.Add(events.Add);
         Type("", "Return");
-        Assert.Equal((field.Text, false), (Told(), field.IsFocused));
+        Assert.Equal((field.Text, false), (TakeEvents(), field.IsFocused));
         Tap(360, 640);
         // One that asks for more gives it back.
-        field.Entered.Add(_ => field.Focus());
+        field.Submitted.Add(_ => field.Focus());
         Type("", "Return");
         Assert.True(field.IsFocused);
         Tap(10, 10);

@@ -5,12 +5,12 @@ namespace Tarnvik.Engine.Tests;
 public sealed class ScriptTests
 {
     /// <summary>A button, a hidden one, one under a cover, a thing in the world and a list with two rows.</summary>
-    private static World Playground()
+    private static World CreateTestWorld()
     {
         var world = new World();
         using var _ = world.Enter();
         Element Make(string name, Point place, float width = 100) =>
-            new(name) { Anchor = Anchor.TopLeft, Pivot = (0, 0), Offset = place, Size = (width, 50), IsTarget = true };
+            new(name) { Anchor = Anchor.TopLeft, Pivot = (0, 0), Offset = place, Size = (width, 50), BlocksTouches = true };
         Element Row(string name, string text) => new(name) { Children = [new Label("name", text, new TextStyle())] };
 
         world.Scenes.Add(new Canvas("page")
@@ -34,10 +34,10 @@ public sealed class ScriptTests
         return world;
     }
 
-    private static Script Run(World world, string text)
+    private static Script RunScript(World world, string text)
     {
         var script = Script.Read(text, "test");
-        using (world.Enter()) world.Routines.Start(script.Run());
+        using (world.Enter()) world.Coroutines.Start(script.Run());
         Assert.True(world.RunUntil(() => script.Ended, 100));
         return script;
     }
@@ -45,12 +45,12 @@ public sealed class ScriptTests
     [Fact]
     public void Steps_do_what_a_player_would()
     {
-        using var world = Playground();
+        using var world = CreateTestWorld();
         using var _ = world.Enter();
         var seen = new List<string>();
-        world.Scenes.Find("camera")!.Add(new Watcher(seen));
-        world.AutoPlayer = moves => Play(seen, moves);
-        var script = Run(world, """
+        world.Scenes.Find("camera")!.Add(new InputRecorder(seen));
+        world.AutoPlayer = moves => FakeAutoPlay(seen, moves);
+        var script = RunScript(world, """
             # a remark
             tap sweet
             drag 10 20 110 20
@@ -76,21 +76,21 @@ public sealed class ScriptTests
         Assert.Equal([$"down {sweet}", $"up {sweet}", "down <10, 20>", "up <110, 20>", "Escape", "سلام", "played 3"], seen);
     }
 
-    private static IEnumerator Play(List<string> seen, int? moves)
+    private static IEnumerator FakeAutoPlay(List<string> seen, int? moves)
     {
         yield return Wait.Seconds(1);
         seen.Add($"played {moves}");
     }
 
-    private sealed class Watcher(List<string> seen) : Component, IUpdate
+    private sealed class InputRecorder(List<string> seen) : Component, IUpdate
     {
         public void Update()
         {
             var input = World.Current.Input;
-            if (input.Pressed()) seen.Add($"down {input.Pointer}");
-            if (input.Released()) seen.Add($"up {input.Pointer}");
+            if (input.PointerPressed()) seen.Add($"down {input.Pointer}");
+            if (input.PointerReleased()) seen.Add($"up {input.Pointer}");
             if (input.KeyPressed("Escape")) seen.Add("Escape");
-            if (input.Typed != "") seen.Add(input.Typed);
+            if (input.TypedText != "") seen.Add(input.TypedText);
         }
     }
 
@@ -109,8 +109,8 @@ public sealed class ScriptTests
     [InlineData("play", "nothing can be played here")]
     public void A_step_that_cannot_be_done_ends_the_script_and_says_why(string step, string reason)
     {
-        using var world = Playground();
-        var script = Run(world, $"wait 0\n{step}\nset reached 1");
+        using var world = CreateTestWorld();
+        var script = RunScript(world, $"wait 0\n{step}\nset reached 1");
         Assert.StartsWith($"test, line 2, \"{step}\": ", script.Failure);
         Assert.Contains(reason, script.Failure);
         Assert.False(world.Store.Has("reached"));
@@ -122,7 +122,7 @@ public sealed class ScriptTests
         using var world = new World();
         using var _ = world.Enter();
         world.Assets.Warn = _ => { };
-        var look = new Look("plain");
+        var look = new PanelStyle("plain");
         var words = "نوشته بلندی که در این جای کوچک جا ندارد";
         world.Scenes.Add(new Canvas("page")
         {
@@ -132,11 +132,11 @@ public sealed class ScriptTests
                 new Button("btn_astray", look) { Anchor = Anchor.Left, Offset = (-30, 0) },
                 new Button("btn_parked", look) { Offset = (2000, 0) },
                 new Label("txt_low", words, new TextStyle()) { Size = (150, 40), Wraps = true },
-                new Label("txt_shrunk", words, new TextStyle()) { Size = (300, 40), SmallestSize = 5 },
+                new Label("txt_shrunk", words, new TextStyle()) { Size = (300, 40), MinFontSize = 5 },
                 new ScrollView("list") { Anchor = Anchor.Stretch, Content = new Column { Children = [new Button("row", look) { Size = (90, 2000) }] } },
             ],
         });
-        var faults = Run(world, $"shot {Path.Combine(world.DataFolder, "page")}").Faults;
+        var faults = RunScript(world, $"shot {Path.Combine(world.DataFolder, "page")}").Faults;
         Assert.Collection(faults,
             fault => Assert.Contains("leaves btn_narrow", fault),
             fault => Assert.Contains("btn_astray leaves the window by 30", fault),

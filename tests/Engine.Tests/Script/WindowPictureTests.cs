@@ -4,7 +4,7 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class WindowPictureTests
 {
-    private const int Tile = 8, Tolerance = 8;
+    private const int TileSize = 8, Tolerance = 8;
 
     /// <summary>
     /// Run by window.sh with two files: the same moment in a window and in memory. Edges differ by nature, so tiles are
@@ -17,26 +17,26 @@ public sealed class WindowPictureTests
         using var one = SKBitmap.Decode(files[0]);
         using var other = SKBitmap.Decode(files[1]);
         Assert.Equal(one.Info.Size, other.Info.Size);
-        for (var y = 0; y + Tile <= one.Height; y += Tile)
+        for (var y = 0; y + TileSize <= one.Height; y += TileSize)
         {
-            for (var x = 0; x + Tile <= one.Width; x += Tile)
+            for (var x = 0; x + TileSize <= one.Width; x += TileSize)
             {
-                var (a, b) = (Mean(one, x, y), Mean(other, x, y));
+                var (a, b) = (AverageTileColor(one, x, y), AverageTileColor(other, x, y));
                 var apart = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
                 Assert.True(apart <= Tolerance, $"at {x}, {y} the pictures are {apart} apart: {a} and {b}");
             }
         }
     }
 
-    private static (int Red, int Green, int Blue) Mean(SKBitmap picture, int left, int top)
+    private static (int Red, int Green, int Blue) AverageTileColor(SKBitmap picture, int left, int top)
     {
         var (red, green, blue) = (0, 0, 0);
-        for (var i = 0; i < Tile * Tile; i++)
+        for (var i = 0; i < TileSize * TileSize; i++)
         {
-            var pixel = picture.GetPixel(left + i % Tile, top + i / Tile);
+            var pixel = picture.GetPixel(left + i % TileSize, top + i / TileSize);
             (red, green, blue) = (red + pixel.Red, green + pixel.Green, blue + pixel.Blue);
         }
-        const int count = Tile * Tile;
+        const int count = TileSize * TileSize;
         return (red / count, green / count, blue / count);
     }
 }

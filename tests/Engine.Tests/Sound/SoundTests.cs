@@ -2,21 +2,21 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class SoundTests
 {
-    private sealed class Ear : ISoundDevice
+    private sealed class FakeSoundDevice : ISoundDevice
     {
-        public List<Voice> Voices { get; } = [];
+        public List<FakeVoice> Voices { get; } = [];
 
         public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
         {
-            var voice = new Voice(clip.Name, from) { Volume = volume };
+            var voice = new FakeVoice(clip.Name, from) { Volume = volume };
             Voices.Add(voice);
             return voice;
         }
     }
 
-    private sealed class Voice(string name, float from) : ISoundVoice
+    private sealed class FakeVoice(string name, float from) : ISoundVoice
     {
-        public float From => from;
+        public float StartSeconds => from;
         public string Name => name;
         public float Volume { get; set; }
         public bool Stopped { get; private set; }
@@ -24,7 +24,7 @@ public sealed class SoundTests
         public void Stop() => Stopped = true;
     }
 
-    private static SoundClip Clip(string name, float length) => new(name, length, 1, 44100, (_, _) => 0);
+    private static SoundClip CreateClip(string name, float length) => new(name, length, 1, 44100, (_, _) => 0);
 
     [Theory]
     [InlineData(1f, 30)]
@@ -33,9 +33,9 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Clock.SetFactor("pause", 0);
-        world.Sound.Play(Clip("once", 0.5f), pitch: pitch);
-        var loop = new SoundSource { Clip = Clip("loop", 0.1f), Loop = true };
+        world.Clock.SetTimeFactor("pause", 0);
+        world.Sound.Play(CreateClip("once", 0.5f), pitch: pitch);
+        var loop = new SoundSource { Clip = CreateClip("loop", 0.1f), Loop = true };
         loop.Play();
 
         for (var i = 0; i < frames; i++) world.Step();
@@ -52,9 +52,9 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var ear = new Ear();
+        var ear = new FakeSoundDevice();
         world.Sound.Device = ear;
-        var clip = Clip("pop", 1);
+        var clip = CreateClip("pop", 1);
         for (var i = 0; i < 5; i++) world.Sound.Play(clip);
         world.Step();
         Assert.Single(ear.Voices);
@@ -69,11 +69,11 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var ear = new Ear();
+        var ear = new FakeSoundDevice();
         world.Sound.Device = ear;
         for (var i = 0; i < 40; i++)
         {
-            world.Sound.Play(Clip($"{i}", 0.5f));
+            world.Sound.Play(CreateClip($"{i}", 0.5f));
             world.Step();
         }
         world.Run(1);
@@ -86,17 +86,17 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var ear = new Ear();
+        var ear = new FakeSoundDevice();
         world.Sound.Device = ear;
         world.Sound.Music.Volume = 0.5f;
         world.Sound.Effects.Decibels = -80;
 
-        world.Sound.PlayMusic(Clip("map", 10), volume: 0.8f, fadeSeconds: 0);
-        world.Sound.Play(Clip("click", 1));
+        world.Sound.PlayMusic(CreateClip("map", 10), volume: 0.8f, fadeSeconds: 0);
+        world.Sound.Play(CreateClip("click", 1));
         world.Run(0.1f);
         Assert.Equal([0.4f, 0], ear.Voices.Select(voice => voice.Volume));
 
-        var level = Clip("level", 10);
+        var level = CreateClip("level", 10);
         world.Sound.PlayMusic(level, volume: 0.8f, fadeSeconds: 1);
         world.Run(0.5f);
         Assert.InRange(ear.Voices[0].Volume, 0.15f, 0.25f);
@@ -115,11 +115,11 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var ear = new Ear();
+        var ear = new FakeSoundDevice();
         world.Sound.Device = ear;
-        var map = Clip("map", 10);
+        var map = CreateClip("map", 10);
         world.Sound.PlayMusic(map, fadeSeconds: 0);
-        world.Sound.Play(Clip("fanfare", 3));
+        world.Sound.Play(CreateClip("fanfare", 3));
         world.Run(1.5f);
         Assert.Equal([0.25f, 1], ear.Voices.Select(static voice => voice.Volume));
         // The end of a fanfare only rings out: were the music still away, there would be a hole.
@@ -127,15 +127,15 @@ public sealed class SoundTests
         Assert.Equal(1, ear.Voices[0].Volume);
         world.Run(0.5f);
         world.Sound.Effects.Volume = 0;
-        world.Sound.Play(Clip("unheard", 2));
+        world.Sound.Play(CreateClip("unheard", 2));
         world.Run(1);
         Assert.Equal(1, ear.Voices[0].Volume);
 
-        world.Sound.PlayMusic(Clip("level", 10), fadeSeconds: 0);
+        world.Sound.PlayMusic(CreateClip("level", 10), fadeSeconds: 0);
         world.Run(3);
         world.Sound.PlayMusic(map);
         world.Step();
-        Assert.Equal(4, ear.Voices[^1].From, 1);
+        Assert.Equal(4, ear.Voices[^1].StartSeconds, 1);
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var (map, dance, level) = (Clip("map", 10), Clip("dance", 10), Clip("level", 10));
+        var (map, dance, level) = (CreateClip("map", 10), CreateClip("dance", 10), CreateClip("level", 10));
         world.Sound.PlayMusic(map);
         var window = world.Scenes.Add(new SceneObject("window") { Components = [new MusicWhileActive(dance, 0.5f)] });
         Assert.Same(dance, world.Sound.MusicClip);
@@ -160,7 +160,7 @@ public sealed class SoundTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var thing = world.Scenes.Add(new SceneObject("crowd") { Active = false, Components = [new SoundWhileActive(Clip("crowd", 1), loop: true)] });
+        var thing = world.Scenes.Add(new SceneObject("crowd") { Active = false, Components = [new SoundWhileActive(CreateClip("crowd", 1), loop: true)] });
         Assert.Empty(world.Sound.Playing);
         thing.Active = true;
         world.Run(3);

@@ -5,16 +5,16 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class DiskStoreTests : IDisposable
 {
-    private const string Victim = "TARNVIK_STORE_OF_VICTIM";
+    private const string KilledProcessVariable = "TARNVIK_STORE_OF_VICTIM";
 
     private readonly string folder = Directory.CreateTempSubdirectory("tarnvik-store-").FullName;
-    private readonly List<string> said = [];
+    private readonly List<string> warnings = [];
 
-    private string Place => Path.Combine(folder, "store.db");
+    private string StorePath => Path.Combine(folder, "store.db");
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    private DiskStore Open() => DiskStore.Open(Place, said.Add);
+    private DiskStore Open() => DiskStore.Open(StorePath, warnings.Add);
 
     [Fact]
     public void Saved_values_come_back_and_unsaved_ones_are_gone()
@@ -38,7 +38,7 @@ public sealed class DiskStoreTests : IDisposable
         Assert.True(float.IsNaN(next.Float("nothing")));
         Assert.Equal("ترنویک ✓", next.Text("text"));
         Assert.False(next.Has("short-lived"));
-        Assert.Empty(said);
+        Assert.Empty(warnings);
         if (OperatingSystem.IsWindows()) return;
         foreach (var file in Directory.GetFiles(folder))
         {
@@ -53,7 +53,7 @@ public sealed class DiskStoreTests : IDisposable
         {
             store.Set("coins", 100);
             store.Save();
-            store.SavesUntilDeath = 0;
+            store.SavesUntilCrash = 0;
             using (store.Batch())
             {
                 store.Set("coins", 40);
@@ -67,7 +67,7 @@ public sealed class DiskStoreTests : IDisposable
         using (var store = Open())
         {
             Assert.Equal((100, 0), (store.Int("coins"), store.Int("hammer")));
-            store.SavesUntilDeath = 1;
+            store.SavesUntilCrash = 1;
             using (store.Batch())
             {
                 store.Set("coins", 40);
@@ -98,57 +98,57 @@ public sealed class DiskStoreTests : IDisposable
             for (var i = 0; i < 500; i++) store.Set($"key {i}", i);
             store.Save();
         }
-        var bytes = File.ReadAllBytes(Place);
+        var bytes = File.ReadAllBytes(StorePath);
         switch (harm)
         {
             case "scrawled over":
                 Array.Fill(bytes, (byte)'x', 0, 5000);
-                File.WriteAllBytes(Place, bytes);
+                File.WriteAllBytes(StorePath, bytes);
                 break;
             case "cut off":
-                File.WriteAllBytes(Place, bytes[..(bytes.Length / 2)]);
+                File.WriteAllBytes(StorePath, bytes[..(bytes.Length / 2)]);
                 break;
             case "emptied":
-                File.WriteAllBytes(Place, []);
+                File.WriteAllBytes(StorePath, []);
                 break;
             case "one byte":
-                File.WriteAllBytes(Place, [0]);
+                File.WriteAllBytes(StorePath, [0]);
                 break;
             case "without its table":
-                Change("DROP TABLE pairs");
+                ExecuteSql("DROP TABLE pairs");
                 break;
             case "another table":
-                Change("ALTER TABLE pairs RENAME COLUMN value TO worth");
+                ExecuteSql("ALTER TABLE pairs RENAME COLUMN value TO worth");
                 break;
             case "deleted":
-                File.Delete(Place);
+                File.Delete(StorePath);
                 break;
         }
 
         using (var store = Open())
         {
-            Assert.Equal((Repair.Copy, 499), (store.Repair, store.Int("key 499")));
+            Assert.Equal((StoreRepair.Copy, 499), (store.Repair, store.Int("key 499")));
             store.Set("key 0", 1000);
             store.Save();
         }
-        Assert.Contains(told, Assert.Single(said));
-        Assert.EndsWith("The last good copy is used.", said[0]);
+        Assert.Contains(told, Assert.Single(warnings));
+        Assert.EndsWith("The last good copy is used.", warnings[0]);
         Assert.Equal(harm == "deleted" ? 0 : 1, Directory.GetFiles(folder, "*.damaged-*").Length);
 
         using var next = Open();
-        Assert.Equal((Repair.None, 1000), (next.Repair, next.Int("key 0")));
-        Assert.Single(said);
+        Assert.Equal((StoreRepair.None, 1000), (next.Repair, next.Int("key 0")));
+        Assert.Single(warnings);
     }
 
     [Fact]
     public void Without_a_good_copy_the_game_begins_anew_and_keeps_the_damaged_file()
     {
-        File.WriteAllText(Place, "this is no store, but nobody may delete it");
-        File.WriteAllText(Place + ".copy", "nor is this");
+        File.WriteAllText(StorePath, "this is no store, but nobody may delete it");
+        File.WriteAllText(StorePath + ".copy", "nor is this");
         using var store = Open();
         Assert.Empty(store.Keys);
-        Assert.Equal(Repair.Nothing, store.Repair);
-        Assert.EndsWith("begins anew.", Assert.Single(said));
+        Assert.Equal(StoreRepair.Nothing, store.Repair);
+        Assert.EndsWith("begins anew.", Assert.Single(warnings));
         Assert.Contains(Directory.GetFiles(folder, "*.damaged-*"), file => File.ReadAllText(file).StartsWith("this is no store"));
     }
 
@@ -168,12 +168,12 @@ public sealed class DiskStoreTests : IDisposable
         using (var store = Open()) store.Set("level", 40);
         for (var round = 0; round < 3; round++)
         {
-            File.WriteAllText(Place, "no store");
+            File.WriteAllText(StorePath, "no store");
             using var start = new Barrier(4);
             var games = await Task.WhenAll(Enumerable.Range(0, start.ParticipantCount).Select(_ => Task.Run(() =>
             {
                 start.SignalAndWait();
-                try { return DiskStore.Open(Place); }
+                try { return DiskStore.Open(StorePath); }
                 catch (StoreException) { return null; }
             })));
             var playing = Assert.Single(games, static game => game != null)!;
@@ -184,9 +184,9 @@ public sealed class DiskStoreTests : IDisposable
     [Fact]
     public async Task A_killed_program_loses_nothing_that_was_saved()
     {
-        if (Environment.GetEnvironmentVariable(Victim) is { } file)
+        if (Environment.GetEnvironmentVariable(KilledProcessVariable) is { } file)
         {
-            SaveForEver(file);
+            SaveUntilKilled(file);
         }
 
         var last = 0;
@@ -198,39 +198,39 @@ public sealed class DiskStoreTests : IDisposable
                 {
                     typeof(DiskStoreTests).Assembly.Location, "-method", $"*.{nameof(A_killed_program_loses_nothing_that_was_saved)}",
                 },
-                Environment = { [Victim] = Place },
+                Environment = { [KilledProcessVariable] = StorePath },
                 RedirectStandardOutput = true,
             })!;
-            var progress = Place + ".progress";
+            var progress = StorePath + ".progress";
             var wanted = last + 50 + round * 17;
             var patience = Stopwatch.StartNew();
-            while (Progress(progress) < wanted && patience.Elapsed.TotalSeconds < 30)
+            while (ReadProgress(progress) < wanted && patience.Elapsed.TotalSeconds < 30)
             {
                 await Task.Delay(1, TestContext.Current.CancellationToken);
             }
             child.Kill();
             await child.WaitForExitAsync(TestContext.Current.CancellationToken);
 
-            var told = Progress(progress);
+            var told = ReadProgress(progress);
             Assert.True(told >= wanted, "the child did not save");
             using var store = Open();
             last = store.Int("key 0");
             Assert.InRange(last, told, told + 1);
             Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(last, store.Int($"key {i}")));
         }
-        Assert.Empty(said);
+        Assert.Empty(warnings);
     }
 
-    private void Change(string statement)
+    private void ExecuteSql(string statement)
     {
-        using var connection = new SqliteConnection($"Data Source={Place};Pooling=False");
+        using var connection = new SqliteConnection($"Data Source={StorePath};Pooling=False");
         connection.Open();
         using var command = connection.CreateCommand();
         command.CommandText = statement;
         command.ExecuteNonQuery();
     }
 
-    private static int Progress(string file)
+    private static int ReadProgress(string file)
     {
         if (!File.Exists(file)) return 0;
         using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
@@ -238,7 +238,7 @@ public sealed class DiskStoreTests : IDisposable
         return stream.Read(number) == 4 ? BitConverter.ToInt32(number) : 0;
     }
 
-    private static void SaveForEver(string file)
+    private static void SaveUntilKilled(string file)
     {
         using var store = DiskStore.Open(file);
         using var progress = new FileStream(file + ".progress", FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);

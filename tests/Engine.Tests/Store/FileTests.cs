@@ -17,12 +17,12 @@ public sealed class FileTests
     {
         var card = new Card { Items = [1], Inner = new() { name = "سیب/۵" } };
         const string text = """{"Items":[1],"Inner":{"Items":[],"Inner":null,"count":-1,"name":"سیب/۵"},"count":-1,"name":""}""";
-        Assert.Equal(text, Json.Write(card, CardForms.Default.Card));
+        Assert.Equal(text, Json.Write(card, CardJsonContext.Default.Card));
 
-        var read = Json.Read("""{"name":"x","unknown":[{}]}""", CardForms.Default.Card)!;
+        var read = Json.Read("""{"name":"x","unknown":[{}]}""", CardJsonContext.Default.Card)!;
         Assert.Equal((-1, "x"), (read.count, read.name));
         Assert.Null(read.Inner);
-        Assert.Null(Json.Read("{\"name\":", CardForms.Default.Card));
+        Assert.Null(Json.Read("{\"name\":", CardJsonContext.Default.Card));
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public sealed class FileTests
     public void A_file_that_somebody_has_open_for_a_moment_is_replaced_all_the_same(int refusals, bool isReplaced)
     {
         var tries = 0;
-        var error = Xunit.Record.Exception(() => SafeFile.Insist(Rename, TimeSpan.FromMilliseconds(200)));
+        var error = Xunit.Record.Exception(() => SafeFile.RetryWhileLocked(Rename, TimeSpan.FromMilliseconds(200)));
         Assert.Equal((isReplaced, true), (error == null, tries > 3));
 
         void Rename()
@@ -126,4 +126,4 @@ public sealed class FileTests
 
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
 [JsonSerializable(typeof(FileTests.Card))]
-internal sealed partial class CardForms : JsonSerializerContext;
+internal sealed partial class CardJsonContext : JsonSerializerContext;

@@ -12,15 +12,15 @@ public sealed class WebTests : IDisposable
 
     public WebTests()
     {
-        address = $"http://127.0.0.1:{FreePort()}/";
+        address = $"http://127.0.0.1:{FindFreePort()}/";
         server.Prefixes.Add(address);
         server.Start();
-        _ = Task.Run(Serve);
+        _ = Task.Run(AnswerRequests);
     }
 
     public void Dispose() => server.Close();
 
-    private static int FreePort()
+    private static int FindFreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();
@@ -28,7 +28,7 @@ public sealed class WebTests : IDisposable
     }
 
     /// <summary>Says what it was asked; the path is the wanted status, "slow" never answers.</summary>
-    private async Task Serve()
+    private async Task AnswerRequests()
     {
         while (server.IsListening)
         {
@@ -43,7 +43,7 @@ public sealed class WebTests : IDisposable
         }
     }
 
-    private static WebRequest Finish(World world, Func<Web, WebRequest> send)
+    private static WebRequest SendAndWait(World world, Func<Web, WebRequest> send)
     {
         var request = send(world.Web);
         Assert.False(request.Done);
@@ -57,17 +57,17 @@ public sealed class WebTests : IDisposable
     public void Requests_carry_their_data_and_answers_their_body_also_on_an_error()
     {
         using var world = new World();
-        var got = Finish(world, web => web.Get(address + "200?name=" + Uri.EscapeDataString("علی")));
+        var got = SendAndWait(world, web => web.Get(address + "200?name=" + Uri.EscapeDataString("علی")));
         Assert.True(got.Succeeded);
-        Assert.StartsWith("GET ?name=%D8%B9%D9%84%DB%8C", got.Text);
+        Assert.StartsWith("GET ?name=%D8%B9%D9%84%DB%8C", got.AnswerText);
 
-        var form = Finish(world, web => web.PostForm(address + "200", [new("a", "1 + 1"), new("b", "ب&")]));
-        Assert.Equal("POST  application/x-www-form-urlencoded  a=1%20%2B%201&b=%D8%A8%26", form.Text);
+        var form = SendAndWait(world, web => web.PostForm(address + "200", [new("a", "1 + 1"), new("b", "ب&")]));
+        Assert.Equal("POST  application/x-www-form-urlencoded  a=1%20%2B%201&b=%D8%A8%26", form.AnswerText);
 
         var headers = new Dictionary<string, string> { ["Content-Type"] = "application/json; charset=utf-8", ["X-Key"] = "k" };
-        var raw = Finish(world, web => web.Post(address + "503", "{}"u8.ToArray(), headers));
+        var raw = SendAndWait(world, web => web.Post(address + "503", "{}"u8.ToArray(), headers));
         Assert.Equal((false, 503), (raw.Succeeded, raw.Status));
-        Assert.Equal("POST  application/json; charset=utf-8 k {}", raw.Text);
+        Assert.Equal("POST  application/json; charset=utf-8 k {}", raw.AnswerText);
         Assert.NotEmpty(raw.Error);
     }
 
@@ -75,14 +75,14 @@ public sealed class WebTests : IDisposable
     public void Without_an_answer_the_status_is_0_and_the_error_says_why()
     {
         using var world = new World();
-        var late = Finish(world, web => web.Get(address + "slow", timeoutSeconds: 0.05f));
+        var late = SendAndWait(world, web => web.Get(address + "slow", timeoutSeconds: 0.05f));
         Assert.Equal((false, 0, "Request timeout"), (late.Succeeded, late.Status, late.Error));
 
-        var refused = Finish(world, web => web.Get($"http://127.0.0.1:{FreePort()}/"));
+        var refused = SendAndWait(world, web => web.Get($"http://127.0.0.1:{FindFreePort()}/"));
         Assert.Equal((false, 0), (refused.Succeeded, refused.Status));
         Assert.NotEmpty(refused.Error);
 
-        var none = Finish(world, web => web.Get("" + "/group/list.php?x=1"));
+        var none = SendAndWait(world, web => web.Get("" + "/group/list.php?x=1"));
         Assert.Equal((false, 0, "No server"), (none.Succeeded, none.Status, none.Error));
         Assert.DoesNotContain(world.Log.Lines, line => line.Level == LogLevel.Error);
     }
@@ -100,12 +100,12 @@ public sealed class WebTests : IDisposable
             yield return request;
             said.Add($"{request.Status} inside {World.Current == world}");
             var slow = world.Web.Get(address + "slow");
-            world.Tweens.After(0.1f, slow.Abort);
+            world.Tweens.CallAfter(0.1f, slow.Abort);
             yield return slow;
             said.Add(slow.Error);
         }
 
-        world.Routines.Start(Ask());
+        world.Coroutines.Start(Ask());
         Assert.Empty(said);
         world.RunUntil(() => said.Count == 1 || !Pause());
         world.Run(0.5f);

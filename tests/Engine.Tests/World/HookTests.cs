@@ -5,17 +5,17 @@ namespace Tarnvik.Engine.Tests;
 /// <summary>Hooks that change the very things they are called for.</summary>
 public class HookTests
 {
-    private sealed class Hooked : Component
+    private sealed class CallbackComponent : Component
     {
-        public Action<Hooked>? Created { get; init; }
-        public Action<Hooked>? On { get; init; }
-        public Action<Hooked>? Off { get; init; }
-        public Action<Hooked>? Gone { get; init; }
+        public Action<CallbackComponent>? CreatedCallback { get; init; }
+        public Action<CallbackComponent>? EnabledCallback { get; init; }
+        public Action<CallbackComponent>? DisabledCallback { get; init; }
+        public Action<CallbackComponent>? DestroyedCallback { get; init; }
 
-        protected override void OnCreated() => Created?.Invoke(this);
-        protected override void OnEnabled() => On?.Invoke(this);
-        protected override void OnDisabled() => Off?.Invoke(this);
-        protected override void OnDestroyed() => Gone?.Invoke(this);
+        protected override void OnCreated() => CreatedCallback?.Invoke(this);
+        protected override void OnEnabled() => EnabledCallback?.Invoke(this);
+        protected override void OnDisabled() => DisabledCallback?.Invoke(this);
+        protected override void OnDestroyed() => DestroyedCallback?.Invoke(this);
     }
 
     [Theory]
@@ -30,11 +30,11 @@ public class HookTests
         using var _ = world.Enter();
         var loaded = new List<int>();
         var living = 0;
-        void GoOn(Hooked one) => world.Scenes.Load(3);
-        world.Scenes.Define(1, "one", root => root.Add(new SceneObject { Components = [new Hooked { Off = hook == "disabled" ? GoOn : null, Gone = hook == "destroyed" ? GoOn : null }] }));
+        void GoOn(CallbackComponent one) => world.Scenes.Load(3);
+        world.Scenes.Define(1, "one", root => root.Add(new SceneObject { Components = [new CallbackComponent { DisabledCallback = hook == "disabled" ? GoOn : null, DestroyedCallback = hook == "destroyed" ? GoOn : null }] }));
         world.Scenes.Define(2, "two", root => root.Add(new SceneObject
         {
-            Components = [new Hooked { Created = hook == "created" ? GoOn : null, On = hook == "enabled" ? GoOn : null }, new Hooked { Created = _ => living++, Gone = _ => living-- }],
+            Components = [new CallbackComponent { CreatedCallback = hook == "created" ? GoOn : null, EnabledCallback = hook == "enabled" ? GoOn : null }, new CallbackComponent { CreatedCallback = _ => living++, DestroyedCallback = _ => living-- }],
         }));
         world.Scenes.Define(3, "three", static root => root.Add(new SceneObject("end")));
         world.Scenes.Load(1);
@@ -47,7 +47,7 @@ public class HookTests
         world.Scenes.Load(2);
         Assert.Equal([2, 3], loaded);
         Assert.Equal(("three", 0), (world.Scenes.ActiveName, living));
-        Assert.Equal(["scene", "end"], world.Scenes.Root.Tree().Select(one => one.Name));
+        Assert.Equal(["scene", "end"], world.Scenes.Root.SelfAndDescendants().Select(one => one.Name));
         Assert.Empty(world.Log.Lines);
     }
 
@@ -57,22 +57,22 @@ public class HookTests
         using var world = new World();
         using var _ = world.Enter();
         var said = new List<string>();
-        var late = new SceneObject("late") { Components = [new Hooked { Created = _ => said.Add("late came to life") }] };
-        var guest = world.Scenes.Add(new SceneObject("guest") { Components = [new Hooked { Gone = _ => said.Add("guest destroyed") }] });
+        var late = new SceneObject("late") { Components = [new CallbackComponent { CreatedCallback = _ => said.Add("late came to life") }] };
+        var guest = world.Scenes.Add(new SceneObject("guest") { Components = [new CallbackComponent { DestroyedCallback = _ => said.Add("guest destroyed") }] });
         var host = world.Scenes.Add(new SceneObject("host")
         {
             Components =
             [
-                new Hooked
+                new CallbackComponent
                 {
-                    Gone = one =>
+                    DestroyedCallback = one =>
                     {
-                        one.Object.Add(new Hooked { Created = _ => said.Add("part came to life") });
+                        one.Object.Add(new CallbackComponent { CreatedCallback = _ => said.Add("part came to life") });
                         one.Object.Add(late);
                         guest.SetParent(one.Object);
                     },
                 },
-                new Hooked { Gone = _ => said.Add("host destroyed") },
+                new CallbackComponent { DestroyedCallback = _ => said.Add("host destroyed") },
             ],
         });
         host.Destroy();
@@ -87,15 +87,15 @@ public class HookTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        Routine? begun = null;
+        Coroutine? begun = null;
         IEnumerator Steps()
         {
             yield return Wait.Seconds(1);
         }
 
         var thing = world.Scenes.Add(new SceneObject());
-        thing.Add(new Hooked { Off = one => one.Object.Active = true });
-        thing.Add(new Hooked { On = one => begun = one.Run(Steps()) });
+        thing.Add(new CallbackComponent { DisabledCallback = one => one.Object.Active = true });
+        thing.Add(new CallbackComponent { EnabledCallback = one => begun = one.RunCoroutine(Steps()) });
         var second = thing.Components[1];
         second.Enabled = false;
         second.Enabled = true;
@@ -117,7 +117,7 @@ public class HookTests
         using (var world = new World())
         {
             using var _ = world.Enter();
-            world.Routines.Start(Steps());
+            world.Coroutines.Start(Steps());
         }
         Assert.True(cleaned);
     }
@@ -129,7 +129,7 @@ public class HookTests
         using var _ = world.Enter();
         var ended = false;
         var thing = world.Scenes.Add(new SceneObject());
-        world.Tweens.To(0.1f, t => { if (t >= 1) thing.Destroy(); }, thing).Then(() => ended = true);
+        world.Tweens.Start(0.1f, t => { if (t >= 1) thing.Destroy(); }, thing).Then(() => ended = true);
         world.Run(1);
         Assert.False(thing.Exists());
         Assert.False(ended);

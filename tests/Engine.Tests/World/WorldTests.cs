@@ -7,7 +7,7 @@ public class WorldTests
     private static readonly WorldLocal<int> counter = new(() => 10);
 
     /// <summary>Writes down when its hooks are called.</summary>
-    private sealed class Teller(List<string> said, string name) : Component, IUpdate, ILateUpdate
+    private sealed class HookRecorder(List<string> said, string name) : Component, IUpdate, ILateUpdate
     {
         protected override void OnCreated() => said.Add(name + " created");
         protected override void OnEnabled() => said.Add(name + " enabled");
@@ -18,7 +18,7 @@ public class WorldTests
         public void LateUpdate() => said.Add(name + " late");
     }
 
-    private sealed class Runner : Component;
+    private sealed class EmptyComponent : Component;
 
     [Fact]
     public void Hooks_come_in_order_and_a_component_that_is_off_never_starts()
@@ -29,8 +29,8 @@ public class WorldTests
         {
             world.Scenes.Define(1, "one", root =>
             {
-                root.Add(new SceneObject("b") { Components = [new Teller(said, "old")] });
-                root.Add(new SceneObject("a") { Components = [new Teller(said, "young"), new Teller(said, "off") { Enabled = false }] });
+                root.Add(new SceneObject("b") { Components = [new HookRecorder(said, "old")] });
+                root.Add(new SceneObject("a") { Components = [new HookRecorder(said, "young"), new HookRecorder(said, "off") { Enabled = false }] });
             });
             world.Scenes.Load(1);
         }
@@ -58,7 +58,7 @@ public class WorldTests
         using var world = new World();
         using var _ = world.Enter();
         var said = new List<string>();
-        var runner = world.Scenes.Add(new SceneObject("runner")).Add<Runner>();
+        var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
 
         IEnumerator Inner()
         {
@@ -73,16 +73,16 @@ public class WorldTests
             finally { said.Add("outer"); }
         }
 
-        runner.Run(Outer())!.Stop();
+        runner.RunCoroutine(Outer())!.Stop();
         Assert.Equal(["at once", "inner", "outer"], said);
 
         said.Clear();
-        var hidden = runner.Run(Outer())!;
+        var hidden = runner.RunCoroutine(Outer())!;
         runner.Enabled = false;
         Assert.False(hidden.Done);
         runner.Object.Active = false;
         Assert.Equal(["at once", "inner", "outer"], said);
-        Assert.Null(runner.Run(Outer()));
+        Assert.Null(runner.RunCoroutine(Outer()));
     }
 
     [Fact]
@@ -91,7 +91,7 @@ public class WorldTests
         using var world = new World();
         using var _ = world.Enter();
         var said = new List<string>();
-        var runner = world.Scenes.Add(new SceneObject("runner")).Add<Runner>();
+        var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
 
         IEnumerator Steps()
         {
@@ -106,7 +106,7 @@ public class WorldTests
             finally { said.Add("clean"); }
         }
 
-        runner.Run(Steps());
+        runner.RunCoroutine(Steps());
         world.Run(0.2f);
         Assert.Equal(["body", "clean"], said);
     }
@@ -117,8 +117,8 @@ public class WorldTests
         using var world = new World();
         using var _ = world.Enter();
         var (said, runs) = (new List<string>(), 0);
-        var runner = world.Scenes.Add(new SceneObject("runner")).Add<Runner>();
-        KeptRoutine kept = null!;
+        var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
+        ReusableCoroutine kept = null!;
 
         IEnumerable Steps()
         {
@@ -133,7 +133,7 @@ public class WorldTests
             finally { said.Add($"{mine} cleans"); }
         }
 
-        kept = new KeptRoutine(runner, Steps);
+        kept = new ReusableCoroutine(runner, Steps);
         kept.Begin();
         world.Run(0.2f);
         Assert.Equal(["1 ends", "1 cleans", "2 ends", "2 cleans"], said);
@@ -162,7 +162,7 @@ public class WorldTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var runner = world.Scenes.Add(new SceneObject("runner")).Add<Runner>();
+        var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
         var said = new List<string>();
         var open = false;
 
@@ -172,7 +172,7 @@ public class WorldTests
             said.Add($"first {world.Clock.FrameNumber}");
         }
 
-        IEnumerator Second(Routine first)
+        IEnumerator Second(Coroutine first)
         {
             yield return first;
             said.Add($"second {world.Clock.FrameNumber}");
@@ -181,14 +181,14 @@ public class WorldTests
             throw new InvalidOperationException("on purpose");
         }
 
-        runner.Run(Second(runner.Run(First())!));
+        runner.RunCoroutine(Second(runner.RunCoroutine(First())!));
         world.Run(1);
         Assert.Equal(["first 30", "second 30"], said);
         open = true;
         world.Run(0.1f);
         Assert.Equal("open 61", said[^1]);
         Assert.Contains(world.Log.Lines, line => line.Text.Contains("on purpose"));
-        Assert.Equal(0, world.Routines.Count);
+        Assert.Equal(0, world.Coroutines.Count);
     }
 
     [Fact]
@@ -221,7 +221,7 @@ public class WorldTests
                 using (world.Enter())
                 {
                     counter.Value += seed;
-                    drawn.Add(world.Rules.Range(0, 1000));
+                    drawn.Add(world.GameRandom.Range(0, 1000));
                 }
                 world.Step();
             }
@@ -242,11 +242,11 @@ public class WorldTests
         using var world = new World();
         using var _ = world.Enter();
         world.Run(1);
-        world.Clock.SetFactor("pause", 0);
-        world.Clock.SetFactor("lesson", 0.5f);
+        world.Clock.SetTimeFactor("pause", 0);
+        world.Clock.SetTimeFactor("lesson", 0.5f);
         world.Run(1);
         Assert.Equal((1, 2), ((int)Math.Round(world.Clock.Time), (int)Math.Round(world.Clock.RealTime)));
-        world.Clock.SetFactor("pause", 1);
+        world.Clock.SetTimeFactor("pause", 1);
         Assert.Equal(0.5f, world.Clock.TimeScale);
     }
 

@@ -5,13 +5,13 @@ namespace Tarnvik.Game.Tests.Account;
 
 public class CreditTests
 {
-    private static string Shaped(string text) => CreditPersian.Shape(Persian.WithHalfSpaces(text));
+    private static string ShapeText(string text) => CreditPersian.Shape(PersianText.WithHalfSpaces(text));
 
-    private static PelvariCreditWindow Window(TownGame game) =>
-        game.Do(() => game.World.Scenes.Everything().OfType<PelvariCreditWindow>().Single());
+    private static PelvariCreditWindow FindWindow(TestGameWithTown game) =>
+        game.Do(() => game.World.Scenes.AllObjects().OfType<PelvariCreditWindow>().Single());
 
-    private static Reply Credit(TownGame game, int percent) =>
-        new(Json.Write(new Response { ok = true, code_user = game.Me.Code, credit = new() { credit_percent = percent } }, TestForms.Default.Response));
+    private static Reply CreditReply(TestGameWithTown game, int percent) =>
+        new(Json.Write(new Response { ok = true, code_user = game.PlayerInTown.Code, credit = new() { credit_percent = percent } }, TestJsonContext.Default.Response));
 
     [Theory]
     [InlineData("تومان", "\uFEE5\uFE8E\uFEE3\uFEEE\uFE97")]
@@ -37,13 +37,13 @@ public class CreditTests
 
     [Fact]
     public void Only_amounts_have_the_Persian_sign_between_thousands() =>
-        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{CreditWords.Digits("1405/08/12, 14:30")} {CreditWords.Money(640_000)}");
+        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{CreditTexts.Digits("1405/08/12, 14:30")} {CreditTexts.Money(640_000)}");
 
     [Fact]
     public void Back_leads_from_every_page_to_the_one_above_it_and_the_first_page_is_acknowledged_once()
     {
-        using var game = new TownGame();
-        game.Press("btn_credit");
+        using var game = new TestGameWithTown();
+        game.PressButton("btn_credit");
         (string Button, CreditPage Page)[] way =
         [
             ("Close", CreditPage.Main), ("InitialDetails", CreditPage.Initial), ("AcceptInitial", CreditPage.Main),
@@ -51,39 +51,39 @@ public class CreditTests
             ("Rules", CreditPage.Rules), ("Close", CreditPage.Growth), ("History", CreditPage.History), ("Close", CreditPage.Growth),
             ("Rules", CreditPage.Rules), ("Milestones", CreditPage.Milestones), ("Close", CreditPage.Growth), ("Close", CreditPage.Main),
         ];
-        Assert.Equal(CreditPage.Initial, Window(game).currentPage);
+        Assert.Equal(CreditPage.Initial, FindWindow(game).currentPage);
         foreach (var (button, page) in way)
         {
-            game.Press(button, 0.1f);
-            Assert.Equal((button, page), (button, Window(game).currentPage));
+            game.PressButton(button, 0.1f);
+            Assert.Equal((button, page), (button, FindWindow(game).currentPage));
         }
-        var built = Window(game).Tree().Count();
-        game.Press("Grow");
-        Assert.Equal(built, Window(game).Tree().Count());
-        Assert.Single(game.Heard(Endpoints.creditView), static asked => asked["action"] == "ack_initial");
+        var built = FindWindow(game).SelfAndDescendants().Count();
+        game.PressButton("Grow");
+        Assert.Equal(built, FindWindow(game).SelfAndDescendants().Count());
+        Assert.Single(game.RequestsTo(Endpoints.creditView), static asked => asked["action"] == "ack_initial");
 
         game.Store.Set("code_user", "another");
         game.World.Run(1);
-        Assert.False(game.Shows("PelvariCreditWindow"));
+        Assert.False(game.IsVisible("PelvariCreditWindow"));
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void Everything_that_the_window_names_is_paid_once_under_its_own_name()
     {
-        using var game = new TownGame(won: 330);
-        game.Return();
+        using var game = new TestGameWithTown(won: 330);
+        game.ReopenMainPage();
         string Paid()
         {
-            game.Ask(Endpoints.creditView, ("action", "get"));
-            return string.Join(' ', game.Me.Credit!.Awards.Select(static one => $"{one.source_code}+{one.points_delta}"));
+            game.SendRequest(Endpoints.creditView, ("action", "get"));
+            return string.Join(' ', game.PlayerInTown.Credit!.Awards.Select(static one => $"{one.source_code}+{one.points_delta}"));
         }
         void Climb(int step) => game.Do(() =>
         {
             Player.ChallengeStep = step;
             game.Client.startupdateChalesh_users();
         });
-        void Join(int badges, int days) => game.Ask(Endpoints.updatepelvariClub, ("tedad_win_inDay_curr", 31), ("neshan30win_inDay", badges),
+        void Join(int badges, int days) => game.SendRequest(Endpoints.updatepelvariClub, ("tedad_win_inDay_curr", 31), ("neshan30win_inDay", badges),
             ("neshan50win_inDay", 0), ("neshan100win_inDay", 0), ("peyvastegi_Curr", days));
         void End(string contest, int rank) =>
             game.Do(() => game.Client.start_Post_CreateTurChaleshResult(new ContestResult(contest, rank, 12, 20, 500, 0)));
@@ -109,7 +109,7 @@ public class CreditTests
         for (var i = 0; i < 6; i++) End("setare", 1);
         Climb(10);
         Assert.Equal($"{Milestones} star_rank+58 cash_step+20 cash_step+25 cash_step+30", Paid());
-        game.Later(24 * 32);
+        game.SkipHours(24 * 32);
         End("setare", 3);
         Assert.EndsWith("cash_step+30 active_day+4 star_rank+5", Paid(), StringComparison.Ordinal);
         Assert.Empty(game.Errors);
@@ -118,13 +118,13 @@ public class CreditTests
     [Fact]
     public void An_account_from_before_the_milestones_gets_them_and_no_honour_twice()
     {
-        using var game = new TownGame(won: 330);
-        game.Ask(Endpoints.creditView, ("action", "get"));
-        game.Me.Honors["setare1"] = 3;
-        game.Me.Climbs["ch"] = 3;
-        game.Me.Credit!.Counted = null;
-        game.Ask(Endpoints.creditView, ("action", "get"));
-        Assert.Equal(["active_day", "cash_step"], game.Me.Credit.Awards.Select(static one => one.source_code));
+        using var game = new TestGameWithTown(won: 330);
+        game.SendRequest(Endpoints.creditView, ("action", "get"));
+        game.PlayerInTown.Honors["setare1"] = 3;
+        game.PlayerInTown.Climbs["ch"] = 3;
+        game.PlayerInTown.Credit!.Counted = null;
+        game.SendRequest(Endpoints.creditView, ("action", "get"));
+        Assert.Equal(["active_day", "cash_step"], game.PlayerInTown.Credit.Awards.Select(static one => one.source_code));
     }
 
     [Theory]
@@ -133,37 +133,37 @@ public class CreditTests
     [InlineData(500, "<html>", "دریافت اعتبار انجام نشد؛ دوباره تلاش کنید")]
     public void A_failure_is_told_by_its_code_and_can_be_tried_again(int status, string body, string text)
     {
-        using var game = new TownGame();
-        game.Order(Endpoints.creditView, new Reply(body, (HttpStatusCode)status), 1);
-        game.Press("btn_credit");
-        Assert.Equal(Shaped(text), game.Text("Page_-2/Message"));
+        using var game = new TestGameWithTown();
+        game.ReplaceReply(Endpoints.creditView, new Reply(body, (HttpStatusCode)status), 1);
+        game.PressButton("btn_credit");
+        Assert.Equal(ShapeText(text), game.TextOf("Page_-2/Message"));
 
-        game.Spoil(Endpoints.creditView, static reply => reply with { Delay = TimeSpan.FromSeconds(5) });
-        game.Press("Retry");
-        Assert.Equal(CreditPage.Loading, Window(game).currentPage);
-        game.Press("Close", 6);
-        Assert.False(game.Shows("PelvariCreditWindow"));
+        game.ChangeReply(Endpoints.creditView, static reply => reply with { Delay = TimeSpan.FromSeconds(5) });
+        game.PressButton("Retry");
+        Assert.Equal(CreditPage.Loading, FindWindow(game).currentPage);
+        game.PressButton("Close", 6);
+        Assert.False(game.IsVisible("PelvariCreditWindow"));
     }
 
     [Fact]
     public void The_badge_keeps_answers_and_failures_for_a_minute_and_follows_the_account()
     {
-        using var game = new TownGame();
-        (string, int) Badge() => (game.Text("btn_credit/percent"), game.Heard(Endpoints.creditView).Length);
-        game.Return();
+        using var game = new TestGameWithTown();
+        (string, int) Badge() => (game.TextOf("btn_credit/percent"), game.RequestsTo(Endpoints.creditView).Length);
+        game.ReopenMainPage();
         Assert.Equal(("۳٪", 1), Badge());
 
         game.World.Run(60);
-        game.Order(Endpoints.creditView, Credit(game, 31), 1);
-        game.Return();
-        game.Return();
+        game.ReplaceReply(Endpoints.creditView, CreditReply(game, 31), 1);
+        game.ReopenMainPage();
+        game.ReopenMainPage();
         Assert.Equal(("--", 2), Badge());
-        Assert.Equal("credit_unavailable", game.One<PelvariCreditHomeButton>().LastError);
+        Assert.Equal("credit_unavailable", game.FindComponent<PelvariCreditHomeButton>().LastError);
 
         // An answer for the old account is still on its way when the account changes.
         game.World.Run(6);
-        game.Order(Endpoints.creditView, Credit(game, 20) with { Delay = TimeSpan.FromSeconds(3) }, 1);
-        game.Do(game.One<PelvariCreditHomeButton>().RefreshCredit);
+        game.ReplaceReply(Endpoints.creditView, CreditReply(game, 20) with { Delay = TimeSpan.FromSeconds(3) }, 1);
+        game.Do(game.FindComponent<PelvariCreditHomeButton>().RefreshCredit);
         game.World.Run(1);
         game.Store.Set("code_user", "another");
         game.World.Run(4);
@@ -173,12 +173,12 @@ public class CreditTests
     [Fact]
     public void The_small_panel_reckons_exactly_and_refuses_nonsense()
     {
-        using var game = new TownGame();
-        game.Do(static () => AccountSettings.Current.credit = CreditFace.Panel);
-        game.Order(Endpoints.creditView, new Reply("nothing"));
-        game.Press("btn_credit");
-        var panel = game.One<EtebarPelvariPanel>();
-        string Shown() => string.Join(' ', ((string[])["currentPercent", "extraPrize", "totalPrize"]).Select(game.Text));
+        using var game = new TestGameWithTown();
+        game.Do(static () => AccountSettings.Current.credit = CreditViewKind.Panel);
+        game.ReplaceReply(Endpoints.creditView, new Reply("nothing"));
+        game.PressButton("btn_credit");
+        var panel = game.FindComponent<EtebarPelvariPanel>();
+        string Shown() => string.Join(' ', ((string[])["currentPercent", "extraPrize", "totalPrize"]).Select(game.TextOf));
         Assert.Equal("-- 92,000,000 492,000,000", Shown());
 
         game.Do(() => panel.SetData(7.256f, 300, 900));

@@ -15,19 +15,19 @@ public class BoardShapeTests
     [InlineData("#.../.#../....", "10", "6 4")]
     public void A_line_runs_round_every_group_of_cells_and_every_hole(string picture, string apart, string joined)
     {
-        var (isCell, cols, rows) = Read(picture);
-        string Corners(bool joined) => string.Join(' ', BoardOutline.Loops(isCell, cols, rows, joined).Select(loop => loop.Count));
+        var (isCell, cols, rows) = ParseShape(picture);
+        string Corners(bool joined) => string.Join(' ', BoardOutline.TraceOutlines(isCell, cols, rows, joined).Select(loop => loop.Count));
         Assert.Equal((apart, joined), (Corners(joined: false), Corners(joined: true)));
     }
 
     [Fact]
     public void The_frame_keeps_its_distance_from_the_cells()
     {
-        var (isCell, cols, rows) = Read(".../.#./..#");
-        foreach (var loop in BoardOutline.Loops(isCell, cols, rows, joined: true))
+        var (isCell, cols, rows) = ParseShape(".../.#./..#");
+        foreach (var loop in BoardOutline.TraceOutlines(isCell, cols, rows, joined: true))
         {
-            var inner = BoardOutline.Round(loop, 0.1f, 0.26f, 0.4f);
-            var outer = BoardOutline.Round(loop, 0.2f, 0.26f, 0.4f);
+            var inner = BoardOutline.RoundCorners(loop, 0.1f, 0.26f, 0.4f);
+            var outer = BoardOutline.RoundCorners(loop, 0.2f, 0.26f, 0.4f);
             Assert.All(inner.Zip(outer), pair => Assert.Equal(0.1f, Vector2.Distance(pair.First, pair.Second), 0.001f));
         }
     }
@@ -38,8 +38,8 @@ public class BoardShapeTests
     [InlineData("####", 0)]
     public void Rectangles_cover_each_cell_once(string picture, int most)
     {
-        var (isCell, cols, rows) = Read(picture);
-        var found = BoardOutline.Rectangles(isCell, cols, rows);
+        var (isCell, cols, rows) = ParseShape(picture);
+        var found = BoardOutline.SplitIntoRectangles(isCell, cols, rows);
         Assert.True(found.Count <= most);
         for (var row = 0; row < rows; row++)
         {
@@ -61,7 +61,7 @@ public class BoardShapeTests
         for (ulong seed = 0; seed < 50; seed++)
         {
             const int Cols = 9, Rows = 10;
-            var plan = MatchFree.Make(Cols, Rows, colors, new RandomStream(seed));
+            var plan = MatchFreeColours.Generate(Cols, Rows, colors, new RandomStream(seed));
             for (var at = 0; at < plan.Length; at++)
             {
                 var (row, col) = Math.DivRem(at, Cols);
@@ -78,7 +78,7 @@ public class BoardShapeTests
     [InlineData(".../.../...", 2, null)]
     public void One_colour_only_fits_boards_without_room_for_a_match(string picture, int colors, string? cell)
     {
-        var (isCell, cols, rows) = Read(picture);
+        var (isCell, cols, rows) = ParseShape(picture);
         var squares = Enumerable.Range(0, cols * rows)
             .Select(at => new SquareBlocks
             {
@@ -86,7 +86,7 @@ public class BoardShapeTests
                 block = isCell(at % cols, at / cols) ? SquareTypes.EmptySquare : SquareTypes.NONE,
             });
         var board = new FieldData { maxCols = cols, maxRows = rows, levelSquares = [.. squares] };
-        Assert.Equal(cell, MatchFree.Conflict(board, colors)?.ToString());
+        Assert.Equal(cell, MatchFreeColours.FindUnavoidableMatch(board, colors)?.ToString());
     }
 
     /// <summary>Lines across the way of the fall nod together. Those with fewer cells than the board has entries join their neighbours.</summary>
@@ -98,14 +98,14 @@ public class BoardShapeTests
         const string Colours = "12121/34343/12121/34343/12121";
         var rows = cells.Split('/');
         var pieces = string.Join('/', rows.Select((row, y) => string.Concat(row.Select((cell, x) => cell == '#' ? '#' : Colours[y * 6 + x]))));
-        using var board = new Pieces.PlayedBoard(pieces, cells, refill: true);
+        using var board = new Pieces.TestBoard(pieces, cells, refill: true);
         var seen = board.Field.squaresArray.Where(static cell => !cell.IsNone())
             .OrderBy(static cell => cell.col).Select(static cell => cell.squaresGroup).Distinct().ToList();
         Assert.Equal(expected, string.Join('/', board.Field.squaresArray.Chunk(rows[0].Length)
             .Select(row => string.Concat(row.Select(cell => cell.IsNone() ? '#' : (char)('a' + seen.IndexOf(cell.squaresGroup)))))));
     }
 
-    private static (Func<int, int, bool> IsCell, int Cols, int Rows) Read(string picture)
+    private static (Func<int, int, bool> IsCell, int Cols, int Rows) ParseShape(string picture)
     {
         var lines = picture.Split('/');
         return ((col, row) =>

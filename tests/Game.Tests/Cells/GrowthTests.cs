@@ -5,11 +5,11 @@ namespace Tarnvik.Game.Tests.Cells;
 
 public class GrowthTests
 {
-    private const string Pieces = "012340/123401/234012/340123/401234";
+    private const string PiecesWithoutMatch = "012340/123401/234012/340123/401234";
 
-    private static int Blocks(PlayedBoard board) => board.Field.CountSquaresByType(SquareTypes.ThrivingBlock);
+    private static int CountChocolate(TestBoard board) => board.Field.CountSquaresByType(SquareTypes.ThrivingBlock);
 
-    private static void EndMove(PlayedBoard board) => board.Do(() =>
+    private static void EndMove(TestBoard board) => board.Do(() =>
     {
         board.Manager.moveID++;
         board.Manager.FindMatches();
@@ -18,15 +18,15 @@ public class GrowthTests
     [Fact]
     public void One_block_grows_in_each_move_and_takes_the_place_of_a_piece()
     {
-        using var board = new PlayedBoard(Pieces, layer: "c...../....../....../....../.....c");
+        using var board = new TestBoard(PiecesWithoutMatch, layer: "c...../....../....../....../.....c");
         for (var move = 1; move < 6; move++)
         {
             EndMove(board);
-            board.Settle();
-            Assert.Equal(2 + move, Blocks(board));
+            board.WaitUntilSettled();
+            Assert.Equal(2 + move, CountChocolate(board));
             var (lying, alive) = (board.Field.squaresArray.Count(cell => cell.Item != null),
-                board.Do(() => board.World.Scenes.All<Item>().Count(piece => piece.IsActive)));
-            Assert.Equal((30 - Blocks(board), lying), (lying, alive));
+                board.Do(() => board.World.Scenes.AllComponents<Item>().Count(piece => piece.IsActive)));
+            Assert.Equal((30 - CountChocolate(board), lying), (lying, alive));
         }
     }
 
@@ -35,14 +35,14 @@ public class GrowthTests
     [InlineData('p', 0)]
     public void None_grows_after_a_move_that_destroyed_one(char other, int left)
     {
-        using var board = new PlayedBoard(Pieces, layer: $"{other}...../....../....../....../.....c");
+        using var board = new TestBoard(PiecesWithoutMatch, layer: $"{other}...../....../....../....../.....c");
         EndMove(board);
         board.Do(() => board.Field.GetSquare(5, 4)!.DestroyBlock());
-        board.Settle();
-        Assert.Equal(left, Blocks(board));
+        board.WaitUntilSettled();
+        Assert.Equal(left, CountChocolate(board));
         EndMove(board);
-        board.Settle();
-        Assert.Equal(left + 1, Blocks(board));
+        board.WaitUntilSettled();
+        Assert.Equal(left + 1, CountChocolate(board));
     }
 
     [Theory]
@@ -50,7 +50,7 @@ public class GrowthTests
     [InlineData('p')]
     public void Nothing_grows_out_from_under_a_cover(char sleeper)
     {
-        using var game = new PlayedLevel($"""
+        using var game = new TestLevel($"""
             moves 9
             colours 5
             stars 1 2 3
@@ -67,35 +67,35 @@ public class GrowthTests
             """).Start();
         var before = game.Manager.field!.CountSquaresByType(SquareTypes.ThrivingBlock);
         game.Swap(1, 0, Directions.Down);
-        game.Settle();
+        game.WaitUntilSettled();
         Assert.Equal((1, before), (game.Manager.moveID, game.Manager.field!.CountSquaresByType(SquareTypes.ThrivingBlock)));
     }
 
     [Fact]
     public void Of_several_pots_one_grows_in_each_move_also_when_another_is_gone()
     {
-        using var board = new PlayedBoard(Pieces, layer: "p...../....../...p../....../.....p");
-        var pots = board.Do(() => board.World.Scenes.All<ChocoSpawner>());
+        using var board = new TestBoard(PiecesWithoutMatch, layer: "p...../....../...p../....../.....p");
+        var pots = board.Do(() => board.World.Scenes.AllComponents<ChocoSpawner>());
         Assert.Equal(3, pots.Select(pot => pot.SpawnerKey).Distinct().Count());
         EndMove(board);
-        board.Settle();
-        Assert.Equal(1, Blocks(board));
+        board.WaitUntilSettled();
+        Assert.Equal(1, CountChocolate(board));
 
         board.Do(() => pots[0].Object.Destroy());
-        Assert.True(board.Manager.Pots.thrivingBlockMachine);
+        Assert.True(board.Manager.ChocoSpawners.thrivingBlockMachine);
         for (var move = 2; move < 8; move++)
         {
             EndMove(board);
-            board.Settle();
+            board.WaitUntilSettled();
         }
         // The first of these moves was the one in which the pot went.
-        Assert.InRange(Blocks(board), 6, 7);
+        Assert.InRange(CountChocolate(board), 6, 7);
 
         board.Do(() =>
         {
             var known = pots.Select(pot => pot.SpawnerKey).ToList();
             board.Field.GetSquare(1, 4)!.CreateObstacle(SquareTypes.ChocoSpread, 1);
-            Assert.DoesNotContain(board.World.Scenes.All<ChocoSpawner>().Last(pot => !pots.Contains(pot)).SpawnerKey, known);
+            Assert.DoesNotContain(board.World.Scenes.AllComponents<ChocoSpawner>().Last(pot => !pots.Contains(pot)).SpawnerKey, known);
         });
     }
 }

@@ -4,9 +4,9 @@ namespace Tarnvik.Game.Tests.Cells;
 
 public class LayerTests
 {
-    private const string Quiet = "0123/1230/2301/3012";
+    private const string PiecesWithoutMatch = "0123/1230/2301/3012";
 
-    private static SquareBlocks Record(params SquareTypes[] kinds) =>
+    private static SquareBlocks CreateCellData(params SquareTypes[] kinds) =>
         new() { blocks = [.. kinds.Select(kind => new SquareTypeLayer { squareType = kind })] };
 
     [Theory]
@@ -16,9 +16,9 @@ public class LayerTests
     [InlineData("block_sugar_1 block_wire_1 block_sugar_1", SquareTypes.SugarSquare, SquareTypes.WireBlock, SquareTypes.SugarSquare)]
     public void A_repeated_kind_is_its_next_layer_and_jelly_lies_lowest(string sprites, params SquareTypes[] kinds)
     {
-        using var board = new PlayedBoard(Quiet);
+        using var board = new TestBoard(PiecesWithoutMatch);
         var cell = board.Field.GetSquare(1, 1)!;
-        board.Do(() => cell.SetType(Record(kinds)));
+        board.Do(() => cell.SetType(CreateCellData(kinds)));
         Assert.Equal(sprites, string.Join(' ', cell.subSquares.Select(layer => layer.mainRenderer!.Sprite!.Name)));
         Assert.Equal(cell.subSquares[^1].type, cell.type);
     }
@@ -26,9 +26,9 @@ public class LayerTests
     [Fact]
     public void Layers_go_one_by_one_but_the_hits_of_one_blast_count_once()
     {
-        using var board = new PlayedBoard(Quiet);
+        using var board = new TestBoard(PiecesWithoutMatch);
         var cell = board.Field.GetSquare(1, 1)!;
-        board.Do(() => cell.SetType(Record(SquareTypes.JellyBlock, SquareTypes.SugarSquare, SquareTypes.SugarSquare)));
+        board.Do(() => cell.SetType(CreateCellData(SquareTypes.JellyBlock, SquareTypes.SugarSquare, SquareTypes.SugarSquare)));
         SquareTypes Hit(int times)
         {
             board.Do(() => { for (var i = 0; i < times; i++) cell.DestroyBlock(); });
@@ -43,7 +43,7 @@ public class LayerTests
     [Fact]
     public void A_hit_on_a_cell_breaks_the_blocks_beside_it()
     {
-        using var board = new PlayedBoard("0123/1230/2301/3012", layer: "..../.b../..../....");
+        using var board = new TestBoard("0123/1230/2301/3012", layer: "..../.b../..../....");
         board.Do(() => board.Field.GetSquare(2, 1)!.DestroyBlock());
         Assert.Equal(SquareTypes.EmptySquare, board.Field.GetSquare(1, 1)!.type);
     }
@@ -51,7 +51,7 @@ public class LayerTests
     [Fact]
     public void A_big_block_is_one_layer_of_all_its_cells()
     {
-        using var board = new PlayedBoard(Quiet, change: static level =>
+        using var board = new TestBoard(PiecesWithoutMatch, change: static level =>
         {
             foreach (GridPos at in (GridPos[])[(1, 1), (2, 1), (1, 2), (2, 2)])
             {
@@ -72,7 +72,7 @@ public class LayerTests
     [Fact]
     public void Walls_and_streams_that_meet_shut_both_cells()
     {
-        using var board = new PlayedBoard(Quiet, ">><</..../..../....", change: static level => level.fields[0][(2, 2)].separatorIndexes[0] = true);
+        using var board = new TestBoard(PiecesWithoutMatch, ">><</..../..../....", change: static level => level.fields[0][(2, 2)].separatorIndexes[0] = true);
         var (left, right) = (board.Field.GetSquare(1, 0)!, board.Field.GetSquare(2, 0)!);
         Assert.Null(left.GetNeighborRight());
         Assert.Null(right.GetNeighborLeft());
@@ -83,14 +83,14 @@ public class LayerTests
     [Fact]
     public void Touching_matches_are_one_event_and_burning_pieces_keep_theirs()
     {
-        using var board = new PlayedBoard(Quiet);
+        using var board = new TestBoard(PiecesWithoutMatch);
         // Without objects nobody asks for events.
         board.Field.fieldData.mechanics.Add(new MechanicPlacement());
         board.Do(() =>
         {
             void Assign(params List<GridPos>[] groups)
             {
-                using var matches = Matches.Take();
+                using var matches = PooledMatches.Rent();
                 matches.Board = board.Field;
                 foreach (var cells in groups) matches.Add(ItemsTypes.NONE, cells);
                 MechanicHits.AssignMatches(matches);

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Cells;
 /// <summary>Ten thousand moves in all: no hang, no error, no repair, and after each move a board in good order.</summary>
 public class LongGameTests
 {
-    private const int Moves = 1430;
+    private const int MovesToPlay = 1430;
 
     private static readonly Dictionary<string, string> boards = new()
     {
@@ -115,33 +115,33 @@ public class LongGameTests
             """,
     };
 
-    public static TheoryData<string> Names => [.. boards.Keys];
+    public static TheoryData<string> BoardNames => [.. boards.Keys];
 
     [Theory]
-    [MemberData(nameof(Names))]
+    [MemberData(nameof(BoardNames))]
     public void A_long_game_leaves_every_board_in_order(string name)
     {
         var colours = name.StartsWith("three", StringComparison.Ordinal) ? 3 : 5;
-        var (goals, board) = Split(boards[name]);
-        using var game = new PlayedLevel($"moves 100000\ncolours {colours}\nstars 1 2 3\ngoal Hearts 1000000\n{goals}\n\n{board}", seed: 7).Start();
-        var player = new AutomaticMoves(game, seed: 7);
-        for (var move = 0; move < Moves; move++)
+        var (goals, board) = SplitGoalsAndBoard(boards[name]);
+        using var game = new TestLevel($"moves 100000\ncolours {colours}\nstars 1 2 3\ngoal Hearts 1000000\n{goals}\n\n{board}", seed: 7).Start();
+        var player = new RandomMovePlayer(game, seed: 7);
+        for (var move = 0; move < MovesToPlay; move++)
         {
-            if (player.Move())
+            if (player.TryMakeMove())
             {
                 game.World.Step();
                 game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 30);
             }
             else
             {
-                game.Do(() => MatchFree.Recolour(game.Manager.field!, colours));
+                game.Do(() => MatchFreeColours.Recolour(game.Manager.field!, colours));
                 game.World.Run(1);
             }
-            if (player.Fault() is { } fault) Assert.Fail($"move {move}, {player.Last}: {fault}\n{game.Do(() => player.Colours)}");
+            if (player.FindFault() is { } fault) Assert.Fail($"move {move}, {player.LastMove}: {fault}\n{game.Do(() => player.BoardText)}");
         }
     }
 
-    private static (string Goals, string Board) Split(string text)
+    private static (string Goals, string Board) SplitGoalsAndBoard(string text)
     {
         var at = text.IndexOf("board", StringComparison.Ordinal);
         return (text[..at].Trim(), text[at..]);

@@ -8,7 +8,7 @@ public class PipelineTests
     [Fact]
     public void A_row_lists_its_own_piece_twice_and_iron_stops_it_only_if_wanted()
     {
-        using var board = new PlayedBoard("01230/12301/23012", layer: "...../...i./.....");
+        using var board = new TestBoard("01230/12301/23012", layer: "...../...i./.....");
         var cell = board.Field.GetSquare(1, 1)!;
         Assert.Equal("23121", string.Concat(board.Do(() => board.Manager.GetRow(cell)).Select(piece => piece.color)));
         board.Manager.AdditionalSettings.StripedStopByUndestroyable = true;
@@ -20,7 +20,7 @@ public class PipelineTests
     [Fact]
     public void A_lost_refill_comes_back()
     {
-        using var board = new PlayedBoard("0123/1230/2301", refill: true);
+        using var board = new TestBoard("0123/1230/2301", refill: true);
         var cell = board.Field.GetSquare(2, 0)!;
         board.Do(() =>
         {
@@ -31,15 +31,15 @@ public class PipelineTests
             cell.Enabled = true;
         });
         board.World.Run(0.4f);
-        Assert.Equal((true, 0), (cell.Item == null, board.Manager.Repairs));
-        board.Settle();
-        Assert.Equal((false, 1), (cell.Item == null, board.Manager.Repairs));
+        Assert.Equal((true, 0), (cell.Item == null, board.Manager.RepairCount));
+        board.WaitUntilSettled();
+        Assert.Equal((false, 1), (cell.Item == null, board.Manager.RepairCount));
     }
 
     [Fact]
     public void A_covered_marshmallow_leaves_by_itself_once_nothing_covers_it()
     {
-        using var game = new PlayedLevel("""
+        using var game = new TestLevel("""
             moves 9
             colours 5
             stars 1 2 3

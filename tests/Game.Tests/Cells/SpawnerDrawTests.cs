@@ -18,10 +18,10 @@ public class SpawnerDrawTests
             SpawnersType = Spawners.SpiralBlock, SpawnPersentage = spiral, SpawnersType_2 = Spawners.TimeBomb, SpawnPersentage_2 = bomb,
         };
         var previous = Spawners.None;
-        Assert.Equal(expected, SpawnerDraw.Draw(spawner, ref previous, random));
+        Assert.Equal(expected, SpawnSelector.SelectNext(spawner, ref previous, random));
         // Drawn again and again it stays away until something else has come.
-        Assert.Equal(Spawners.None, SpawnerDraw.Draw(spawner, ref previous, random));
-        Assert.Equal((Spawners.None, expected), (SpawnerDraw.Draw(spawner, ref previous, random), previous));
+        Assert.Equal(Spawners.None, SpawnSelector.SelectNext(spawner, ref previous, random));
+        Assert.Equal((Spawners.None, expected), (SpawnSelector.SelectNext(spawner, ref previous, random), previous));
     }
 
     [Fact]
@@ -29,6 +29,6 @@ public class SpawnerDrawTests
     {
         var spawner = new SingleSpawn { SpawnersType = Spawners.MULTICOLOR, SpawnPersentage = 1 };
         var previous = Spawners.MULTICOLOR;
-        Assert.Equal(Spawners.MULTICOLOR, SpawnerDraw.Draw(spawner, ref previous, 0.5f));
+        Assert.Equal(Spawners.MULTICOLOR, SpawnSelector.SelectNext(spawner, ref previous, 0.5f));
     }
 }

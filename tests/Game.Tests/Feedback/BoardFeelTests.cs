@@ -9,7 +9,7 @@ public class BoardFeelTests
     [Fact]
     public void The_board_gives_way_only_in_the_picture()
     {
-        using var game = SpecialBoard.Open();
+        using var game = SpecialPieceBoard.Open();
         game.Do(() =>
         {
             var camera = game.Manager.BoardCamera!;
@@ -28,7 +28,7 @@ public class BoardFeelTests
     [Fact]
     public void Impacts_escalate_and_don_t_shout_each_other_down()
     {
-        using var game = SpecialBoard.Open();
+        using var game = SpecialPieceBoard.Open();
         JuiceImpact Strike(bool combo) => game.Do(() => DestructionJuice.Impact(game.Field.GetSquare(4, 4), combo, JuiceImpactKind.Flyer, 1));
         Assert.Equal((1, 1, true), Heard(Strike(false)));
         game.World.Run(0.03f);
@@ -43,9 +43,9 @@ public class BoardFeelTests
     [Fact]
     public void A_pair_poses_for_the_player_and_stays_where_it_is_for_the_game()
     {
-        using var game = SpecialBoard.Open();
-        var (a, b) = (game.Place(4, 4, PACKAGE, 1), game.Place(5, 4, HORIZONTAL_STRIPED, 2));
-        game.WithMove();
+        using var game = SpecialPieceBoard.Open();
+        var (a, b) = (game.SetPiece(4, 4, PACKAGE, 1), game.SetPiece(5, 4, HORIZONTAL_STRIPED, 2));
+        game.WithPossibleMove();
         game.Do(() =>
         {
             var other = World.Current.Scenes.Add(new SceneObject("other eye")).Add(new Camera { Order = -1 });
@@ -66,9 +66,9 @@ public class BoardFeelTests
     public void Of_two_colour_bombs_that_pose_in_the_dark_both_are_seen()
     {
         using var picture = SKSurface.Create(new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var game = SpecialBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithMove();
-        game.Do(() => World.Current.Stage.Target(picture, null, new Vector2(720, 1280)));
-        foreach (var col in (int[])[4, 5]) game.Place(col, 4, MULTICOLOR, 0);
+        using var game = SpecialPieceBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithPossibleMove();
+        game.Do(() => World.Current.Stage.SetTarget(picture, null, new Vector2(720, 1280)));
+        foreach (var col in (int[])[4, 5]) game.SetPiece(col, 4, MULTICOLOR, 0);
         game.Swap(4, 4, Vector2.UnitX);
         game.World.Run(0.35f);
         game.Do(() =>
@@ -81,13 +81,13 @@ public class BoardFeelTests
         });
     }
 
-    private sealed class Ear(params string[] deafTo) : ISoundDevice
+    private sealed class SoundRecorder(params string[] deafTo) : ISoundDevice
     {
-        public List<string> Heard { get; } = [];
+        public List<string> PlayedSounds { get; } = [];
 
         public ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch, float from)
         {
-            if (!loop && !deafTo.Any(clip.Name.StartsWith)) Heard.Add($"{clip.Name} {pitch:0.00}");
+            if (!loop && !deafTo.Any(clip.Name.StartsWith)) PlayedSounds.Add($"{clip.Name} {pitch:0.00}");
             return null;
         }
     }
@@ -101,15 +101,15 @@ public class BoardFeelTests
         {
             for (var partner = 0; partner <= dragged; partner++)
             {
-                using var game = SpecialBoard.Open();
-                var piece = game.Place(4, 4, kinds[dragged], 1);
-                if (partner > 0) game.Place(5, 4, kinds[partner], 2);
-                var ear = new Ear("destroy_", "drop_");
+                using var game = SpecialPieceBoard.Open();
+                var piece = game.SetPiece(4, 4, kinds[dragged], 1);
+                if (partner > 0) game.SetPiece(5, 4, kinds[partner], 2);
+                var ear = new SoundRecorder("destroy_", "drop_");
                 game.World.Sound.Device = ear;
                 if (partner > 0 || piece.currentType == MULTICOLOR) game.Swap(4, 4, Vector2.UnitX);
                 else game.Do(() => piece.DestroyItem(true));
                 game.World.Run(0.6f);
-                sounds.Add(string.Join(", ", ear.Heard));
+                sounds.Add(string.Join(", ", ear.PlayedSounds));
             }
         }
         Assert.DoesNotContain("", sounds);
@@ -119,8 +119,8 @@ public class BoardFeelTests
     [Fact]
     public void A_cascade_climbs_wave_by_wave_and_each_move_begins_below()
     {
-        using var game = SpecialBoard.Open().WithMove();
-        var ear = new Ear("drop_");
+        using var game = SpecialPieceBoard.Open().WithPossibleMove();
+        var ear = new SoundRecorder("drop_");
         game.World.Sound.Device = ear;
         foreach (var move in (int[])[0, 0, 0, 1])
         {
@@ -131,40 +131,40 @@ public class BoardFeelTests
             });
             game.World.Run(0.4f);
         }
-        Assert.Equal(["1.00", "1.12", "1.26", "1.12"], ear.Heard.Select(static sound => sound[^4..]));
+        Assert.Equal(["1.00", "1.12", "1.26", "1.12"], ear.PlayedSounds.Select(static sound => sound[^4..]));
     }
 
     [Fact]
     public void A_row_of_what_comes_home_climbs_and_the_next_begins_below()
     {
-        using var game = SpecialBoard.Open();
-        var ear = new Ear("noMatch", "swish_");
+        using var game = SpecialPieceBoard.Open();
+        var ear = new SoundRecorder("noMatch", "swish_");
         game.World.Sound.Device = ear;
         foreach (var pause in (float[])[0.3f, 0.3f, 2, 0.3f])
         {
             game.Do(MechanicCollectSound.Arrival);
             game.World.Run(pause);
         }
-        Assert.Equal(["getStarIngr 1.00", "getStarIngr 1.12", "getStarIngr 1.26", "getStarIngr 1.00"], ear.Heard);
+        Assert.Equal(["getStarIngr 1.00", "getStarIngr 1.12", "getStarIngr 1.26", "getStarIngr 1.00"], ear.PlayedSounds);
     }
 
     [Fact]
     public void A_sweet_that_is_touched_and_not_swapped_answers()
     {
-        using var game = SpecialBoard.Open();
-        var ear = new Ear("destroy_", "drop_", "swish_");
+        using var game = SpecialPieceBoard.Open();
+        var ear = new SoundRecorder("destroy_", "drop_", "swish_");
         game.World.Sound.Device = ear;
         game.Swap(4, 4, Vector2.Zero);
         game.World.Run(0.5f);
         game.Swap(4, 4, Vector2.UnitX);
         game.World.Run(0.2f);
-        Assert.Equal(["touch 1.00"], ear.Heard);
+        Assert.Equal(["touch 1.00"], ear.PlayedSounds);
     }
 
     [Fact]
     public void A_cell_that_stays_wrong_is_written_down_once_in_a_while()
     {
-        using var game = SpecialBoard.Open().WithMove();
+        using var game = SpecialPieceBoard.Open().WithPossibleMove();
         var piece = game.Field.GetSquare(4, 4)!.Item!;
         game.Do(() => piece.GetSpriteRenderer()!.Object.Position += new Vector2(2, 0));
         game.World.Run(6);

@@ -31,12 +31,12 @@ public class FacadeTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var bursts = Enumerable.Range(0, 14).Select(_ => SplashParticles.Next(fractured: false)).ToArray();
+        var bursts = Enumerable.Range(0, 14).Select(_ => SplashParticles.NextBurstStrength(fractured: false)).ToArray();
         Assert.Equal((7, 2), bursts[3]);
         Assert.Equal((3, 0), bursts[4]);
         Assert.Equal((1, 0), bursts[13]);
         world.Run(0.2f);
-        Assert.Equal((7, 2), SplashParticles.Next(fractured: false));
+        Assert.Equal((7, 2), SplashParticles.NextBurstStrength(fractured: false));
     }
 
     [Theory]

@@ -33,13 +33,13 @@ public class FractureTests
     public void Without_pressure_waves_a_bomb_has_a_blast_that_scatters_the_sweets_within_it()
     {
         using var picture = SKSurface.Create(new SKImageInfo(90, 160, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var game = SpecialBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithMove();
+        using var game = SpecialPieceBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithPossibleMove();
         var visuals = game.Do(() => DestructionJuiceVisuals.Ensure(game.Field)!);
         Vector2 At(int col) => game.Field.GetSquare(col, 4)!.Object.WorldPosition;
         bool Scatters(int col) => game.Do(() => visuals.CandyFracture(World.Current.Assets.Sprite("item_01"), At(col)));
         game.Do(() =>
         {
-            World.Current.Stage.Target(picture, null, new Vector2(720, 1280));
+            World.Current.Stage.SetTarget(picture, null, new Vector2(720, 1280));
             DestructionJuice.Settings = new DestructionJuiceSettings { layeredBombBlast = false };
             foreach (var col in (int[])[2, 1, 7]) Assert.True(visuals.Bomb(At(col), 1.5f * Vector2.Distance(At(0), At(1)), combo: false));
         });
@@ -47,7 +47,7 @@ public class FractureTests
         Assert.Equal((true, false, false), (Scatters(3), Scatters(5), Scatters(8)));
         game.World.Run(0.2f);
         Assert.False(Scatters(3));
-        game.AssertSettles();
+        game.AssertBoardSettles();
     }
 
     private static float AreaOf(JuiceFractureGeometry.Part part)

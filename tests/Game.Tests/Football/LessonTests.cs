@@ -5,16 +5,16 @@ public sealed class LessonTests
     [Fact]
     public void Every_lesson_of_the_shipped_levels_runs_closes_and_gives_the_time_back()
     {
-        using var game = FootballGame.OnPage(lessons: Assets.Open(AssetMode.NoPictures).Text("Settings/Lessons")!).InStadium();
+        using var game = FootballActions.CreateMainPage(lessons: Assets.Open(AssetMode.NoPictures).Text("Settings/Lessons")!).OpenStadium();
         game.OpenLevel(1);
         for (var level = 1; level <= 20; level++)
         {
-            game.Press("btn_okMamuriat");
-            game.Play("champion");
+            game.PressButton("btn_okMamuriat");
+            game.AutoPlay("champion");
             Assert.Equal((level, 1f), (game.Store.Int("football_akharinMarhale"), game.World.Clock.TimeScale));
-            game.Press("btn_marhale_baadi");
-            if (!game.Shows("Panel_unlock_new_bazikon")) continue;
-            game.Press("btn_ok", 3);
+            game.PressButton("btn_marhale_baadi");
+            if (!game.IsVisible("Panel_unlock_new_bazikon")) continue;
+            game.PressButton("btn_ok", 3);
             game.OpenLevel(level + 1);
         }
         Assert.Equal((22, 3), (game.Store.Int("football_eventEg_arr.done"), game.Store.Int("football_shirt")));
@@ -27,27 +27,27 @@ public sealed class LessonTests
     [InlineData("leaves")]
     public void The_first_kick_that_the_player_takes_is_taught_and_goes_in(string first)
     {
-        using var game = FootballGame.OnPage();
+        using var game = FootballActions.CreateMainPage();
         for (var player = 0; player < 8; player++)
         {
             game.Store.Set("Amoozesh_shoot_done", 0);
-            game.InStadium().Press("btn_tamrin");
-            game.Until("Panel_Amoozesh_shoot");
+            game.OpenStadium().PressButton("btn_tamrin");
+            game.WaitFor("Panel_Amoozesh_shoot");
             if (first == "leaves")
             {
-                game.InStadium().Press("btn_tamrin");
-                game.Until("Panel_Amoozesh_shoot");
+                game.OpenStadium().PressButton("btn_tamrin");
+                game.WaitFor("Panel_Amoozesh_shoot");
             }
             if (first == "comes too late")
             {
                 game.Tap(360, 1000);
                 game.World.Run(8);
                 // The other side's turn.
-                game.Play("kick");
+                game.AutoPlay("kick");
             }
-            game.Play("kick");
+            game.AutoPlay("kick");
             game.World.Run(3);
-            Assert.Equal(("1", 1), (game.Text("txt_goal"), game.Store.Int("Amoozesh_shoot_done")));
+            Assert.Equal(("1", 1), (game.TextOf("txt_goal"), game.Store.Int("Amoozesh_shoot_done")));
         }
     }
 
@@ -57,9 +57,9 @@ public sealed class LessonTests
     [InlineData("Panel_help_morabi", "", 0)]
     public void Leaving_in_the_middle_of_a_lesson_gives_the_time_back(string shown, string step, int coachHeard)
     {
-        using var game = FootballGame.OnPage(store => store.Set("help_morabi_aval_nasb", coachHeard), $"Football = {step}").InStadium();
+        using var game = FootballActions.CreateMainPage(store => store.Set("help_morabi_aval_nasb", coachHeard), $"Football = {step}").OpenStadium();
         game.StartLevel(1);
-        game.Until(shown);
+        game.WaitFor(shown);
         Assert.Equal(0.001f, game.World.Clock.TimeScale);
         game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
         game.World.Run(1);

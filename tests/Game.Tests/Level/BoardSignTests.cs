@@ -3,19 +3,19 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>What a board and its goals show is what holds.</summary>
 public class BoardSignTests
 {
-    private const string Head = "moves 9\ncolours 5\nstars 1000 2000 3000\n";
-    private const string Bare = "\nboard\ncells\n......\n......\n......\n......\n\n";
+    private const string LevelHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";
+    private const string EmptyBoard = "\nboard\ncells\n......\n......\n......\n......\n\n";
 
-    private static PlayedLevel Seen(string text) => new PlayedLevel(Head + text, assets: Assets.Open(AssetMode.Pictures1x)).Start();
+    private static TestLevel StartWithImages(string text) => new TestLevel(LevelHeader + text, assets: Assets.Open(AssetMode.Pictures1x)).Start();
 
-    private static int Shown(PlayedLevel game, string name) =>
+    private static int CountVisible(TestLevel game, string name) =>
         game.Do(() =>
-            game.World.Scenes.All<SpriteRenderer>().Count(one => one.IsActive && (one.Object.Name == name || one.Object.Parent?.Name == name)));
+            game.World.Scenes.AllComponents<SpriteRenderer>().Count(one => one.IsActive && (one.Object.Name == name || one.Object.Parent?.Name == name)));
 
     [Fact]
     public void A_goal_is_ticked_off_when_its_last_piece_has_come_home()
     {
-        using var game = Seen("goal Stars 3\ngoal Hearts 2\n\nboard\npieces\n101234\n020340\n123401\n");
+        using var game = StartWithImages("goal Stars 3\ngoal Hearts 2\n\nboard\npieces\n101234\n020340\n123401\n");
         game.World.Run(3);
         var goal = game.Data.TargetCounters.Find(static one => one.GetTargetName() == "Hearts")!;
         var widget = game.Do(() => TargetGUI.All.Single(one => one.IsActive && one.subTargetContainer == goal));
@@ -34,14 +34,14 @@ public class BoardSignTests
     [InlineData("mechanic 0,1 vase", 0)]
     public void Exits_are_marked_where_something_must_reach_them(string thing, int arrows)
     {
-        using var game = new PlayedLevel(Head + Bare + thing).Start();
-        Assert.Equal(arrows, Shown(game, "arrow"));
+        using var game = new TestLevel(LevelHeader + EmptyBoard + thing).Start();
+        Assert.Equal(arrows, CountVisible(game, "arrow"));
     }
 
     [Fact]
     public void A_later_board_has_its_cloth_and_its_conveyor_from_the_start()
     {
-        using var game = Seen($"goal Hearts 9\n{Bare}{Bare}mechanic 0,2 cover_1\nmechanic 3,3 conveyor");
+        using var game = StartWithImages($"goal Hearts 9\n{EmptyBoard}{EmptyBoard}mechanic 0,2 cover_1\nmechanic 3,3 conveyor");
         game.Do(() =>
         {
             var later = game.Manager.fieldBoards[1].Object;
@@ -54,10 +54,10 @@ public class BoardSignTests
     [Fact]
     public void What_looks_out_from_under_a_cover_is_dark_until_the_cover_is_gone()
     {
-        using var game = new PlayedLevel(Head
+        using var game = new TestLevel(LevelHeader
             + "\nboard\npieces\n101234\n020340\n......\n\nmechanic 2,2 nougat\nmechanic 2,2 cover_1 width=1 height=1").Start();
-        Assert.Equal(2, Shown(game, "Shade"));
+        Assert.Equal(2, CountVisible(game, "Shade"));
         game.Do(() => game.Manager.field!.GetSquare(2, 2)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
-        Assert.Equal(0, Shown(game, "Shade"));
+        Assert.Equal(0, CountVisible(game, "Shade"));
     }
 }

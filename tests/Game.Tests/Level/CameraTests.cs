@@ -35,15 +35,15 @@ public class CameraTests
     [InlineData(600, 1400)]
     public void Every_cell_is_seen_between_the_panels_and_the_posts_whatever_the_window(int width, int height, int rows = 9)
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n"
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n"
             + string.Concat(Enumerable.Repeat(".........\n", rows))).Start();
-        game.Do(() => Screen.Current.Pixels = (width, height));
+        game.Do(() => Screen.Current.PixelSize = (width, height));
         game.World.Run(0.1f);
         game.Do(() =>
         {
             var top = ((Element)game.World.Scenes.Find("TopPanel")!).ScreenArea.Bottom;
             var bottom = ((Element)game.World.Scenes.Find("BottomPanel")!).ScreenArea.Top;
-            var post = MathF.Max(0, (width - Sides.Wide * Screen.Current.Factor) / 2);
+            var post = MathF.Max(0, (width - SideBorders.LevelOpeningWidth * Screen.Current.PixelsPerUnit) / 2);
             var (camera, board) = (Camera.Main!, game.Manager.field!);
             foreach (var cell in board.squaresArray)
             {

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>From a sketch to a level, and what the forge has to say about it.</summary>
 public class ForgeTests
 {
-    private static readonly Maker maker = new(new Forge.Figures("""
+    private static readonly LevelMaker levelMaker = new(new Forge.BoardShapes("""
         @ slab 6x5 plain
         #.....
         ......
@@ -20,10 +20,10 @@ public class ForgeTests
         .....
         """.Split('\n')));
 
-    private static Sketch SketchOf(string text) => Sketch.ReadAll(text.Split('/')).Single();
+    private static LevelSketch ParseSketch(string text) => LevelSketch.ReadAll(text.Split('/')).Single();
 
     [Fact]
-    public void A_sketch_becomes_a_level() => Workshop.Do(static () => Assert.Equal("""
+    public void A_sketch_becomes_a_level() => ForgeTestWorld.RunInWorld(static () => Assert.Equal("""
         moves 21
         colours 4
         stars 1000 2000 3000
@@ -49,7 +49,7 @@ public class ForgeTests
         big 2,2 Marshmallow 2x2
         piece 5,3 colour=2
 
-        """.ReplaceLineEndings(), LevelText.Write(maker.Draft(SketchOf(
+        """.ReplaceLineEndings(), LevelText.Write(levelMaker.CreateDraft(ParseSketch(
         "@ 790 feast colours=4 marshmallows cherries=3 ; An idea./: slab V=~vase JK=jamshelf DE=lantern Q=cover_1 F=chute:cherry x=sugar2+lying:colour=2"
         + "/#.F... #...../V....t ....../V.mm.< ....../..mm.x .QQQQ./EJJKKD .QQQQ.")))));
 
@@ -63,8 +63,8 @@ public class ForgeTests
     [InlineData("@ 50/: slab R=rose/#...../..RR../..R.../....../......", "R at (2,1) has to be 2 wide and 2 high")]
     [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) stands where no piece enters")]
     [InlineData("@ 50 sugar/: slab x=sugar+snail/#...../..x.../....../....../......", "Use empty playable cells")]
-    public void A_sketch_with_a_mistake_is_refused(string sketch, string reason) => Workshop.Do(() =>
-        Assert.Contains(reason, Assert.Throws<FormatException>(() => maker.Make(SketchOf(sketch))).Message));
+    public void A_sketch_with_a_mistake_is_refused(string sketch, string reason) => ForgeTestWorld.RunInWorld(() =>
+        Assert.Contains(reason, Assert.Throws<FormatException>(() => levelMaker.Make(ParseSketch(sketch))).Message));
 
     [Theory]
     [InlineData("@ 50 colours=4 hearts moves=14/: slab", null)]
@@ -75,11 +75,11 @@ public class ForgeTests
     [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is left after one move")]
     // Under the iron a biscuit; when it is broken nothing falls or slides into its cell.
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: no piece reaches (0,2)")]
-    public void What_spoils_a_level_is_told(string sketch, string? fault) => Workshop.Do(() =>
+    public void What_spoils_a_level_is_told(string sketch, string? fault) => ForgeTestWorld.RunInWorld(() =>
     {
         // A game without an end is played to the last move that is allowed: a few of them say enough.
         var games = fault == "games without an end" ? 10 : 200;
-        var faults = Review.Faults(Graded.Of(maker.Make(SketchOf(sketch)), Grader.Quick, games));
+        var faults = LevelReview.FindFaults(GradedLevel.Grade(levelMaker.Make(ParseSketch(sketch)), LevelGrader.Simulation, games));
         if (fault == null) Assert.Empty(faults);
         else Assert.Contains(fault, faults);
     });
@@ -89,8 +89,8 @@ public class ForgeTests
     [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: the goals of the level before")]
     [InlineData("@ 50 hearts=9/: slab", "@ 52 gems=9/: nook:>", "52: wind comes before level 319")]
     [InlineData("@ 50 cherries=2/: slab", "@ 110 gems=9/: nook", "110: no cherry since level 50")]
-    public void What_breaks_the_road_is_told(string first, string second, string fault) => Workshop.Do(() =>
-        Assert.Contains(fault, Road.Faults([maker.Draft(SketchOf(first)), maker.Draft(SketchOf(second))])));
+    public void What_breaks_the_road_is_told(string first, string second, string fault) => ForgeTestWorld.RunInWorld(() =>
+        Assert.Contains(fault, RoadReview.FindFaults([levelMaker.CreateDraft(ParseSketch(first)), levelMaker.CreateDraft(ParseSketch(second))])));
 
     [Theory]
     [InlineData("@ 50 hearts=30/: slab", null)]
@@ -98,9 +98,9 @@ public class ForgeTests
     [InlineData("@ 50 hearts=80 gems=80/: slab", "80 and 80 sweets to collect")]
     [InlineData("@ 50 hearts=30/: slab turns=21/#...../....t./....../....../......", "board 1: the moves run out before its bombs do")]
     [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it begins with")]
-    public void What_a_drawing_does_to_its_player_is_told(string sketch, string? fault) => Workshop.Do(() =>
+    public void What_a_drawing_does_to_its_player_is_told(string sketch, string? fault) => ForgeTestWorld.RunInWorld(() =>
     {
-        var faults = Rhythm.OfDrawing(maker.Draft(SketchOf(sketch))).ToList();
+        var faults = PacingReview.CheckDesign(levelMaker.CreateDraft(ParseSketch(sketch))).ToList();
         if (fault == null) Assert.Empty(faults);
         else Assert.StartsWith(fault, Assert.Single(faults));
     });
@@ -114,39 +114,39 @@ public class ForgeTests
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98", "0.69 of the beginners win, not 0.80|0.98 of the wins earn two stars")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71", "1 levels have to be graded again, from 15 to 15")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels have to be graded again, from 86 to 86")]
-    public void What_the_table_tells_against_a_level_is_told(int number, string games, string faults) => Workshop.Do(() =>
+    public void What_the_table_tells_against_a_level_is_told(int number, string games, string faults) => ForgeTestWorld.RunInWorld(() =>
     {
-        var level = maker.Draft(SketchOf($"@ {number} hearts=30/: slab"));
-        var table = new Dictionary<int, Measured> { [number] = Measured.Read($"   {number} quiet    20  0.80 {games}")! };
-        Assert.Equal(faults, string.Join('|', Rhythm.Faults([level], table)).Replace($"{number}: ", ""));
+        var level = levelMaker.CreateDraft(ParseSketch($"@ {number} hearts=30/: slab"));
+        var table = new Dictionary<int, LevelMeasurements> { [number] = LevelMeasurements.ParseLine($"   {number} quiet    20  0.80 {games}")! };
+        Assert.Equal(faults, string.Join('|', PacingReview.FindFaults([level], table)).Replace($"{number}: ", ""));
     });
 
     [Theory]
     [InlineData(4, true)]
     [InlineData(5, false)]
-    public void Of_fifty_levels_some_have_nothing_in_the_way(int free, bool told) => Workshop.Do(() =>
+    public void Of_fifty_levels_some_have_nothing_in_the_way(int free, bool told) => ForgeTestWorld.RunInWorld(() =>
     {
         var levels = Enumerable.Range(41, 50).Select(number =>
-            maker.Draft(SketchOf($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + free ? "s" : "b")}../....../......"))).ToList();
-        Assert.Equal(told, Rhythm.Faults(levels, new Dictionary<int, Measured>()).Contains("41-90: 4 levels have nothing in the way"));
+            levelMaker.CreateDraft(ParseSketch($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + free ? "s" : "b")}../....../......"))).ToList();
+        Assert.Equal(told, PacingReview.FindFaults(levels, new Dictionary<int, LevelMeasurements>()).Contains("41-90: 4 levels have nothing in the way"));
     });
 
     [Fact]
     public void A_stretch_is_dead_when_nothing_is_even_knocked_at()
     {
-        static Forge.Turn Made(int at, bool barren) => new(at, true, barren, IsFar: true);
+        static Forge.MoveRecord Made(int at, bool barren) => new(at, true, barren, IsFarFromWin: true);
         var game = new GameRecord();
-        game.Turns.AddRange("bbbb.bbbbb".Select(static (sign, index) => Made(index + 1, sign == 'b')));
-        var report = new Report([game]);
-        Assert.Equal((0, 1, 1), (report.DeadWithin(9), report.DeadWithin(10), report.FarWithin(10)));
+        game.MoveRecords.AddRange("bbbb.bbbbb".Select(static (sign, index) => Made(index + 1, sign == 'b')));
+        var report = new GameStatistics([game]);
+        Assert.Equal((0, 1, 1), (report.DeadStretchShareWithin(9), report.DeadStretchShareWithin(10), report.FarLossShareWithin(10)));
     }
 
     [Fact]
     public void Chocolate_that_has_grown_brings_no_goal_nearer()
     {
-        var before = new Headway(Goals: 9, Knocks: 0, Fallen: 0, InTheWay: 0, Chocolate: 9, Ready: 0);
-        Assert.True((before with { Goals = 10, Chocolate = 10 }).IsBarrenSince(before));
-        Assert.False((before with { Goals = 8, Chocolate = 8 }).IsIdleSince(before));
+        var before = new BoardProgress(GoalsLeft: 9, ObjectHits: 0, FallenDistance: 0, ObstaclesLeft: 0, ChocolateLeft: 9, ReadySpecials: 0);
+        Assert.True((before with { GoalsLeft = 10, ChocolateLeft = 10 }).HasAchievedNothingSince(before));
+        Assert.False((before with { GoalsLeft = 8, ChocolateLeft = 8 }).HasNoGoalProgressSince(before));
     }
 
     [Fact]
@@ -154,8 +154,8 @@ public class ForgeTests
     {
         for (var seed = 1; seed <= 20; seed++)
         {
-            using var game = new PlayedGame("moves 9\ncolours 3\nstars 1 2 3\ngoal Hearts 90\nboard\npieces\n.....\n..00.\n.....\n..11.\n.....\n", seed);
-            game.AwaitMove();
+            using var game = new HeadlessLevel("moves 9\ncolours 3\nstars 1 2 3\ngoal Hearts 90\nboard\npieces\n.....\n..00.\n.....\n..11.\n.....\n", seed);
+            game.WaitForMove();
             Assert.Equal([0, 0, 1, 1],
                 new GridPos[] { (2, 1), (3, 1), (2, 3), (3, 3) }.Select(cell => game.Manager.field!.GetSquare(cell.X, cell.Y)!.Item!.color));
         }

@@ -14,10 +14,10 @@ public class FruitTests
     {
         for (var seed = 1; seed <= 4; seed++)
         {
-            using var game = new PlayedLevel(Workshop.Shelf.TextOf(number), seed).Start();
+            using var game = new TestLevel(ForgeTestWorld.LevelFiles.ReadLevelText(number), seed).Start();
             game.Data.limit = 60;
             var (player, surplus) = (game.Do(() => game.World.AutoPlayer!(null)), 0);
-            game.Do(() => game.Manager.Run(player));
+            game.Do(() => game.Manager.RunCoroutine(player));
             game.World.RunUntil(() =>
             {
                 var lying = game.Manager.fieldBoards.Sum(static board =>
@@ -35,12 +35,12 @@ public class FruitTests
     [Fact]
     public void A_fruit_that_is_not_needed_leaves_at_an_exit_all_the_same()
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Cherries 1\ngoal Hearts 90\n\nboard\npieces\n1012\n0123\n.c..\n.3c.\n").Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Cherries 1\ngoal Hearts 90\n\nboard\npieces\n1012\n0123\n.c..\n.3c.\n").Start();
         game.Do(game.Manager.FindMatches);
-        game.Settle();
+        game.WaitUntilSettled();
         Assert.Equal(0, game.Data.TargetCounters[0].count);
         game.Do(() => game.Manager.field!.GetSquare(1, 3)!.Item!.DestroyItem());
-        game.Settle();
+        game.WaitUntilSettled();
         Assert.DoesNotContain(game.Do(() => game.Manager.field!.GetItems()), static piece => piece.currentType == ItemsTypes.INGREDIENT);
     }
 }

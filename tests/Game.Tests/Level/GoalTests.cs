@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class GoalTests
 {
-    private const string Fruit = """
+    private const string FruitLevel = """
         moves 9
         colours 5
         stars 10 20 30
@@ -16,7 +16,7 @@ public class GoalTests
         ....   c401
         """;
 
-    private static string Sugar(string goal) => $"""
+    private static string SugarLevel(string goal) => $"""
         moves 9
         colours 5
         stars 100 200 300
@@ -33,7 +33,7 @@ public class GoalTests
     [Fact]
     public void The_star_that_is_asked_for_pulses()
     {
-        using var game = new PlayedLevel($"moves 9\ncolours 6\nstars 100 200 300\ngoal Stars 2\n\n{PlayedLevel.Board}").Start();
+        using var game = new TestLevel($"moves 9\ncolours 6\nstars 100 200 300\ngoal Stars 2\n\n{TestLevel.BoardText}").Start();
         var star = game.Do(() => game.World.Scenes.Find("ProgressBar")!.Find("star_2")!);
         Assert.True(game.World.RunUntil(() => star.Scale.X > 1.1f, 7));
     }
@@ -41,7 +41,7 @@ public class GoalTests
     [Fact]
     public void A_goal_that_is_written_as_a_task_is_no_reason_for_a_loss()
     {
-        using var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\n\nboard\ncells\n......\n......\n......\n......\n\nmechanic 0,2 nougat\n").Start();
+        using var game = new TestLevel("moves 9\ncolours 4\nstars 1 2 3\n\nboard\ncells\n......\n......\n......\n......\n\nmechanic 0,2 nougat\n").Start();
         game.Do(() => game.Manager.GameStatus = GameState.GameOver);
         game.World.Run(0.5f);
         Assert.Equal("به هدف نرسیدی", game.Do(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
@@ -51,7 +51,7 @@ public class GoalTests
     [Fact]
     public void Fruit_counts_when_its_flight_lands_and_never_after_the_level_was_left()
     {
-        using var game = new PlayedLevel(Fruit).Start();
+        using var game = new TestLevel(FruitLevel).Start();
         var goal = game.Data.TargetCounters[0];
         game.Do(game.Manager.CheckWinLose);
         Assert.Equal(2, goal.count);
@@ -67,7 +67,7 @@ public class GoalTests
             game.Manager.field!.GetSquare(1, 3)!.Item!.DestroyItem();
             game.Manager.FindMatches();
         });
-        Assert.True(game.World.RunUntil(() => game.Manager.animateItems.Count > 0 || goal.count < 1, 20), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager.animateItems.Count > 0 || goal.count < 1, 20), game.StateDescription);
         game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(2);
         Assert.Equal(1, goal.count);
@@ -76,7 +76,7 @@ public class GoalTests
     [Fact]
     public void What_lies_on_the_boards_is_counted_layer_by_layer_and_once()
     {
-        using var game = new PlayedLevel(Sugar("goal SugarSquare")).Start();
+        using var game = new TestLevel(SugarLevel("goal SugarSquare")).Start();
         var goal = game.Data.TargetCounters[0];
         Assert.Equal(4, game.Do(() => goal.GetCountForSquares(false)));
         game.Do(() =>
@@ -96,14 +96,14 @@ public class GoalTests
     [Fact]
     public void A_goal_without_anything_on_the_boards_is_no_goal()
     {
-        using var game = new PlayedLevel(Sugar("goal SugarSquare\ngoal SolidBlock\ngoal Hearts 5")).Start();
+        using var game = new TestLevel(SugarLevel("goal SugarSquare\ngoal SolidBlock\ngoal Hearts 5")).Start();
         Assert.Equal(["SugarSquare", "Hearts"], game.Data.TargetCounters.Select(goal => goal.GetTargetName()));
     }
 
     [Fact]
     public void Pieces_count_once_in_each_use()
     {
-        using var game = new PlayedLevel(Sugar("goal Hearts 5")).Start();
+        using var game = new TestLevel(SugarLevel("goal Hearts 5")).Start();
         var goal = game.Data.TargetCounters[0];
         game.Do(() =>
         {
@@ -124,7 +124,7 @@ public class GoalTests
     [InlineData("goal Stars 2 as-score", 200, 250)]
     public void Stars_and_points_are_met_by_what_was_earned(string text, int start, int score)
     {
-        using var game = new PlayedLevel(Sugar(text)).Start();
+        using var game = new TestLevel(SugarLevel(text)).Start();
         var goal = game.Data.TargetCounters[0];
         Assert.Equal(start, game.Do(() => goal.GetCount(true)));
         game.Do(() =>
@@ -139,7 +139,7 @@ public class GoalTests
     [Fact]
     public void Jelly_spreads_where_something_bursts_beside_it()
     {
-        using var game = new PlayedLevel("""
+        using var game = new TestLevel("""
             moves 9
             colours 5
             stars 100 200 300
@@ -156,8 +156,8 @@ public class GoalTests
         Assert.Equal(23, game.Do(() => goal.GetCount(true)));
         game.Swap(1, 1, new Vector2(0, 1));
         game.World.Run(1);
-        game.Settle();
-        Assert.True(game.Do(() => goal.GetCount(true)) <= 21, game.Report);
+        game.WaitUntilSettled();
+        Assert.True(game.Do(() => goal.GetCount(true)) <= 21, game.StateDescription);
     }
 
     [Fact]
@@ -174,7 +174,7 @@ public class GoalTests
     [Fact]
     public void Flights_land_once_are_cancelled_with_their_board_and_share_their_sparkles()
     {
-        using var game = new PlayedLevel(Sugar("goal Hearts 50")).Start();
+        using var game = new TestLevel(SugarLevel("goal Hearts 50")).Start();
         var (landed, cancelled) = (0, 0);
         var board = game.Manager.field!;
         void Fly(int count) => game.Do(() =>
@@ -202,7 +202,7 @@ public class GoalTests
     [Fact]
     public void A_landing_may_end_the_level_and_with_it_all_other_flights()
     {
-        using var game = new PlayedLevel(Sugar("goal Hearts 50")).Start();
+        using var game = new TestLevel(SugarLevel("goal Hearts 50")).Start();
         var (landed, cancelled) = (0, 0);
         game.Do(() =>
         {

@@ -8,18 +8,18 @@ public class HintTests
     public void A_move_is_found_exactly_when_a_swap_makes_a_match()
     {
         const int Side = 4, Colours = 4, Fillings = 4000;
-        using var board = new PlayedBoard("0123/1230/2301/3012");
+        using var board = new TestBoard("0123/1230/2301/3012");
         var (search, chance) = (new MoveSearch(), new RandomStream(7));
         var none = 0;
         board.Do(() =>
         {
             for (var i = 0; i < Fillings; i++)
             {
-                var plan = MatchFree.Make(Side, Side, Colours, chance);
+                var plan = MatchFreeColours.Generate(Side, Side, Colours, chance);
                 foreach (var cell in board.Field.squaresArray) cell.Item!.color = plan[cell.row * Side + cell.col];
-                var grid = CombineManager.Read(board.Field);
+                var grid = CombineManager.ReadColors(board.Field);
                 var possible = board.Field.squaresArray.Any(cell => new GridPos[] { (1, 0), (0, 1) }.Any(step =>
-                    grid.Contains(cell.Place + step) && grid.MatchesOfSwap(cell.Place, cell.Place + step).Count > 0));
+                    grid.Contains(cell.GridPosition + step) && grid.FindMatchesAfterSwap(cell.GridPosition, cell.GridPosition + step).Count > 0));
                 var move = search.Find(board.Field);
                 Assert.True(possible == move.HasValue, board.ToString());
                 if (move is not { } found)
@@ -27,8 +27,8 @@ public class HintTests
                     none++;
                     continue;
                 }
-                var from = found.Items[0].square!.Place;
-                Assert.NotEmpty(grid.MatchesOfSwap(from, from + Directions.Step(found.Swipe)));
+                var from = found.Items[0].square!.GridPosition;
+                Assert.NotEmpty(grid.FindMatchesAfterSwap(from, from + Directions.ToGridStep(found.Swipe)));
             }
             return 0;
         });
@@ -45,7 +45,7 @@ public class HintTests
     [InlineData("the one is in a cage", "1012/2130/0321", "..../.w../....", "")]
     public void What_is_hinted(string what, string pieces, string? layer, string kinds)
     {
-        using var board = new PlayedBoard(pieces, layer: layer);
+        using var board = new TestBoard(pieces, layer: layer);
         var move = board.Do(() => new MoveSearch().Find(board.Field));
         Assert.Equal((what, kinds), (what, string.Join(' ', move?.Items.Select(piece => piece.currentType) ?? [])));
     }
@@ -53,9 +53,9 @@ public class HintTests
     [Fact]
     public void A_hint_comes_again_and_again_until_the_player_acts()
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n").Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n").Start();
         var shown = game.Do(() => AI.THIS!);
-        Item? Hinted() => game.Do(() => shown.TipItem is { anim.Playing: PieceClips.Tip } piece ? piece : null);
+        Item? Hinted() => game.Do(() => shown.TipItem is { anim.CurrentClipName: PieceAnimations.Hint } piece ? piece : null);
         for (var i = 0; i < 3; i++)
         {
             Assert.True(game.World.RunUntil(() => Hinted() != null, 5));
@@ -80,8 +80,8 @@ public class HintTests
     [InlineData(9, 0, true)]
     public void A_riddle_is_left_to_the_player_until_more_moves_are_taken(int moves, int taken, bool hints)
     {
-        using var game = new PlayedLevel(PlayedLevel.Board.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
-        game.Do(() => game.Manager.Grant(taken));
-        Assert.Equal(hints, game.World.RunUntil(() => game.Do(static () => AI.THIS!.TipItem is { anim.Playing: PieceClips.Tip }), 6));
+        using var game = new TestLevel(TestLevel.BoardText.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
+        game.Do(() => game.Manager.AddMovesOrSeconds(taken));
+        Assert.Equal(hints, game.World.RunUntil(() => game.Do(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.Hint }), 6));
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class InterruptionTests
 {
-    private const int Interruptions = 5;
+    private const int InterruptionKinds = 5;
 
     /// <summary>The levels of the game are left, begun anew, halted or cut short at any moment of a cascade.</summary>
     [Theory]
@@ -22,31 +22,31 @@ public class InterruptionTests
     {
         var random = new RandomStream((ulong)number);
         var text = Assets.Open(AssetMode.NoPictures).Text($"Levels/Level_{number}")!;
-        using var game = new PlayedLevel(text, number).Start();
-        var player = new AutomaticMoves(game, number);
-        for (var i = 0; i < Interruptions; i++)
+        using var game = new TestLevel(text, number).Start();
+        var player = new RandomMovePlayer(game, number);
+        for (var i = 0; i < InterruptionKinds; i++)
         {
-            Assert.True(game.World.RunUntil(() => IsQuiet(game), 90), game.Report);
-            if (game.State == GameState.Playing) player.Move();
+            Assert.True(game.World.RunUntil(() => IsDecidedOrWaiting(game), 90), game.StateDescription);
+            if (game.State == GameState.Playing) player.TryMakeMove();
             for (var frames = random.Range(0, 200); frames > 0; frames--) game.World.Step();
             game.Do(() => Interrupt(game.Manager, random.Range(0, 5)));
             game.World.Run(random.Range(0, 4f));
             if (game.State == GameState.Pause) game.Do(() => game.Manager.GameStatus = GameState.Playing);
             if (game.State == GameState.Map) game.Start();
         }
-        Assert.True(game.World.RunUntil(() => IsQuiet(game), 90), game.Report);
+        Assert.True(game.World.RunUntil(() => IsDecidedOrWaiting(game), 90), game.StateDescription);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void Who_closes_the_game_during_the_celebration_has_won()
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.BoardText).Start();
         game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         game.World.Run(0.5f);
         game.World.Quit();
         var store = game.World.Store;
-        Assert.Equal((PlayedLevel.Number, true), (store.Int("akharinMarhale"), store.Int("afzayesh_star_level_morv") > 0));
+        Assert.Equal((TestLevel.LevelNumber, true), (store.Int("akharinMarhale"), store.Int("afzayesh_star_level_morv") > 0));
     }
 
     /// <summary>With the last heart. The celebration begins even behind the pause that was opened a moment before it.</summary>
@@ -57,7 +57,7 @@ public class InterruptionTests
     [InlineData("btn_again", 0)]
     public void Who_leaves_while_the_last_pieces_fall_has_won(string way, int hearts, int frames = 0)
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + PlayedLevel.Board).Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + TestLevel.BoardText).Start();
         game.Do(() => Hearts.Spend(Hearts.Count));
         game.Swap(1, 1, Vector2.UnitY);
         Assert.True(game.World.RunUntil(game.Data.IsTotalTargetReached, 10));
@@ -66,12 +66,12 @@ public class InterruptionTests
         if (way == "quit") game.World.Quit();
         else
         {
-            game.Press("Escape");
-            Assert.Equal((frames == 0 ? GameState.Playing : GameState.PreWinAnimations, false), (game.State, game.Shows("streak_warning")));
+            game.PressKey("Escape");
+            Assert.Equal((frames == 0 ? GameState.Playing : GameState.PreWinAnimations, false), (game.State, game.IsVisible("streak_warning")));
             game.Tap(way).World.Run(5);
         }
-        Assert.Equal((PlayedLevel.Number, hearts, 1), (game.Store.Int("akharinMarhale"), game.Store.Int("Lifes"), game.Store.Int(WinStreak.Key)));
-        Assert.False(game.Shows("TapToSkip"));
+        Assert.Equal((TestLevel.LevelNumber, hearts, 1), (game.Store.Int("akharinMarhale"), game.Store.Int("Lifes"), game.Store.Int(WinStreak.Key)));
+        Assert.False(game.IsVisible("TapToSkip"));
     }
 
     /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
@@ -79,16 +79,16 @@ public class InterruptionTests
     public void A_win_its_heart_its_coins_and_its_streak_are_stored_together()
     {
         List<(bool, int, int, int)> outcomes = [];
-        foreach (var kill in Kill.AtEachSave(upTo: 3))
+        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 3))
         {
-            using (var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board, store: kill.Store).Start())
+            using (var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.BoardText, store: kill.Store).Start())
             {
-                kill.Arm();
+                kill.StartCounting();
                 game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
                 game.World.Run(0.5f);
             }
-            using var left = kill.Remains();
-            outcomes.Add((left.Int("akharinMarhale") == PlayedLevel.Number && left.Int("afzayesh_star_level_morv") > 0,
+            using var left = kill.ReopenStore();
+            outcomes.Add((left.Int("akharinMarhale") == TestLevel.LevelNumber && left.Int("afzayesh_star_level_morv") > 0,
                 left.Int("Lifes"), left.Int("coinNumber"), left.Int(WinStreak.Key)));
         }
         Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
@@ -104,12 +104,12 @@ public class InterruptionTests
     [InlineData(GameState.Map, 4, 0, 3, 4)]
     public void Who_closes_the_game_leaves_the_level_as_on_the_way_to_the_map(GameState state, int moves, params int[] left)
     {
-        foreach (var quits in (bool[])[true, false]) Assert.Equal(left, WhatIsLeft(state, moves, quits));
+        foreach (var quits in (bool[])[true, false]) Assert.Equal(left, ResultsOfInterruptions(state, moves, quits));
     }
 
-    private static int[] WhatIsLeft(GameState state, int moves, bool quits)
+    private static int[] ResultsOfInterruptions(GameState state, int moves, bool quits)
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.BoardText).Start();
         var streaks = new Dictionary<string, int> { [WinStreak.Key] = 2, ["ch_gerefteShodeTotal"] = 3, ["user_step_value_chbig_6"] = 4 };
         foreach (var (key, wins) in streaks) game.Store.Set(key, wins);
         game.Store.Set(("chaleshRuzane_active", 7), ("chaleshTedad_lazem", 5), ("user_step_num_chbig", 6), ("step6_param_ch_big", 6));
@@ -132,7 +132,7 @@ public class InterruptionTests
     }
 
     /// <summary>Decided, or waiting for the player.</summary>
-    private static bool IsQuiet(PlayedLevel game) => game.State switch
+    private static bool IsDecidedOrWaiting(TestLevel game) => game.State switch
     {
         GameState.Playing => game.Do(() => !game.Manager.HasPendingBoardWork67()),
         var state => state is GameState.Map or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver,

@@ -6,18 +6,18 @@ public class LevelFlowTests
 {
     private static readonly Vector2 Up = new(0, 1);
 
-    private static string Level(string head) => $"""
+    private static string LevelTextWith(string head) => $"""
         colours 5
         stars 10 20 30
         {head}
 
-        {PlayedLevel.Board}
+        {TestLevel.BoardText}
         """;
 
     [Fact]
     public void A_win_is_stored_and_its_life_comes_back()
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal StarSweets 3")).Start();
         Assert.Equal(4, game.World.Store.Int("Lifes"));
         var heard = new List<string>();
         game.Do(() =>
@@ -28,15 +28,15 @@ public class LevelFlowTests
         });
 
         game.Swap(1, 1, Up);
-        Assert.True(game.Reaches(GameState.Win), game.Report);
+        Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
         game.World.Run(5);
 
         var store = game.World.Store;
         Assert.Equal(["turn", "menu", "win"], heard);
-        Assert.Equal((5, PlayedLevel.Number, PlayedLevel.Number + 1, 1),
+        Assert.Equal((5, TestLevel.LevelNumber, TestLevel.LevelNumber + 1, 1),
             (store.Int("Lifes"), store.Int("akharinMarhale"), store.Int("ReachedLevel"), store.Int("win_inDay_gerefteShode")));
-        Assert.Equal(3, store.Int($"Level.{PlayedLevel.Number}.StarsCount"));
-        Assert.True(store.Int($"Score{PlayedLevel.Number}") > 0);
+        Assert.Equal(3, store.Int($"Level.{TestLevel.LevelNumber}.StarsCount"));
+        Assert.True(store.Int($"Score{TestLevel.LevelNumber}") > 0);
         Assert.Empty(game.Errors);
     }
 
@@ -45,7 +45,7 @@ public class LevelFlowTests
     [InlineData(2.5f)]
     public void The_goals_of_a_level_stay_as_long_when_another_one_was_left_just_before(float secondsInOther)
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3"));
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal StarSweets 3"));
         var usual = Open();
         game.World.RunUntil(() => !IsTold(), 5);
         var whole = game.World.Clock.Time - usual;
@@ -64,7 +64,7 @@ public class LevelFlowTests
         double Open()
         {
             game.Do(GUIUtils.StartGame);
-            Assert.True(game.World.RunUntil(IsTold, 5), game.Report);
+            Assert.True(game.World.RunUntil(IsTold, 5), game.StateDescription);
             return game.World.Clock.Time;
         }
     }
@@ -74,11 +74,11 @@ public class LevelFlowTests
     [InlineData('w')]
     public void Special_pieces_left_on_the_board_go_off_before_a_win(char piece)
     {
-        using var game = new PlayedLevel(Level("moves 1\ngoal StarSweets 3").Replace("401234", $"40123{piece}")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 1\ngoal StarSweets 3").Replace("401234", $"40123{piece}")).Start();
         game.Swap(1, 1, Up);
-        Assert.True(game.Reaches(GameState.PreWinAnimations), game.Report);
+        Assert.True(game.WaitForState(GameState.PreWinAnimations), game.StateDescription);
         Assert.Single(game.Do(() => game.Manager.field!.GetAllExtaItems()));
-        Assert.True(game.World.RunUntil(() => game.Manager.field!.GetAllExtaItems().Count == 0, 1.9f), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager.field!.GetAllExtaItems().Count == 0, 1.9f), game.StateDescription);
         Assert.Empty(game.Errors);
     }
 
@@ -89,7 +89,7 @@ public class LevelFlowTests
     [InlineData(9)]
     public void Nothing_special_is_left_when_the_stars_come_and_the_finale_counts(float patience)
     {
-        using var game = new PlayedLevel("""
+        using var game = new TestLevel("""
             moves 20
             colours 5
             stars 10 20 30
@@ -107,14 +107,14 @@ public class LevelFlowTests
         game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         game.World.Run(Math.Min(patience, 2));
         game.Do(() => game.Manager.skipWin |= patience < 2);
-        Assert.True(game.Reaches(GameState.Win, 0.5f), game.Report);
+        Assert.True(game.WaitForState(GameState.Win, 0.5f), game.StateDescription);
         var before = game.Do(static () => LevelManager.Score);
         game.World.Run(0.72f);
         Assert.Empty(game.Do(() => game.Manager.field!.GetAllExtaItems().FindAll(static piece => !piece.destroying)));
         var score = game.Do(static () => LevelManager.Score);
         Assert.True(score > before);
         game.World.Run(5);
-        Assert.Equal((score, score, 0), (game.World.Store.Int($"Score{PlayedLevel.Number}"), game.Do(static () => LevelManager.Score),
+        Assert.Equal((score, score, 0), (game.World.Store.Int($"Score{TestLevel.LevelNumber}"), game.Do(static () => LevelManager.Score),
             game.Do(() => game.Manager.field!.GetAllExtaItems().Count)));
         Assert.Empty(game.Errors);
     }
@@ -122,26 +122,26 @@ public class LevelFlowTests
     [Fact]
     public void Any_win_earns_the_star_that_opens_the_next_level()
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3").Replace("stars 10 20 30", "stars 900000 900001 900002")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal StarSweets 3").Replace("stars 10 20 30", "stars 900000 900001 900002")).Start();
         game.Swap(1, 1, Up);
-        Assert.True(game.Reaches(GameState.Win), game.Report);
-        Assert.Equal(1, game.World.Store.Int($"Level.{PlayedLevel.Number}.StarsCount"));
+        Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
+        Assert.Equal(1, game.World.Store.Int($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
     /// <summary>Nor does a level that is there for trying things out move the player on the map.</summary>
     [Theory]
-    [InlineData(PlayedLevel.Number, 950)]
+    [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]
     public void An_old_level_won_again_only_raises_its_own_results(int level, int won)
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3"));
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal StarSweets 3"));
         var store = game.World.Store;
         store.Set("akharinMarhale", won);
         store.Set("ReachedLevel", won + 1);
         store.Set($"Score{level}", 1_000_000);
         game.Start().Manager.currentLevel = level;
         game.Swap(1, 1, Up);
-        Assert.True(game.Reaches(GameState.Win), game.Report);
+        Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
         Assert.Equal((won, won + 1, 1_000_000, 0, 3), (store.Int("akharinMarhale"), store.Int("ReachedLevel"),
             store.Int($"Score{level}"), store.Int("show_iconFararZur_inMainScene"), store.Int($"Level.{level}.StarsCount")));
     }
@@ -152,9 +152,9 @@ public class LevelFlowTests
     [InlineData("goal Hearts 90", GameState.PreFailed)]
     public void The_last_move_decides(string goal, GameState end)
     {
-        using var game = new PlayedLevel(Level("moves 1\n" + goal)).Start();
+        using var game = new TestLevel(LevelTextWith("moves 1\n" + goal)).Start();
         game.Swap(1, 1, Up);
-        Assert.True(game.Reaches(end, 15), game.Report);
+        Assert.True(game.WaitForState(end, 15), game.StateDescription);
     }
 
     /// <summary>What decides may still fly when the board has come to rest.</summary>
@@ -175,11 +175,11 @@ public class LevelFlowTests
 
             big 1,0 Marshmallow 1x1
             """;
-        using var game = new PlayedLevel($"moves 9\ncolours 5\nstars 10 20 30\ngoal Marshmallow{string.Concat(Enumerable.Repeat(Board, boards))}").Start();
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 10 20 30\ngoal Marshmallow{string.Concat(Enumerable.Repeat(Board, boards))}").Start();
         var heard = new List<string>();
         game.Do(() =>
         {
-            game.Manager.Winning.Add(_ => heard.Add("win"));
+            game.Manager.WinStarted.Add(_ => heard.Add("win"));
             LevelManager.OnTurnEnd += () => heard.Add("turn");
             LevelManager.OnSublevelChanged += () => heard.Add("board");
         });
@@ -191,7 +191,7 @@ public class LevelFlowTests
     [Fact]
     public void A_goal_that_waits_for_the_last_move_doesnt_end_the_level_before()
     {
-        using var game = new PlayedLevel(Level("moves 3\ngoal StarSweets 3 until-moves-out")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 3\ngoal StarSweets 3 until-moves-out")).Start();
         game.Swap(1, 1, Up);
         game.World.Run(10);
         Assert.Equal(GameState.Playing, game.State);
@@ -200,16 +200,16 @@ public class LevelFlowTests
     [Fact]
     public void A_lost_level_offers_more_moves_once_and_can_go_on()
     {
-        using var game = new PlayedLevel(Level("moves 1\ngoal Hearts 90"));
+        using var game = new TestLevel(LevelTextWith("moves 1\ngoal Hearts 90"));
         var (panel, word) = game.Do(() => (new SceneObject("PreFailed") { Active = false }, game.Manager.FailedWord!));
         game.Do(() =>
         {
             var menus = new MenuReference { PreFailed = panel };
             game.World.Scenes.Add(new SceneObject("menus") { Components = [menus], Children = [panel] });
-            game.Manager.TakeWindows(new LevelWindows(game.Manager, menus));
+            game.Manager.SetWindows(new LevelWindows(game.Manager, menus));
         });
         game.Start().Swap(1, 1, Up);
-        Assert.True(game.Reaches(GameState.PreFailed, 15), game.Report);
+        Assert.True(game.WaitForState(GameState.PreFailed, 15), game.StateDescription);
         game.World.Run(0.5f);
 
         // The player goes on at once: the word and the panel of the first failure must not come later.
@@ -252,13 +252,13 @@ public class LevelFlowTests
             ......  ......  123401
             ......  ...s..  234012
             """;
-        using var game = new PlayedLevel(text).Start();
+        using var game = new TestLevel(text).Start();
         Assert.Equal([-0.9f, 14.1f], game.Manager.fieldBoards.Select(board => MathF.Round(board.Object.Position.X, 3)));
         // Counted by hand, the hearts would hold the level on its first board.
         game.Data.TargetCounters[1].targetLevel.CanSwithSublevel = true;
 
         game.Swap(1, 1, Up);
-        Assert.True(game.World.RunUntil(() => game.Manager.CurrentSubLevel == 2 && game.Manager.GameStatus == GameState.Playing, 30), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager.CurrentSubLevel == 2 && game.Manager.GameStatus == GameState.Playing, 30), game.StateDescription);
         Assert.Equal(1, game.Data.currentSublevelIndex);
         game.Manager.noTip = true;
         game.Do(() => game.Manager.field!.fieldData.switchSublevelNoMatch = true);
@@ -289,9 +289,9 @@ public class LevelFlowTests
 
             {string.Join('\n', Enumerable.Range(0, 6).Select(static column => $"cell {column},0 entry=no"))}
 
-            {PlayedLevel.Board}
+            {TestLevel.BoardText}
             """;
-        using var game = new PlayedLevel(text).Start();
+        using var game = new TestLevel(text).Start();
         game.Swap(1, 1, Up);
         game.World.Run(6);
         Assert.Equal((board, GameState.Playing, 8), (game.Manager.CurrentSubLevel, game.State, game.Data.limit));
@@ -300,38 +300,38 @@ public class LevelFlowTests
     [Fact]
     public void Time_runs_out_while_the_level_is_played()
     {
-        using var game = new PlayedLevel(Level("seconds 4\ngoal Hearts 90")).Start();
+        using var game = new TestLevel(LevelTextWith("seconds 4\ngoal Hearts 90")).Start();
         game.World.Run(2.5f);
         Assert.Equal(2, game.Data.limit);
-        Assert.True(game.Reaches(GameState.PreFailed, 5), game.Report);
+        Assert.True(game.WaitForState(GameState.PreFailed, 5), game.StateDescription);
     }
 
     [Fact]
     public void A_level_that_cant_be_played_costs_nothing_and_leads_back_to_the_map()
     {
-        using var game = new PlayedLevel("moves 5\ncolours 5\nboard\ncells\n>v..\n^<..\n....");
+        using var game = new TestLevel("moves 5\ncolours 5\nboard\ncells\n>v..\n^<..\n....");
         game.Do(GUIUtils.StartGame);
         game.World.Run(1);
         Assert.Equal((GameState.Map, 5), (game.State, game.World.Store.Int("Lifes")));
         Assert.NotNull(game.Do(() => game.World.Scenes.Find("LevelNotice")));
-        Assert.Equal($"Level {PlayedLevel.Number}, board 1, cell 0,0: pieces would fall in a circle", Assert.Single(game.Errors));
+        Assert.Equal($"Level {TestLevel.LevelNumber}, board 1, cell 0,0: pieces would fall in a circle", Assert.Single(game.Errors));
     }
 
     [Fact]
     public void A_way_straight_into_a_level_that_cant_be_played_ends_on_the_map()
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        TarnvikGame.Start(world, new LaunchOptions { Level = 99_999, Won = 5 });
+        TarnvikGame.Start(world, new LaunchOptions { StartLevel = 99_999, WonLevels = 5 });
         world.Run(1);
         using var _ = world.Enter();
         Assert.Equal(GameState.Map, LevelManager.GetGameStatus);
-        Assert.Single(world.Scenes.Everything(), thing => thing.Name == "LevelNotice");
+        Assert.Single(world.Scenes.AllObjects(), thing => thing.Name == "LevelNotice");
     }
 
     [Fact]
     public void Nothing_of_an_abandoned_level_reaches_into_the_next()
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal StarSweets 3")).Start();
         var manager = game.Manager;
         var arrived = false;
         game.Do(() =>
@@ -342,7 +342,7 @@ public class LevelFlowTests
             manager.chaleshRuzane_khersi = 3;
             manager.chaleshBig_rahrah = 2;
             manager.GameStatus = GameState.Map;
-            Assert.DoesNotContain(game.World.Scenes.All<Item>(), piece => piece.IsActive);
+            Assert.DoesNotContain(game.World.Scenes.AllComponents<Item>(), piece => piece.IsActive);
         });
         game.Start();
         game.World.Run(3);
@@ -353,16 +353,16 @@ public class LevelFlowTests
         Assert.Equal((false, false, 0, 0f),
             (manager.noTip, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah));
         game.Swap(1, 1, Up);
-        Assert.True(game.Reaches(GameState.Win), game.Report);
+        Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
     }
 
     [Fact]
     public void A_restart_loads_the_scene_anew_and_pays_again()
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal StarSweets 3")).Start();
         var old = game.Manager;
         game.Do(old.RestartLevel);
-        Assert.True(game.World.RunUntil(() => game.Manager != old && game.Manager.GameStatus == GameState.Playing, 30), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager != old && game.Manager.GameStatus == GameState.Playing, 30), game.StateDescription);
         Assert.Equal(3, game.World.Store.Int("Lifes"));
         Assert.Empty(game.Errors);
     }
@@ -370,7 +370,7 @@ public class LevelFlowTests
     [Fact]
     public void Boosters_chosen_before_the_level_lie_on_its_board()
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal Hearts 90"));
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal Hearts 90"));
         game.World.Store.Set("Stripes", 2);
         (game.Manager.BoostStriped, game.Manager.BoostColorfullBomb) = (3, 1);
         game.Start();
@@ -383,7 +383,7 @@ public class LevelFlowTests
     [Fact]
     public void Boosters_chosen_before_the_level_strike_nothing_yet()
     {
-        using var game = new PlayedLevel("moves 5\ncolours 5\ngoal SugarSquare\n\nboard\ncells  layer\n.....  sssss\n.....  sssss\n.....  sssss\n.....  .....\n\nmechanic 2,3 comb\n");
+        using var game = new TestLevel("moves 5\ncolours 5\ngoal SugarSquare\n\nboard\ncells  layer\n.....  sssss\n.....  sssss\n.....  sssss\n.....  .....\n\nmechanic 2,3 comb\n");
         game.Manager.BoostStriped = 12;
         game.Start();
         Assert.Equal([15, 1], game.Do(() => game.Data.TargetCounters.Select(static goal => goal.GetCount(false)).ToArray()));
@@ -393,7 +393,7 @@ public class LevelFlowTests
     [Fact]
     public void A_state_set_again_enters_again_without_a_new_revision()
     {
-        using var game = new PlayedLevel(Level("moves 5\ngoal Hearts 90")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 5\ngoal Hearts 90")).Start();
         var manager = game.Manager;
         var revision = manager.stateRevision67;
         game.Do(() =>
@@ -411,7 +411,7 @@ public class LevelFlowTests
     [Fact]
     public void A_cage_takes_the_hit_and_its_piece_falls_on_as_it_is()
     {
-        using var game = new PlayedLevel("""
+        using var game = new TestLevel("""
             moves 9
             colours 5
             stars 10 20 30
@@ -427,8 +427,8 @@ public class LevelFlowTests
         // A square of four, one of them caged: the bear is born in another.
         game.Swap(2, 1, new Vector2(-1, 0));
         game.World.Run(1);
-        game.Settle();
-        Assert.Null(new AutomaticMoves(game, 1).Fault());
+        game.WaitUntilSettled();
+        Assert.Null(new RandomMovePlayer(game, 1).FindFault());
         var pieces = game.Do(() => game.Manager.field!.GetItems());
         Assert.Single(pieces, piece => piece.currentType == ItemsTypes.MARMALADE);
         Assert.DoesNotContain(pieces, piece => piece.NextType != ItemsTypes.NONE);
@@ -437,13 +437,13 @@ public class LevelFlowTests
     [Fact]
     public void A_swap_lets_go_of_a_piece_that_is_destroyed_and_used_again_meanwhile()
     {
-        using var game = new PlayedLevel(Level("moves 9\ngoal Hearts 90")).Start();
+        using var game = new TestLevel(LevelTextWith("moves 9\ngoal Hearts 90")).Start();
         game.Swap(4, 3, new Vector2(0, -1));
         game.World.Run(0.05f);
         game.Do(() => game.Manager.field!.GetSquare(4, 3)!.Item!.DestroyItem());
         game.World.Run(0.5f);
-        game.Settle();
-        Assert.Null(new AutomaticMoves(game, 1).Fault());
+        game.WaitUntilSettled();
+        Assert.Null(new RandomMovePlayer(game, 1).FindFault());
         Assert.Empty(game.Errors);
     }
 
@@ -452,11 +452,11 @@ public class LevelFlowTests
     [InlineData("board never-reshuffled", 0)]
     public void A_board_that_never_gets_a_move_again_ends_the_level(string board, int shuffles)
     {
-        using var game = new PlayedLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 9\n\n{board}\ncells\n.#.\n.#.");
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 9\n\n{board}\ncells\n.#.\n.#.");
         var seen = 0;
         game.Do(() => LevelManager.OnLevelLoaded += () => seen++);
         game.Start();
-        Assert.True(game.Reaches(GameState.GameOver, 60), game.Report);
+        Assert.True(game.WaitForState(GameState.GameOver, 60), game.StateDescription);
         Assert.Equal(shuffles, seen - 1);
     }
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class LevelTextTests
 {
-    private const string Drawn = """
+    private const string LevelWithDrawnBoard = """
         moves 24                          ; a remark
         colours 5
         stars 2000 4000 6000
@@ -33,7 +33,7 @@ public class LevelTextTests
     [Fact]
     public void A_drawn_level_is_read_as_it_looks()
     {
-        var level = LevelText.Parse(Drawn, 7);
+        var level = LevelText.Parse(LevelWithDrawnBoard, 7);
         var board = level.fields[0];
 
         Assert.Equal((7, 24, LIMIT.MOVES, 5, 4000, 2),
@@ -64,30 +64,30 @@ public class LevelTextTests
         MechanicAssets.Add(new MechanicDefinition { name = "vase" });
         MechanicAssets.Add(new MechanicSkin { name = "blue vase" });
 
-        var level = LevelText.Parse(Drawn, 7);
+        var level = LevelText.Parse(LevelWithDrawnBoard, 7);
         var random = new RandomStream(5);
-        level.targets.Add(Filled(new TargetObject(), random));
+        level.targets.Add(CreateFilled(new TargetObject(), random));
         level.targets[^1].targetType = "Hearts";
         foreach (var board in level.fields)
         {
-            Fill(board, random);
+            FillWithRandomValues(board, random);
             foreach (var square in board.levelSquares)
             {
                 if (!random.Chance(0.5f)) continue;
                 var place = square.position;
-                Fill(square, random);
+                FillWithRandomValues(square, random);
                 square.position = place;
-                square.blocks = [Filled(new SquareTypeLayer(), random), new() { squareType = SquareTypes.WireBlock }];
-                square.item = Filled(new ItemForEditor(), random);
-                square.spawners = [Filled(new SingleSpawn(), random), Filled(new SingleSpawn(), random)];
+                square.blocks = [CreateFilled(new SquareTypeLayer(), random), new() { squareType = SquareTypes.WireBlock }];
+                square.item = CreateFilled(new ItemForEditor(), random);
+                square.spawners = [CreateFilled(new SingleSpawn(), random), CreateFilled(new SingleSpawn(), random)];
                 square.separatorIndexes = [random.Chance(0.5f), true, false, random.Chance(0.5f)];
             }
-            board.mechanics.Add(Filled(new MechanicPlacement(), random));
+            board.mechanics.Add(CreateFilled(new MechanicPlacement(), random));
             (board.mechanics[^1].column, board.mechanics[^1].row) = (2, 1);
-            board.mechanics[^1].definition = MechanicAssets.Definition("vase");
-            board.mechanics[^1].skin = MechanicAssets.Skin("blue vase");
+            board.mechanics[^1].definition = MechanicAssets.FindDefinition("vase");
+            board.mechanics[^1].skin = MechanicAssets.FindSkin("blue vase");
         }
-        Fill(level, random);
+        FillWithRandomValues(level, random);
 
         var text = LevelText.Write(level);
         var read = LevelText.Parse(text, level.levelNum);
@@ -169,13 +169,13 @@ public class LevelTextTests
 
     // ---- records with something in every field
 
-    private static T Filled<T>(T record, RandomStream random) where T : notnull
+    private static T CreateFilled<T>(T record, RandomStream random) where T : notnull
     {
-        Fill(record, random);
+        FillWithRandomValues(record, random);
         return record;
     }
 
-    private static void Fill(object record, RandomStream random)
+    private static void FillWithRandomValues(object record, RandomStream random)
     {
         foreach (var property in record.GetType().GetProperties())
         {
@@ -193,7 +193,7 @@ public class LevelTextTests
                 type == typeof(GridPos[]) ? new GridPos[] { (1, 2), (3, 4) } :
                 type == typeof(string[]) ? new[] { "item_01", "a/b c" } :
                 type.IsEnum ? Enum.GetValues(type).GetValue(random.Range(1, Enum.GetValues(type).Length)) :
-                type == typeof(IngredientSpawner) ? Filled(new IngredientSpawner(), random) : null;
+                type == typeof(IngredientSpawner) ? CreateFilled(new IngredientSpawner(), random) : null;
             if (value != null) property.SetValue(record, value);
         }
     }

@@ -6,18 +6,18 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>The levels that the game ships with.</summary>
 public class LevelsWorthPlayingTests
 {
-    private static readonly Shelf shelf = Workshop.Shelf;
+    private static readonly LevelFiles levelFiles = ForgeTestWorld.LevelFiles;
 
-    private static LevelData[] All() => [.. Enumerable.Range(1, Road.Length).Select(shelf.Read)];
+    private static LevelData[] ReadAllLevels() => [.. Enumerable.Range(1, RoadReview.LevelCount).Select(levelFiles.ReadLevel)];
 
     [Fact]
-    public void All_levels_can_be_played_and_keep_to_the_road() => Workshop.Do(static () =>
+    public void All_levels_can_be_played_and_keep_to_the_road() => ForgeTestWorld.RunInWorld(static () =>
     {
-        var levels = All();
-        List<string> faults = [.. Road.Faults(levels), .. Rhythm.Faults(levels, Table.Read(shelf.Table))];
+        var levels = ReadAllLevels();
+        List<string> faults = [.. RoadReview.FindFaults(levels), .. PacingReview.FindFaults(levels, MeasurementTable.Read(levelFiles.MeasurementsPath))];
         foreach (var level in levels)
         {
-            string?[] own = [LevelCheck.Fault(level), .. MechanicValidation.ValidateLevel(level), .. Review.OfDrawing(level)];
+            string?[] own = [LevelValidator.FindError(level), .. MechanicValidation.ValidateLevel(level), .. LevelReview.CheckDesign(level)];
             faults.AddRange(own.OfType<string>().Select(fault => $"{level.levelNum}: {fault}"));
             if (!(level.star1 < level.star2 && level.star2 < level.star3)) faults.Add($"{level.levelNum}: its stars don't rise");
         }
@@ -25,18 +25,18 @@ public class LevelsWorthPlayingTests
     });
 
     [Fact]
-    public void Each_file_has_the_boards_of_its_sketch_and_the_limit_that_was_measured() => Workshop.Do(static () =>
+    public void Each_file_has_the_boards_of_its_sketch_and_the_limit_that_was_measured() => ForgeTestWorld.RunInWorld(static () =>
     {
         static string BoardsOf(LevelData level) => LevelText.Write(level).Split("\nboard", 2)[1];
-        var maker = new Maker(shelf.ReadFigures());
-        var sketches = shelf.ReadSketches().OrderBy(static sketch => sketch.Level).ToList();
-        Assert.Equal(Enumerable.Range(41, Road.Length - 40), sketches.Select(static sketch => sketch.Level));
-        Assert.Empty(sketches.Where(sketch => BoardsOf(maker.Draft(sketch)) != BoardsOf(shelf.Read(sketch.Level)))
+        var maker = new LevelMaker(levelFiles.ReadBoardShapes());
+        var sketches = levelFiles.ReadSketches().OrderBy(static sketch => sketch.Level).ToList();
+        Assert.Equal(Enumerable.Range(41, RoadReview.LevelCount - 40), sketches.Select(static sketch => sketch.Level));
+        Assert.Empty(sketches.Where(sketch => BoardsOf(maker.CreateDraft(sketch)) != BoardsOf(levelFiles.ReadLevel(sketch.Level)))
             .Select(static sketch => sketch.Level).ToList());
 
-        var limits = File.ReadLines(shelf.Table).Skip(1).Take(Road.Length)
+        var limits = File.ReadLines(levelFiles.MeasurementsPath).Skip(1).Take(RoadReview.LevelCount)
             .Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[2].TrimEnd('s'));
-        Assert.Equal(All().Select(static level => level.limit.ToString(CultureInfo.InvariantCulture)), limits);
+        Assert.Equal(ReadAllLevels().Select(static level => level.limit.ToString(CultureInfo.InvariantCulture)), limits);
     });
 
     /// <summary>Whoever begins meets the new special sweet with one swap.</summary>
@@ -46,18 +46,18 @@ public class LevelsWorthPlayingTests
     [InlineData(4, ItemsTypes.PACKAGE)]
     [InlineData(5, ItemsTypes.MULTICOLOR)]
     [InlineData(6, ItemsTypes.MARMALADE)]
-    public void What_a_level_teaches_is_one_swap_away(int number, ItemsTypes taught) => Workshop.Do(() =>
+    public void What_a_level_teaches_is_one_swap_away(int number, ItemsTypes taught) => ForgeTestWorld.RunInWorld(() =>
     {
-        var level = shelf.Read(number);
+        var level = levelFiles.ReadLevel(number);
         for (var seed = 1ul; seed <= 30; seed++)
         {
-            var board = new QuickGame(level, QuickGame.Prepare(level), seed).Board;
-            var ground = board.Ground;
-            Assert.Contains(ground.Cells.SelectMany(cell => ground.Around[cell].Select(beside => (cell, beside))), pair =>
+            var board = new SimulatedLevel(level, SimulatedLevel.CreateLayouts(level), seed).Board;
+            var ground = board.Layout;
+            Assert.Contains(ground.Cells.SelectMany(cell => ground.Neighbours[cell].Select(beside => (cell, beside))), pair =>
             {
-                board.Exchange(pair.cell, pair.beside);
-                var earns = board.FindMatchesAt(pair.cell, pair.beside).Exists(match => match.Kind == taught);
-                board.Exchange(pair.cell, pair.beside);
+                board.ExchangePieces(pair.cell, pair.beside);
+                var earns = board.FindMatchesAt(pair.cell, pair.beside).Exists(match => match.EarnedSpecial == taught);
+                board.ExchangePieces(pair.cell, pair.beside);
                 return earns;
             });
         }
@@ -67,10 +67,10 @@ public class LevelsWorthPlayingTests
     [Fact]
     public void One_push_makes_the_staircase_tumble() => Assert.InRange(Enumerable.Range(1, 10).Count(static seed =>
     {
-        using var game = new PlayedGame(shelf.TextOf(69), seed);
-        game.AwaitMove();
+        using var game = new HeadlessLevel(levelFiles.ReadLevelText(69), seed);
+        game.WaitForMove();
         game.Swap((1, 1), (2, 1));
-        game.AwaitMove();
+        game.WaitForMove();
         return game.Score >= 240;
     }), 8, 10);
 
@@ -98,8 +98,8 @@ public class LevelsWorthPlayingTests
         static GridPos Cell(string move, int at) => (move[at] - '0', move[at + 1] - '0');
         Assert.All(Enumerable.Range(1, 12), seed =>
         {
-            using var game = new PlayedGame(shelf.TextOf(number), seed);
-            foreach (var move in solution.Split(' ').TakeWhile(_ => game.AwaitMove()))
+            using var game = new HeadlessLevel(levelFiles.ReadLevelText(number), seed);
+            foreach (var move in solution.Split(' ').TakeWhile(_ => game.WaitForMove()))
             {
                 // Sweets look for room ten times a second: each game hits another moment.
                 game.World.Run(0.07f * seed);
@@ -120,12 +120,12 @@ public class LevelsWorthPlayingTests
     [InlineData(249)]
     [InlineData(455)]
     [InlineData(653)]
-    public void A_level_is_won_as_often_as_its_mark_promises_and_the_quick_rules_play_like_the_game(int number) => Workshop.Do(() =>
+    public void A_level_is_won_as_often_as_its_mark_promises_and_the_quick_rules_play_like_the_game(int number) => ForgeTestWorld.RunInWorld(() =>
     {
-        var level = shelf.Read(number);
-        var (real, quick) = (Grader.Real.Play(level, 100, 777_000), Grader.Quick.Play(level, 300, 777_000));
+        var level = levelFiles.ReadLevel(number);
+        var (real, quick) = (LevelGrader.RealGame.PlayGames(level, 100, 777_000), LevelGrader.Simulation.PlayGames(level, 300, 777_000));
         Assert.Empty(real.Games.SelectMany(static game => game.Faults));
-        Assert.InRange(real.WonWithin(level.limit) - Marks.ShareOf(level), -0.15f, 0.15f);
-        Assert.InRange(quick.Games.Average(static game => game.Moves) / real.Games.Average(static game => game.Moves), 0.82, 1.22);
+        Assert.InRange(real.WinShareWithin(level.limit) - LevelDifficulty.TargetWinShareOf(level), -0.15f, 0.15f);
+        Assert.InRange(quick.Games.Average(static game => game.MoveCount) / real.Games.Average(static game => game.MoveCount), 0.82, 1.22);
     });
 }

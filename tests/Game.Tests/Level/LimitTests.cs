@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class LimitTests
 {
-    private const BindingFlags Own =
+    private const BindingFlags OwnMembers =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     /// <summary>Whoever wrote it elsewhere during play would bypass the record of the attempt.</summary>
@@ -13,12 +13,12 @@ public class LimitTests
     {
         var setter = BitConverter.GetBytes(typeof(LevelData).GetProperty(nameof(LevelData.limit))!.SetMethod!.MetadataToken);
         var writers = typeof(LevelData).Assembly.GetTypes()
-            .SelectMany(static type => type.GetMethods(Own).Concat<MethodBase>(type.GetConstructors(Own)))
+            .SelectMany(static type => type.GetMethods(OwnMembers).Concat<MethodBase>(type.GetConstructors(OwnMembers)))
             .Where(method => method.GetMethodBody()?.GetILAsByteArray().AsSpan().IndexOf(setter) >= 0)
             .Select(static method => $"{method.DeclaringType!.Name}.{method.Name}")
             .Order(StringComparer.Ordinal);
         Assert.Equal(
-            ["LevelManager.Grant", "LevelManager.SetRemaining", "LevelManager.Spend", "LevelReader.TakeLevel", "LoadingManager.LoadForPlay"],
+            ["LevelManager.AddMovesOrSeconds", "LevelManager.SetMovesOrSecondsLeft", "LevelManager.UseMoveOrSecond", "LevelReader.ReadLevelLine", "LoadingManager.LoadForPlay"],
             writers);
     }
 }

@@ -2,13 +2,13 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class LoadingTests
 {
-    private const string Board = "\ngoal Hearts 9\nboard\ncells\n....\n....\n....";
+    private const string GoalAndBoard = "\ngoal Hearts 9\nboard\ncells\n....\n....\n....";
 
-    private static LevelData Load(string text, int cups = 0, int won = 9)
+    private static LevelData LoadLevel(string text, int cups = 0, int won = 9)
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
-        world.Assets.Replace("Levels/Level_9", text);
+        world.Assets.ReplaceText("Levels/Level_9", text);
         world.Store.Set("akharinMarhaleCUP", cups);
         world.Store.Set("akharinMarhale", won);
         return LoadingManager.LoadForPlay(9);
@@ -26,7 +26,7 @@ public class LoadingTests
     [InlineData("moves 30", 2, 30, 8)]
     public void In_the_cup_old_levels_have_fewer_moves(string limit, int cups, int played, int won = 9)
     {
-        var level = Load($"{limit}\ncolours 5{Board}", cups, won);
+        var level = LoadLevel($"{limit}\ncolours 5{GoalAndBoard}", cups, won);
         Assert.Equal(played, level.limit);
         Assert.Equal(int.Parse(limit.Split(' ')[1]), level.brenmarConfiguredLimit);
     }
@@ -39,14 +39,14 @@ public class LoadingTests
     [InlineData("moves 9\ncolours 4\nboard\npieces\n123\n012\n345", "board 1, cell 1,2: colour 4 is not among the 4 of the level")]
     public void A_level_that_cant_be_built_is_refused_with_the_place(string text, string message)
     {
-        Assert.Equal($"Level 9, {message}", Assert.Throws<LevelException>(() => Load(text)).Message);
+        Assert.Equal($"Level 9, {message}", Assert.Throws<LevelException>(() => LoadLevel(text)).Message);
     }
 
     [Fact]
     public void Missing_levels_and_kinds_of_goals_are_named()
     {
         Assert.Equal("Level 9: there is no kind of goal Rain",
-            Assert.Throws<LevelException>(() => Load($"moves 9\ncolours 4\ngoal Rain 3{Board}")).Message);
+            Assert.Throws<LevelException>(() => LoadLevel($"moves 9\ncolours 4\ngoal Rain 3{GoalAndBoard}")).Message);
         using var world = new World();
         using var _ = world.Enter();
         Assert.Equal("Level 77: there is no such level", Assert.Throws<LevelException>(() => LoadingManager.LoadForPlay(77)).Message);
@@ -55,7 +55,7 @@ public class LoadingTests
     [Fact]
     public void Boards_of_the_older_form_become_stacks()
     {
-        var level = Load($"moves 9\ncolours 4{Board}\n\nboard layers=0\ncells\n...\n\nlayers 0,0\ncell 0,0 block=SugarSquare blockLayer=2 obstacle=WireBlock\nlayers 1,0\ncell 1,0 block=JellyBlock");
+        var level = LoadLevel($"moves 9\ncolours 4{GoalAndBoard}\n\nboard layers=0\ncells\n...\n\nlayers 0,0\ncell 0,0 block=SugarSquare blockLayer=2 obstacle=WireBlock\nlayers 1,0\ncell 1,0 block=JellyBlock");
         var board = level.fields[1];
         Assert.Equal([SquareTypes.SugarSquare, SquareTypes.SugarSquare, SquareTypes.WireBlock],
             board[(0, 0)].blocks.Select(layer => layer.squareType));
@@ -69,6 +69,6 @@ public class LoadingTests
         Assert.Equal(["Stars"], Shown("goal Stars 2"));
 
         static IEnumerable<string> Shown(string goals) =>
-            Load($"moves 9\ncolours 4\n{goals}\nboard\ncells\n....\n....").GetTargetContainersForUI().Select(goal => goal.GetTargetName());
+            LoadLevel($"moves 9\ncolours 4\n{goals}\nboard\ncells\n....\n....").GetTargetContainersForUI().Select(goal => goal.GetTargetName());
     }
 }

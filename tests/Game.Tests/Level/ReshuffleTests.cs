@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests.Level;
 public class ReshuffleTests
 {
     /// <summary>Nothing can be done here: colours in diagonals, and a cherry that nothing moves.</summary>
-    private const string Stuck = """
+    private const string BoardWithoutMoves = """
         moves 9
         colours 5
         stars 1 2 3
@@ -21,27 +21,27 @@ public class ReshuffleTests
     [Fact]
     public void A_board_without_a_move_gets_new_colours()
     {
-        using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
+        using var game = new TestLevel(BoardWithoutMoves.Replace("{0}", "")).Start();
         var before = game.Do(Kinds);
-        Assert.True(game.Reaches(GameState.RegenLevel, 5), game.Report);
+        Assert.True(game.WaitForState(GameState.RegenLevel, 5), game.StateDescription);
         Assert.True(game.Do(() => game.Manager.NoMoreMatches!.Active));
-        Assert.True(game.Reaches(GameState.Playing, 5), game.Report);
+        Assert.True(game.WaitForState(GameState.Playing, 5), game.StateDescription);
         game.World.Run(1);
 
         Assert.Equal(before, game.Do(Kinds));
         Assert.NotNull(game.Do(() => new MoveSearch().Find(game.Manager.field!)));
-        Assert.All(game.Do(() => game.Manager.field!.GetItems()), piece => Assert.Equal(PieceTemplates.Scale, piece.Object.Scale.X, 0.001f));
+        Assert.All(game.Do(() => game.Manager.field!.GetItems()), piece => Assert.Equal(PieceTemplates.PieceScale, piece.Object.Scale.X, 0.001f));
         game.World.Run(10);
-        Assert.Equal((GameState.Playing, 0), (game.State, game.Manager.Repairs));
+        Assert.Equal((GameState.Playing, 0), (game.State, game.Manager.RepairCount));
         Assert.Empty(game.Errors);
 
-        string Kinds() => string.Join(' ', game.Manager.field!.GetItems().Select(piece => $"{piece.square!.Place}{piece.currentType}"));
+        string Kinds() => string.Join(' ', game.Manager.field!.GetItems().Select(piece => $"{piece.square!.GridPosition}{piece.currentType}"));
     }
 
     [Fact]
     public void After_a_shuffle_special_pieces_breathe_on_and_a_bomb_still_warns()
     {
-        using var game = new PlayedLevel("""
+        using var game = new TestLevel("""
             moves 9
             colours 5
             stars 1 2 3
@@ -53,30 +53,30 @@ public class ReshuffleTests
             ......  ......
             ......  w.*.-.
             """).Start();
-        game.Settle();
+        game.WaitUntilSettled();
         var bomb = game.Do(() => game.Manager.field!.GetItems().OfType<itemTimeBomb>().Single());
         game.Do(() =>
         {
             bomb.timer = 1;
             game.Manager.NoMatches();
         });
-        Assert.True(game.Reaches(GameState.RegenLevel, 1) && game.Reaches(GameState.Playing, 5), game.Report);
+        Assert.True(game.WaitForState(GameState.RegenLevel, 1) && game.WaitForState(GameState.Playing, 5), game.StateDescription);
         game.World.Run(0.1f);
         game.Do(() =>
         {
             Assert.Equal(new Color(1, 0, 0), bomb.Object.GetInChildren<TextRenderer>()!.Color);
             Assert.All(game.Manager.field!.GetItems().FindAll(static piece => piece.currentType.IsBooster()),
-                static piece => Assert.Equal(PieceClips.Idle, piece.Get<Animator>()!.Playing));
+                static piece => Assert.Equal(PieceAnimations.Idle, piece.Get<Animator>()!.CurrentClipName));
         });
     }
 
     [Fact]
     public void The_score_bar_stays_full_while_the_board_is_shuffled()
     {
-        using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
-        game.Do(() => game.Manager.TryScore(3));
-        var bar = game.Do(() => (Bar)game.World.Scenes.Find("ProgressBar")!);
-        Assert.True(game.Reaches(GameState.RegenLevel, 5) && bar.Value == 1, game.Report);
+        using var game = new TestLevel(BoardWithoutMoves.Replace("{0}", "")).Start();
+        game.Do(() => game.Manager.TryAddScore(3));
+        var bar = game.Do(() => (ProgressBar)game.World.Scenes.Find("ProgressBar")!);
+        Assert.True(game.WaitForState(GameState.RegenLevel, 5) && bar.Value == 1, game.StateDescription);
         Assert.False(game.World.RunUntil(() => bar.Value < 1, 3));
         Assert.Equal(GameState.Playing, game.State);
     }
@@ -84,11 +84,11 @@ public class ReshuffleTests
     [Fact]
     public void Three_shuffles_may_follow_each_other_then_the_level_is_over()
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();
         Shuffle(times: 2);
         // A move between them begins a new count.
         game.Do(game.Manager.FindMatches);
-        game.Settle();
+        game.WaitUntilSettled();
         Shuffle(times: 3);
         game.Do(game.Manager.NoMatches);
         Assert.Equal(GameState.GameOver, game.State);
@@ -99,7 +99,7 @@ public class ReshuffleTests
             {
                 game.Do(game.Manager.NoMatches);
                 Assert.Equal(GameState.RegenLevel, game.State);
-                Assert.True(game.Reaches(GameState.Playing, 5), game.Report);
+                Assert.True(game.WaitForState(GameState.Playing, 5), game.StateDescription);
             }
         }
     }
@@ -107,8 +107,8 @@ public class ReshuffleTests
     [Fact]
     public void Some_boards_are_never_shuffled()
     {
-        using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled")).Start();
-        Assert.True(game.Reaches(GameState.GameOver, 5), game.Report);
+        using var game = new TestLevel(BoardWithoutMoves.Replace("{0}", " never-reshuffled")).Start();
+        Assert.True(game.WaitForState(GameState.GameOver, 5), game.StateDescription);
         Assert.False(game.Do(() => game.Manager.NoMoreMatches!.Active));
         Assert.Equal("دیگر هیچ حرکتی ممکن نبود", game.Do(() => ((Label)game.World.Scenes.Find("MenuFailed")!.Find("reason")!).Text));
     }
@@ -116,7 +116,7 @@ public class ReshuffleTests
     [Fact]
     public void A_stuck_board_waits_for_a_player_who_has_a_tool()
     {
-        using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled")).Start();
+        using var game = new TestLevel(BoardWithoutMoves.Replace("{0}", " never-reshuffled")).Start();
         game.Do(() => Boosters.Add(BoostType.Bomb, 1));
         game.World.Run(10);
         Assert.True(game.Manager.IsStuck);
@@ -130,9 +130,9 @@ public class ReshuffleTests
     [Fact]
     public void A_feast_whose_goals_are_met_is_won_when_its_board_is_stuck()
     {
-        using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled").Replace("Hearts 90", "Hearts 90 until-moves-out")).Start();
+        using var game = new TestLevel(BoardWithoutMoves.Replace("{0}", " never-reshuffled").Replace("Hearts 90", "Hearts 90 until-moves-out")).Start();
         game.Data.TargetCounters[0].count = 0;
-        Assert.True(game.Reaches(GameState.Win, 10), game.Report);
+        Assert.True(game.WaitForState(GameState.Win, 10), game.StateDescription);
     }
 
     /// <summary>Some two of three fillings of a board as narrow as this have no move.</summary>
@@ -144,7 +144,7 @@ public class ReshuffleTests
         for (var seed = 1; seed <= 12; seed++)
         {
             var text = $"moves 9\ncolours 6\nstars 1 2 3\ngoal Hearts 90\n\nboard{word}\ncells pieces\n....  ..5.\n....  ....\n....  0...\n";
-            using var game = new PlayedLevel(text, seed).Start();
+            using var game = new TestLevel(text, seed).Start();
             game.Do(() =>
             {
                 var board = game.Manager.field!;
@@ -161,9 +161,9 @@ public class ReshuffleTests
     {
         for (var seed = 1; seed <= 5; seed++)
         {
-            using var game = new PlayedLevel("moves 9\ncolours 6\nstars 1 2 3\ngoal Hearts 90\n\nboard\nlayer pieces\niii   ...\n...   012\n...   345\n", seed);
-            Assert.True(game.Start().Reaches(GameState.RegenLevel, 5), game.Report);
-            Assert.True(game.Reaches(GameState.Playing, 5), game.Report);
+            using var game = new TestLevel("moves 9\ncolours 6\nstars 1 2 3\ngoal Hearts 90\n\nboard\nlayer pieces\niii   ...\n...   012\n...   345\n", seed);
+            Assert.True(game.Start().WaitForState(GameState.RegenLevel, 5), game.StateDescription);
+            Assert.True(game.WaitForState(GameState.Playing, 5), game.StateDescription);
             Assert.NotNull(game.Do(() => new MoveSearch().Find(game.Manager.field!)));
         }
     }
@@ -171,8 +171,8 @@ public class ReshuffleTests
     [Fact]
     public void A_level_that_is_left_during_the_banner_is_not_shuffled()
     {
-        using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
-        Assert.True(game.Reaches(GameState.RegenLevel, 5), game.Report);
+        using var game = new TestLevel(BoardWithoutMoves.Replace("{0}", "")).Start();
+        Assert.True(game.WaitForState(GameState.RegenLevel, 5), game.StateDescription);
         game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(3);
         Assert.Equal(GameState.Map, game.State);

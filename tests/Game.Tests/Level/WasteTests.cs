@@ -19,8 +19,8 @@ public class WasteTests
     [InlineData(781, "objects that go together")]
     public void Nothing_comes_to_nothing(int number, string what)
     {
-        var seen = Play(number, seed: 1);
-        if (seen.Waste.Count > 0) Assert.Fail($"{what}:\n{string.Join('\n', seen.Waste)}");
+        var seen = PlayAndDetectWaste(number, seed: 1);
+        if (seen.WastedActions.Count > 0) Assert.Fail($"{what}:\n{string.Join('\n', seen.WastedActions)}");
     }
 
     /// <summary>The same on the road, from a level on and in steps. What little bears do is counted.</summary>
@@ -29,40 +29,40 @@ public class WasteTests
     {
         var levels = Array.ConvertAll((Environment.GetEnvironmentVariable("LEVELS") ?? "1/1").Split('/'), int.Parse);
         var (strikes, vain, waste) = (0, 0, 0);
-        for (var level = levels[0]; level <= Road.Length; level += levels[1])
+        for (var level = levels[0]; level <= RoadReview.LevelCount; level += levels[1])
         {
-            var seen = Play(level, seed: 1);
-            Console.WriteLine($"{level,4} {seen.Strikes,4} strikes {seen.StrikesInVain,4} in vain  {string.Join("; ", seen.Waste)}");
-            strikes += seen.Strikes;
-            vain += seen.StrikesInVain;
-            waste += seen.Waste.Count;
+            var seen = PlayAndDetectWaste(level, seed: 1);
+            Console.WriteLine($"{level,4} {seen.BearHits,4} strikes {seen.UselessBearHits,4} in vain  {string.Join("; ", seen.WastedActions)}");
+            strikes += seen.BearHits;
+            vain += seen.UselessBearHits;
+            waste += seen.WastedActions.Count;
         }
         Console.WriteLine($"{strikes} strikes, {vain} in vain");
         Assert.Equal(0, waste);
     }
 
-    private static WasteWatch Play(int number, int seed)
+    private static WasteDetector PlayAndDetectWaste(int number, int seed)
     {
         const int Turns = 9;
-        Ground[] grounds = [];
-        Workshop.Do(() => grounds = QuickGame.Prepare(Workshop.Shelf.Read(number)));
-        using var game = new PlayedLevel(Workshop.Shelf.TextOf(number), seed);
+        BoardLayout[] grounds = [];
+        ForgeTestWorld.RunInWorld(() => grounds = SimulatedLevel.CreateLayouts(ForgeTestWorld.LevelFiles.ReadLevel(number)));
+        using var game = new TestLevel(ForgeTestWorld.LevelFiles.ReadLevelText(number), seed);
         using var _ = game.World.Enter();
         var manager = game.Manager;
-        foreach (var booster in Boosters.BeforePlay) manager.TakeAlong(booster.Kind, booster.Pieces);
+        foreach (var booster in Boosters.BeforePlay) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieces);
         game.Start();
         game.Data.limit = 60;
-        var watch = new WasteWatch();
+        var watch = new WasteDetector();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [watch] });
-        if (manager.field!.GetAllExtaItems().Count < Boosters.BeforePlay.Sum(static one => one.Pieces)) watch.Waste.Add("a booster taken along isn't there");
+        if (manager.field!.GetAllExtaItems().Count < Boosters.BeforePlay.Sum(static one => one.PlacedPieces)) watch.WastedActions.Add("a booster taken along isn't there");
 
         var random = new RandomStream((ulong)seed);
-        var player = new DecentPlayer(random);
+        var player = new SimulatedPlayer(random);
         for (var turn = 0; turn < Turns && LiesStill(); turn++)
         {
-            var view = Snapshot.Read(manager, grounds[game.Data.currentSublevelIndex]);
-            if (player.Choose(view) is not var (from, to)) break;
-            var (start, end) = (CellOf(view.Ground.PlaceOf(from)), CellOf(view.Ground.PlaceOf(to)));
+            var view = GameBoardReader.ReadBoard(manager, grounds[game.Data.currentSublevelIndex]);
+            if (player.ChooseMove(view) is not var (from, to)) break;
+            var (start, end) = (CellOf(view.Layout.PositionOf(from)), CellOf(view.Layout.PositionOf(to)));
             if (turn % 3 == 2) UseBooster(manager.InGameBoosts[turn / 3 % manager.InGameBoosts.Count], start, end);
             else SwapPair(start, end);
         }
@@ -75,7 +75,7 @@ public class WasteTests
 
         void Drag(Square from, Square to)
         {
-            watch.Swapping(from.Item!, to.Item!);
+            watch.OnSwapping(from.Item!, to.Item!);
             game.Swap(from.col, from.row, new Vector2(to.col - from.col, from.row - to.row));
             game.World.Run(0.5f);
         }
@@ -91,7 +91,7 @@ public class WasteTests
             var moves = manager.moveID;
             Drag(from, to);
             LiesStill();
-            if (manager.moveID > moves) watch.Swapped();
+            if (manager.moveID > moves) watch.OnSwapped();
         }
 
         void MakeSpecial(Square cell)
@@ -105,7 +105,7 @@ public class WasteTests
             var before = Picture();
             manager.ActivatedBoost = icon;
             Drag(from, to);
-            if (LiesStill() && game.Store.Int($"{icon.type}") == 0 && Picture() == before) watch.Waste.Add($"{icon.type} changed nothing");
+            if (LiesStill() && game.Store.Int($"{icon.type}") == 0 && Picture() == before) watch.WastedActions.Add($"{icon.type} changed nothing");
         }
 
         string Picture() => $"{game.Data.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>

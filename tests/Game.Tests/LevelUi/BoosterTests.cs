@@ -4,16 +4,16 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class BoosterTests
 {
-    private static (PlayedLevel, BoostIcon Bomb, BoostIcon Area) Open(int bombs)
+    private static (TestLevel, BoostIcon Bomb, BoostIcon Area) StartWithBoosters(int bombs)
     {
-        var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n" + string.Concat(Enumerable.Repeat(".........\n", 9)));
-        var (bomb, area) = game.Do(() => (Add(game, BoostType.Bomb), Add(game, BoostType.ExplodeArea)));
+        var game = new TestLevel("moves 9\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n" + string.Concat(Enumerable.Repeat(".........\n", 9)));
+        var (bomb, area) = game.Do(() => (AddBoosterIcon(game, BoostType.Bomb), AddBoosterIcon(game, BoostType.ExplodeArea)));
         game.Do(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
         game.World.Store.Set("Bomb", bombs);
         return (game.Start(), bomb, area);
     }
 
-    private static BoostIcon Add(PlayedLevel game, BoostType kind)
+    private static BoostIcon AddBoosterIcon(TestLevel game, BoostType kind)
     {
         var icon = new BoostIcon { type = kind, Lock = new SceneObject { Active = false } };
         game.World.Scenes.Add(new SceneObject($"Boost_{kind}") { Components = [icon] });
@@ -24,7 +24,7 @@ public class BoosterTests
     [Fact]
     public void Only_use_spends_a_booster()
     {
-        var (game, bomb, area) = Open(bombs: 2);
+        var (game, bomb, area) = StartWithBoosters(bombs: 2);
         game.Do(bomb.ActivateBoost);
         Assert.Equal((bomb, true), (game.Manager.ActivatedBoost, area.IsLocked));
         game.Do(bomb.ActivateBoost);
@@ -39,7 +39,7 @@ public class BoosterTests
     [Fact]
     public void A_missing_booster_is_bought_and_armed_at_once()
     {
-        var (game, bomb, _) = Open(bombs: 0);
+        var (game, bomb, _) = StartWithBoosters(bombs: 0);
         game.World.Store.Set("coinNumber", 1000);
         game.Do(bomb.ActivateBoost);
         var shop = game.Do(() => MenuReference.THIS!.BoostShop!);

@@ -4,11 +4,11 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class ContinueTests
 {
-    private const int Coins = 1000;
+    private const int InitialCoins = 1000;
 
-    private static int Cost => new Prices().FailedCost;
+    private static int ContinueCost => new Prices().FailedCost;
 
-    private static string Level(string bombs = "......") => $"""
+    private static string LevelTextWith(string bombs = "......") => $"""
         moves 7
         colours 5
         stars 100 200 300
@@ -26,33 +26,33 @@ public class ContinueTests
         """;
 
     /// <summary>A level that is lost, with the offer to go on open.</summary>
-    private static PlayedLevel Lost(Store? store = null, bool byBomb = false)
+    private static TestLevel CreateLostLevel(Store? store = null, bool byBomb = false)
     {
-        var game = new PlayedLevel(Level(byBomb ? "t....." : "......"), store: store);
-        game.World.Store.Set("coinNumber", Coins);
+        var game = new TestLevel(LevelTextWith(byBomb ? "t....." : "......"), store: store);
+        game.World.Store.Set("coinNumber", InitialCoins);
         game.Do(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
         game.Start();
         game.Do(() =>
         {
             if (!byBomb) game.Data.limit = -2;
             game.Manager.lastTurnEndMoveID = game.Manager.moveID;
-            foreach (var bomb in Bombs(game)) bomb.timer = byBomb ? 0 : 4;
+            foreach (var bomb in FindBombs(game)) bomb.timer = byBomb ? 0 : 4;
             game.Manager.GameStatus = byBomb ? GameState.BombFailed : GameState.PreFailed;
         });
         game.World.Run(4);
-        Assert.True(Panel(game).Active);
+        Assert.True(FindPanel(game).Active);
         return game;
     }
 
-    private static SceneObject Panel(PlayedLevel game) => game.Do(() => MenuReference.THIS!.PreFailed!);
-    private static PreFailed Offer(PlayedLevel game) => Panel(game).Get<PreFailed>()!;
-    private static List<itemTimeBomb> Bombs(PlayedLevel game) => [.. game.Manager.field!.GetItems().OfType<itemTimeBomb>()];
+    private static SceneObject FindPanel(TestLevel game) => game.Do(() => MenuReference.THIS!.PreFailed!);
+    private static PreFailed FindOffer(TestLevel game) => FindPanel(game).Get<PreFailed>()!;
+    private static List<itemTimeBomb> FindBombs(TestLevel game) => [.. game.Manager.field!.GetItems().OfType<itemTimeBomb>()];
 
     [Fact]
     public void Who_gives_up_at_a_bomb_and_leaves_during_the_blast_is_not_told_of_the_loss_elsewhere()
     {
-        using var game = Lost(byBomb: true);
-        game.Do(Offer(game).Close);
+        using var game = CreateLostLevel(byBomb: true);
+        game.Do(FindOffer(game).Close);
         game.World.Run(1);
         game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(4);
@@ -64,20 +64,20 @@ public class ContinueTests
     [InlineData("Escape"), InlineData("btn_giveUp")]
     public void What_was_meant_for_the_board_does_not_give_the_level_up(string answer)
     {
-        using var game = Lost();
-        game.Do(() => Panel(game).Active = false);
+        using var game = CreateLostLevel();
+        game.Do(() => FindPanel(game).Active = false);
         game.World.Run(1);
-        game.Do(() => Panel(game).Active = true);
+        game.Do(() => FindPanel(game).Active = true);
         game.World.Run(0.2f);
         Answer();
-        Assert.Equal((GameState.PreFailed, true), (game.State, Panel(game).Active));
+        Assert.Equal((GameState.PreFailed, true), (game.State, FindPanel(game).Active));
         Answer();
         Assert.Equal(GameState.GameOver, game.State);
 
         void Answer()
         {
-            if (answer == "Escape") game.Press(answer);
-            else game.Strike(answer);
+            if (answer == "Escape") game.PressKey(answer);
+            else game.TapAtOnce(answer);
             game.World.Run(0.6f);
         }
     }
@@ -87,18 +87,18 @@ public class ContinueTests
     [InlineData(true, 7, 5)]
     public void Coins_buy_moves_or_turns_for_the_bombs(bool byBomb, int limit, int turns)
     {
-        using var game = Lost(byBomb: byBomb);
+        using var game = CreateLostLevel(byBomb: byBomb);
         var cheers = 0;
-        Offer(game).PaidContinueSucceeded.Add(_ => cheers++);
-        game.Do(Offer(game).ContinuePaid77);
-        game.Do(Offer(game).ContinuePaid77); // a second press while the first works
-        game.Do(Offer(game).Close);
+        FindOffer(game).PaidContinueSucceeded.Add(_ => cheers++);
+        game.Do(FindOffer(game).ContinuePaid77);
+        game.Do(FindOffer(game).ContinuePaid77); // a second press while the first works
+        game.Do(FindOffer(game).Close);
         game.World.Run(0.4f);
 
-        Assert.Equal((GameState.Playing, limit, Coins - Cost, false),
-            (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+        Assert.Equal((GameState.Playing, limit, InitialCoins - ContinueCost, false),
+            (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), FindPanel(game).Active));
         Assert.Equal(byBomb ? 0 : 1, cheers);
-        if (byBomb) Assert.Equal(turns, game.Do(() => Bombs(game)[0].timer));
+        if (byBomb) Assert.Equal(turns, game.Do(() => FindBombs(game)[0].timer));
         Assert.False(game.World.Store.Has(ContinueJournal.ContinueReceiptKey77));
         // The price is shown for a while, and the board waits.
         Assert.True(game.Do(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
@@ -112,11 +112,11 @@ public class ContinueTests
     [InlineData(80, false)]
     public void A_swipe_that_the_offer_has_come_under_buys_nothing(float way, bool buys)
     {
-        using var game = Lost();
-        var place = game.Do(() => ScriptEyes.MiddleOf("btn_continue", out _))!.Value;
-        game.Do(() => game.World.Routines.Start(Finger.Drag(place, place + new Vector2(way, 0))));
+        using var game = CreateLostLevel();
+        var place = game.Do(() => ScreenInspector.TouchPointOf("btn_continue", out _))!.Value;
+        game.Do(() => game.World.Coroutines.Start(SimulatedPointer.Drag(place, place + new Vector2(way, 0))));
         game.World.Run(1);
-        Assert.Equal(buys ? Coins - Cost : Coins, game.Coins);
+        Assert.Equal(buys ? InitialCoins - ContinueCost : InitialCoins, game.Coins);
     }
 
     /// <summary>More moves are of no use against a bomb.</summary>
@@ -128,10 +128,10 @@ public class ContinueTests
     {
         var store = new Store();
         store.Set("ExtraMoves", 1);
-        using var game = Lost(store, byBomb);
-        Assert.Equal(!byBomb, game.Do(() => Offer(game).Own.Active));
+        using var game = CreateLostLevel(store, byBomb);
+        Assert.Equal(!byBomb, game.Do(() => FindOffer(game).BoosterButton.Active));
         game.Tap(button).World.Run(1);
-        Assert.Equal((GameState.Playing, byBomb ? 7 : 5, movesLeft, Coins - paid * Cost),
+        Assert.Equal((GameState.Playing, byBomb ? 7 : 5, movesLeft, InitialCoins - paid * ContinueCost),
             (game.State, game.Data.limit, store.Int("ExtraMoves"), store.Int("coinNumber")));
         Assert.Empty(game.Errors);
     }
@@ -141,15 +141,15 @@ public class ContinueTests
     [InlineData(true)]
     public void The_offer_shows_at_once_what_is_bought_or_gone_meanwhile(bool byBomb)
     {
-        using var game = Lost(byBomb: byBomb);
+        using var game = CreateLostLevel(byBomb: byBomb);
         foreach (var count in (int[])[0, 2, 1, 0, 1])
         {
             game.Do(() => Boosters.Add(BoostType.ExtraMoves, count - Boosters.Count(BoostType.ExtraMoves)));
-            Assert.Equal((count > 0 && !byBomb, count), (game.Shows("btn_own"), game.Store.Int("ExtraMoves")));
+            Assert.Equal((count > 0 && !byBomb, count), (game.IsVisible("btn_own"), game.Store.Int("ExtraMoves")));
         }
         if (byBomb) return;
         game.Tap("btn_own").World.Run(1);
-        Assert.Equal((GameState.Playing, 5, 0, Coins), (game.State, game.Data.limit, game.Store.Int("ExtraMoves"), game.Coins));
+        Assert.Equal((GameState.Playing, 5, 0, InitialCoins), (game.State, game.Data.limit, game.Store.Int("ExtraMoves"), game.Coins));
     }
 
     [Theory]
@@ -159,7 +159,7 @@ public class ContinueTests
     {
         var store = new Store();
         foreach (var booster in Boosters.InPlay) store.Set($"{booster.Kind}", 2);
-        using var game = Lost(store);
+        using var game = CreateLostLevel(store);
         var place = Middle("btn_own");
         Click(gap);
         Click(1);
@@ -173,12 +173,12 @@ public class ContinueTests
         Assert.Null(Armed());
         Assert.All(Boosters.InPlay, one => Assert.Equal(one.Kind == BoostType.ExtraMoves ? 1 : 2, store.Int($"{one.Kind}")));
 
-        Vector2 Middle(string button) => game.Do(() => ScriptEyes.MiddleOf(button, out _))!.Value;
+        Vector2 Middle(string button) => game.Do(() => ScreenInspector.TouchPointOf(button, out _))!.Value;
         BoostType? Armed() => game.Do(() => game.Manager.ActivatedBoost?.type);
 
         void Click(float pause)
         {
-            game.Do(() => game.World.Routines.Start(Finger.Tap(place)));
+            game.Do(() => game.World.Coroutines.Start(SimulatedPointer.Tap(place)));
             game.World.Run(pause);
         }
     }
@@ -186,12 +186,12 @@ public class ContinueTests
     [Fact]
     public void Without_the_coins_nothing_changes()
     {
-        using var game = Lost();
-        game.World.Store.Set("coinNumber", Cost - 1);
-        game.Do(Offer(game).ContinuePaid77);
+        using var game = CreateLostLevel();
+        game.World.Store.Set("coinNumber", ContinueCost - 1);
+        game.Do(FindOffer(game).ContinuePaid77);
         game.World.Run(1);
-        Assert.Equal((GameState.PreFailed, -2, Cost - 1, true),
-            (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+        Assert.Equal((GameState.PreFailed, -2, ContinueCost - 1, true),
+            (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), FindPanel(game).Active));
     }
 
     [Fact]
@@ -200,37 +200,37 @@ public class ContinueTests
         for (var failing = 1; failing <= 3; failing++)
         {
             var store = new FailingStore();
-            using var game = Lost(store);
-            store.Left = failing;
-            game.Do(Offer(game).ContinuePaid77);
+            using var game = CreateLostLevel(store);
+            store.SavesBeforeFailure = failing;
+            game.Do(FindOffer(game).ContinuePaid77);
             game.World.Run(0.2f);
-            Assert.Equal((failing, GameState.PreFailed, -2, Coins, true),
-                (failing, game.State, game.Data.limit, store.Int("coinNumber"), Panel(game).Active));
+            Assert.Equal((failing, GameState.PreFailed, -2, InitialCoins, true),
+                (failing, game.State, game.Data.limit, store.Int("coinNumber"), FindPanel(game).Active));
 
             game.World.Run(4);
-            game.Do(Offer(game).ContinuePaid77);
+            game.Do(FindOffer(game).ContinuePaid77);
             game.World.Run(0.2f);
-            Assert.Equal((GameState.Playing, 5, Coins - Cost), (game.State, game.Data.limit, store.Int("coinNumber")));
+            Assert.Equal((GameState.Playing, 5, InitialCoins - ContinueCost), (game.State, game.Data.limit, store.Int("coinNumber")));
         }
     }
 
     [Fact]
     public void Killed_at_any_save_the_game_has_taken_the_coins_and_given_the_moves_or_neither()
     {
-        foreach (var kill in Kill.AtEachSave(upTo: 3))
+        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 3))
         {
             bool given;
-            using (var game = Lost(kill.Store))
+            using (var game = CreateLostLevel(kill.Store))
             {
-                kill.Arm();
-                game.Do(Offer(game).ContinuePaid77);
+                kill.StartCounting();
+                game.Do(FindOffer(game).ContinuePaid77);
                 // The program is dead after its last save: what it did later never happened.
-                game.World.RunUntil(() => kill.Store.SavesUntilDeath == 0 || game.Manager.GameStatus == GameState.Playing, 1);
-                given = kill.Saves == 3 && game.State == GameState.Playing && game.Data.limit == 5;
+                game.World.RunUntil(() => kill.Store.SavesUntilCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
+                given = kill.SavesBeforeCrash == 3 && game.State == GameState.Playing && game.Data.limit == 5;
             }
-            using var next = new World(new WorldSetup { Store = kill.Remains(), Assets = Assets.Open(AssetMode.NoPictures) });
+            using var next = new World(new WorldSetup { Store = kill.ReopenStore(), Assets = Assets.Open(AssetMode.NoPictures) });
             TarnvikGame.Start(next, new LaunchOptions());
-            Assert.Equal((kill.Saves, given ? Coins - Cost : Coins), (kill.Saves, next.Store.Int("coinNumber")));
+            Assert.Equal((kill.SavesBeforeCrash, given ? InitialCoins - ContinueCost : InitialCoins), (kill.SavesBeforeCrash, next.Store.Int("coinNumber")));
             Assert.False(next.Store.Has(ContinueJournal.ContinueReceiptKey77));
         }
     }
@@ -238,11 +238,11 @@ public class ContinueTests
     [Fact]
     public void A_level_that_is_left_meanwhile_costs_nothing()
     {
-        using var game = Lost();
-        game.Do(Offer(game).ContinuePaid77);
+        using var game = CreateLostLevel();
+        game.Do(FindOffer(game).ContinuePaid77);
         game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(1);
-        Assert.Equal((GameState.Map, Coins), (game.State, game.World.Store.Int("coinNumber")));
+        Assert.Equal((GameState.Map, InitialCoins), (game.State, game.World.Store.Int("coinNumber")));
     }
 
     [Theory]
@@ -250,22 +250,22 @@ public class ContinueTests
     [InlineData(true)]
     public void Giving_up_ends_the_level_after_its_bombs_have_gone_off(bool byBomb)
     {
-        using var game = Lost(byBomb: byBomb);
-        game.Do(Offer(game).Close);
+        using var game = CreateLostLevel(byBomb: byBomb);
+        game.Do(FindOffer(game).Close);
         game.World.Run(0.5f);
         Assert.Equal(byBomb ? GameState.BombFailed : GameState.GameOver, game.State);
-        Assert.True(game.Reaches(GameState.GameOver, 10));
-        Assert.Equal((Coins, true), (game.World.Store.Int("coinNumber"), game.Do(() => MenuReference.THIS!.MenuFailed!.Active)));
+        Assert.True(game.WaitForState(GameState.GameOver, 10));
+        Assert.Equal((InitialCoins, true), (game.World.Store.Int("coinNumber"), game.Do(() => MenuReference.THIS!.MenuFailed!.Active)));
     }
 
     /// <summary>One of the next saves finds no room on the disk.</summary>
     private sealed class FailingStore : Store
     {
-        public int Left { get; set; }
+        public int SavesBeforeFailure { get; set; }
 
         protected override void Write()
         {
-            if (Left > 0 && --Left == 0) throw new StoreException("The disk is full.");
+            if (SavesBeforeFailure > 0 && --SavesBeforeFailure == 0) throw new StoreException("The disk is full.");
         }
     }
 }

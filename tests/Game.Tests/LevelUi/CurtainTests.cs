@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public sealed class CurtainTests : IDisposable
 {
-    private readonly PlayedLevel game = new($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{PlayedLevel.Board}\n");
+    private readonly TestLevel game = new($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.BoardText}\n");
 
     public void Dispose() => game.Dispose();
 
@@ -18,20 +18,20 @@ public sealed class CurtainTests : IDisposable
     [InlineData("pause", "btn_leave", GameState.Map)]
     public void Map_and_level_take_each_others_place_while_nobody_can_see_it(string from, string button, GameState to)
     {
-        Open(from);
-        var (seen, veil) = (Seen(), 0f);
-        game.Do(() => game.World.Scenes.Everything().OfType<Button>().Last(one => one.Name == button && one.ActiveInHierarchy).Press());
+        OpenScene(from);
+        var (seen, veil) = (SceneState(), 0f);
+        game.Do(() => game.World.Scenes.AllObjects().OfType<Button>().Last(one => one.Name == button && one.ActiveInHierarchy).Press());
         for (var frame = 0; frame < 40; frame++)
         {
             game.World.Step();
-            var (now, before) = (Seen(), veil);
-            veil = Veil();
+            var (now, before) = (SceneState(), veil);
+            veil = TransitionOpacity();
             Assert.InRange(MathF.Abs(veil - before), 0, 0.2f);
             Assert.True(now == seen || veil == 1, $"frame {frame}: it changes under a veil of {veil}");
             seen = now;
         }
         Assert.Equal(0, veil);
-        Assert.True(game.Reaches(to, 10), game.Report);
+        Assert.True(game.WaitForState(to, 10), game.StateDescription);
         Assert.Empty(game.Errors);
     }
 
@@ -42,22 +42,22 @@ public sealed class CurtainTests : IDisposable
         List<string> made = [];
         game.Do(() =>
         {
-            Curtain.Behind(() => made.Add("first"), after: 0.5f);
-            Curtain.Behind(() => made.Add("second"));
+            SceneTransition.RunWhenCovered(() => made.Add("first"), after: 0.5f);
+            SceneTransition.RunWhenCovered(() => made.Add("second"));
         });
         game.World.Run(0.3f);
-        game.Do(() => Curtain.Behind(() => made.Add("third")));
+        game.Do(() => SceneTransition.RunWhenCovered(() => made.Add("third")));
         game.World.Run(1);
-        game.Do(() => Curtain.Behind(static () => throw new InvalidOperationException("broken")));
+        game.Do(() => SceneTransition.RunWhenCovered(static () => throw new InvalidOperationException("broken")));
         game.World.Run(1);
-        Assert.Equal((0, "first"), (Veil(), Assert.Single(made)));
+        Assert.Equal((0, "first"), (TransitionOpacity(), Assert.Single(made)));
         Assert.Contains("broken", Assert.Single(game.Errors));
     }
 
-    private void Open(string place)
+    private void OpenScene(string place)
     {
         game.World.Run(1);
-        if (place == "map") game.Do(static () => InitScript.OpenMenuPlay(PlayedLevel.Number));
+        if (place == "map") game.Do(static () => InitScript.OpenMenuPlay(TestLevel.LevelNumber));
         else game.Start();
         if (place == "pause") game.Tap("btn_setting_gamPlay");
         if (place == "lost") game.Do(() => game.Manager.GameStatus = GameState.GameOver);
@@ -66,7 +66,7 @@ public sealed class CurtainTests : IDisposable
     }
 
     /// <summary>The scene, and whether it shows its map.</summary>
-    private (LevelManager, bool) Seen() => game.Do(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
+    private (LevelManager, bool) SceneState() => game.Do(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 
-    private float Veil() => game.Do(() => game.World.Scenes.Find("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);
+    private float TransitionOpacity() => game.Do(() => game.World.Scenes.Find("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);
 }

@@ -6,21 +6,21 @@ namespace Tarnvik.Game.Tests.LevelUi;
 public class EscapeTests
 {
     /// <summary>Knows what a kill after any of its saves would leave behind.</summary>
-    private sealed class WatchedStore : Store
+    private sealed class SaveRecorder : Store
     {
         private static readonly string[] keys = ["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", "Stripes", WinStreak.Key];
 
-        public HashSet<string> Saved { get; } = [];
+        public HashSet<string> SavedValues { get; } = [];
 
-        public string Kept => string.Join(' ', keys.Select(key => Int(key)));
+        public string CurrentValues => string.Join(' ', keys.Select(key => Int(key)));
 
-        protected override void Write() => Saved.Add(Kept);
+        protected override void Write() => SavedValues.Add(CurrentValues);
     }
 
     /// <param name="ofEvent">Two won levels in a row count toward an event's flag.</param>
-    private static PlayedLevel Begin(WatchedStore store, bool ofEvent = false)
+    private static TestLevel StartEscapeLevel(SaveRecorder store, bool ofEvent = false)
     {
-        var game = new PlayedLevel(SpecialBoard.Text, store: store);
+        var game = new TestLevel(SpecialPieceBoard.LevelFileText, store: store);
         store.Set("akharinMarhale", 20);
         store.Set("coinNumber", 100);
         store.Set(WinStreak.Key, 2);
@@ -28,23 +28,23 @@ public class EscapeTests
         game.Manager.BoostStriped = 2;
         if (ofEvent)
         {
-            game.Manager.JoinEvent(true, "cup", static () => 7);
+            game.Manager.ConfigureCashChallenge(true, "cup", static () => 7);
             store.Set(CashChallengeSession.FlagKey("cup"), 2);
         }
-        store.Saved.Clear();
+        store.SavedValues.Clear();
         store.Save();
-        game.Do(Escape(game).load_step_farar);
-        Assert.True(game.Reaches(GameState.Playing, 8));
+        game.Do(FindEscape(game).load_step_farar);
+        Assert.True(game.WaitForState(GameState.Playing, 8));
         return game;
     }
 
-    private static farar_zur Escape(PlayedLevel game) => (farar_zur)game.Manager.farar_zur_script!;
+    private static farar_zur FindEscape(TestLevel game) => (farar_zur)game.Manager.farar_zur_script!;
 
-    private static bool Shows(PlayedLevel game, string name) => game.Do(() => game.World.Scenes.Find(name) is { ActiveInHierarchy: true });
+    private static bool IsVisible(TestLevel game, string name) => game.Do(() => game.World.Scenes.Find(name) is { ActiveInHierarchy: true });
 
-    private static void Collect(PlayedLevel game, int hearts)
+    private static void CollectHearts(TestLevel game, int hearts)
     {
-        for (var i = 0; i < hearts; i++) game.Do(Escape(game).afzayesh_ghalb);
+        for (var i = 0; i < hearts; i++) game.Do(FindEscape(game).afzayesh_ghalb);
     }
 
     [Theory]
@@ -53,27 +53,27 @@ public class EscapeTests
     [InlineData(70, "Panel_payanBazi", 105, 5, 12)]
     public void It_ends_in_one_panel_pays_once_and_touches_nothing_else(int hearts, string panel, int coins, float earliest, float latest)
     {
-        var store = new WatchedStore();
-        using var game = Begin(store);
+        var store = new SaveRecorder();
+        using var game = StartEscapeLevel(store);
         var start = game.World.Clock.Time;
-        Collect(game, hearts);
-        Assert.True(game.Reaches(GameState.BlockedGame, 120));
+        CollectHearts(game, hearts);
+        Assert.True(game.WaitForState(GameState.BlockedGame, 120));
         Assert.InRange(game.World.Clock.Time - start, earliest, latest);
 
-        Collect(game, EscapeRules.Hearts);
+        CollectHearts(game, EscapeRules.HeartsToEscape);
         game.World.Run(320);
-        Assert.Equal([panel], ((string[])["Panel_timeOver", "Panel_payanBazi", "PreFailed", "MenuComplete"]).Where(name => Shows(game, name)));
+        Assert.Equal([panel], ((string[])["Panel_timeOver", "Panel_payanBazi", "PreFailed", "MenuComplete"]).Where(name => IsVisible(game, name)));
         Assert.Equal((coins, false), (store.Int("coinNumber"), game.Manager.chalesh_fararZur_Active));
         Assert.Equal(coins > 100, store.Int("level_zurFarar_random") == -1);
-        Assert.Equal([store.Kept], store.Saved);
+        Assert.Equal([store.CurrentValues], store.SavedValues);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void It_begins_with_the_gift_for_wins_in_a_row()
     {
-        using var game = Begin(new WatchedStore());
-        Assert.Equal(3, game.Do(() => game.World.Scenes.All<BrenmarStartGift>().Single()).PlacedCount);
+        using var game = StartEscapeLevel(new SaveRecorder());
+        Assert.Equal(3, game.Do(() => game.World.Scenes.AllComponents<BrenmarStartGift>().Single()).PlacedCount);
     }
 
     [Theory]
@@ -83,7 +83,7 @@ public class EscapeTests
     [InlineData(ItemsTypes.MARMALADE, 0, 0)]
     public void Plain_hearts_count_and_nothing_that_is_made_of_them(ItemsTypes kind, int color, int hearts)
     {
-        using var game = Begin(new WatchedStore());
+        using var game = StartEscapeLevel(new SaveRecorder());
         var counted = game.Do(() =>
         {
             var piece = game.Manager.field!.GetItems().First(piece => piece.currentType == ItemsTypes.NONE && piece.color == color);
@@ -96,62 +96,62 @@ public class EscapeTests
             ChallengeProgress.Record(heir, heir!.GetSprite());
             return ((Label)game.World.Scenes.Find("txt_hearts")!).Text;
         });
-        Assert.Equal($"{hearts}/{EscapeRules.Hearts}", counted);
+        Assert.Equal($"{hearts}/{EscapeRules.HeartsToEscape}", counted);
     }
 
     [Fact]
     public void The_last_heart_wins_in_the_last_second()
     {
-        using var game = Begin(new WatchedStore());
-        Collect(game, EscapeRules.Hearts - 1);
-        game.World.Run(EscapeRules.TimesOf(game.Manager.currentLevel).Seconds - 0.2f);
-        Collect(game, 1);
+        using var game = StartEscapeLevel(new SaveRecorder());
+        CollectHearts(game, EscapeRules.HeartsToEscape - 1);
+        game.World.Run(EscapeRules.TimesOf(game.Manager.currentLevel).TotalSeconds - 0.2f);
+        CollectHearts(game, 1);
         game.World.Run(5);
-        Assert.True(Shows(game, "Panel_payanBazi"));
+        Assert.True(IsVisible(game, "Panel_payanBazi"));
     }
 
     [Fact]
     public void A_restart_plays_the_same_escape_for_nothing_and_the_map_ends_it()
     {
-        var store = new WatchedStore();
-        using var game = Begin(store);
+        var store = new SaveRecorder();
+        using var game = StartEscapeLevel(store);
         var (level, hero) = (game.Manager.currentLevel, store.Int("chEntekhabShode_fararZur"));
         game.Do(game.Manager.RestartLevel);
         game.World.Run(5);
         Assert.Equal((level, hero), (game.Manager.currentLevel, store.Int("chEntekhabShode_fararZur")));
-        Assert.True(Shows(game, "obj_fararZur"));
+        Assert.True(IsVisible(game, "obj_fararZur"));
 
         game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(120);
-        Assert.False(Shows(game, "Panel_timeOver") || Shows(game, "btn_escape"));
-        Assert.Equal([store.Kept], store.Saved);
+        Assert.False(IsVisible(game, "Panel_timeOver") || IsVisible(game, "btn_escape"));
+        Assert.Equal([store.CurrentValues], store.SavedValues);
 
         game.Start();
-        Assert.Equal((PlayedLevel.Number, true, false), (game.Manager.currentLevel, Shows(game, "TopPanel"), Shows(game, "obj_fararZur")));
+        Assert.Equal((TestLevel.LevelNumber, true, false), (game.Manager.currentLevel, IsVisible(game, "TopPanel"), IsVisible(game, "obj_fararZur")));
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void After_a_loss_again_means_this_escape_and_at_once()
     {
-        using var game = Begin(new WatchedStore());
+        using var game = StartEscapeLevel(new SaveRecorder());
         var level = game.Manager.currentLevel;
-        Assert.True(game.Reaches(GameState.BlockedGame, 120));
+        Assert.True(game.WaitForState(GameState.BlockedGame, 120));
         game.Tap("btn_escape_retry").World.Run(3);
-        Assert.Equal((level, true, 0), (game.Manager.currentLevel, Shows(game, "obj_fararZur"), game.Store.Int("retry_fararZur")));
+        Assert.Equal((level, true, 0), (game.Manager.currentLevel, IsVisible(game, "obj_fararZur"), game.Store.Int("retry_fararZur")));
     }
 
     [Theory]
     [InlineData("btn_leave", 0, 0)]
     [InlineData("btn_again", 0, 0)]
     [InlineData("btn_escape_retry", 0, 0)]
-    [InlineData("btn_escape_done", EscapeRules.Hearts, 2)]
+    [InlineData("btn_escape_done", EscapeRules.HeartsToEscape, 2)]
     public void Who_is_caught_or_gives_up_loses_the_wins_toward_a_flag_and_the_pause_says_so(string way, int hearts, int left)
     {
-        using var game = Begin(new WatchedStore(), ofEvent: true);
-        Collect(game, hearts);
-        if (way.StartsWith("btn_escape", StringComparison.Ordinal)) Assert.True(game.Reaches(GameState.BlockedGame, 120));
-        else Assert.True(Shows(game.Press("Escape"), "streak_warning"));
+        using var game = StartEscapeLevel(new SaveRecorder(), ofEvent: true);
+        CollectHearts(game, hearts);
+        if (way.StartsWith("btn_escape", StringComparison.Ordinal)) Assert.True(game.WaitForState(GameState.BlockedGame, 120));
+        else Assert.True(IsVisible(game.PressKey("Escape"), "streak_warning"));
         game.Tap(way).World.Run(1);
         Assert.Equal(left, game.Store.Int(CashChallengeSession.FlagKey("cup")));
     }

@@ -7,9 +7,9 @@ public class GiftTests
 {
     private sealed class GiftGame : IDisposable
     {
-        public GiftGame(int wins, string free = "......", int number = PlayedLevel.Number)
+        public GiftGame(int wins, string free = "......", int number = TestLevel.LevelNumber)
         {
-            Game = new PlayedLevel($"""
+            Game = new TestLevel($"""
                 moves 20
                 colours 6
                 stars 100 200 300
@@ -27,30 +27,30 @@ public class GiftTests
             Game.Do(() => Game.Manager.TryRunAtLevelStart = (manager, resume) =>
             {
                 var taken = Gift.TryRunAtLevelStart(manager, resume);
-                if (!taken) Starts++;
+                if (!taken) StartCount++;
                 return taken;
             });
             Game.Do(GUIUtils.StartGame);
         }
 
-        public PlayedLevel Game { get; }
-        public int Starts { get; private set; }
-        public BrenmarStartGift Gift => Game.Do(() => Game.World.Scenes.All<BrenmarStartGift>().Single());
+        public TestLevel Game { get; }
+        public int StartCount { get; private set; }
+        public BrenmarStartGift Gift => Game.Do(() => Game.World.Scenes.AllComponents<BrenmarStartGift>().Single());
 
-        public List<ItemsTypes> Specials => Game.Do(() => Game.Manager.field!.GetAllExtaItems().ConvertAll(static piece => piece.currentType));
+        public List<ItemsTypes> SpecialPieces => Game.Do(() => Game.Manager.field!.GetAllExtaItems().ConvertAll(static piece => piece.currentType));
 
-        public void Reach(GiftPhase phase)
+        public void WaitForPhase(GiftPhase phase)
         {
             var gift = Gift;
-            Assert.True(Game.World.RunUntil(() => gift.Phase == phase, 10), Game.Report);
+            Assert.True(Game.World.RunUntil(() => gift.Phase == phase, 10), Game.StateDescription);
         }
 
-        public void AssertBegins()
+        public void AssertPlayBegins()
         {
-            Assert.True(Game.Reaches(GameState.Playing, 10), Game.Report);
+            Assert.True(Game.WaitForState(GameState.Playing, 10), Game.StateDescription);
             Assert.False(Game.Do(() => Game.Manager.DragBlocked));
             Game.World.Run(3);
-            Assert.Equal(1, Starts);
+            Assert.Equal(1, StartCount);
             Assert.Null(Game.Do(() => Game.World.Scenes.Find("Start gift presentation")));
             Assert.Empty(Game.Errors);
         }
@@ -68,24 +68,24 @@ public class GiftTests
     public void A_gift_lands_on_free_cells_only_and_the_level_begins(int wins, string free, int pieces, GiftOutcome outcome)
     {
         using var game = new GiftGame(wins, free);
-        game.AssertBegins();
-        Assert.Equal((outcome, pieces), (game.Gift.LastOutcome, game.Specials.Count));
-        Assert.Equal(pieces == 4, game.Specials.Contains(ItemsTypes.MULTICOLOR));
+        game.AssertPlayBegins();
+        Assert.Equal((outcome, pieces), (game.Gift.LastOutcome, game.SpecialPieces.Count));
+        Assert.Equal(pieces == 4, game.SpecialPieces.Contains(ItemsTypes.MULTICOLOR));
         Assert.All(game.Game.Manager.field!.GetAllExtaItems(), static piece => Assert.Equal(3, piece.square!.row));
     }
 
-    public static MatrixTheoryData<string, GiftPhase> Interruptions => new(
+    public static MatrixTheoryData<string, GiftPhase> InterruptionCases => new(
         ["skip", "cancel", "switch off", "pause", "settings", "blocked", "listener"],
         [GiftPhase.WaitingForIntro, GiftPhase.Dispensing, GiftPhase.Exiting]);
 
     [Theory]
-    [MemberData(nameof(Interruptions))]
+    [MemberData(nameof(InterruptionCases))]
     public void However_it_is_interrupted_the_level_begins_once(string how, GiftPhase phase)
     {
         using var game = new GiftGame(3);
         var (gift, manager, level) = (game.Gift, game.Game.Manager, game.Game);
         if (how == "listener") gift.onPhaseChanged.Add(now => (now == phase ? gift : null)?.CancelGift());
-        else game.Reach(phase);
+        else game.WaitForPhase(phase);
 
         if (how == "skip") level.Do(gift.SkipAnimation);
         if (how == "cancel") level.Do(gift.CancelGift);
@@ -94,14 +94,14 @@ public class GiftTests
         if (how == "pause") Meanwhile(() => manager.GameStatus = GameState.Pause, () => manager.GameStatus = GameState.WaitForPopup);
         if (how == "settings") Meanwhile(() => MenuReference.THIS!.Settings!.Active = true, () => MenuReference.THIS!.Settings!.Active = false);
 
-        game.AssertBegins();
-        if (how is "skip" or "settings") Assert.Equal(4, game.Specials.Count);
+        game.AssertPlayBegins();
+        if (how is "skip" or "settings") Assert.Equal(4, game.SpecialPieces.Count);
 
         void Meanwhile(Action begin, Action end)
         {
             level.Do(begin);
             level.World.Run(8);
-            Assert.Equal(0, game.Starts);
+            Assert.Equal(0, game.StartCount);
             level.Do(end);
         }
     }
@@ -112,7 +112,7 @@ public class GiftTests
     public void A_restart_or_the_map_ends_the_gift_and_the_next_try_gets_a_whole_one(bool restart)
     {
         using var game = new GiftGame(3);
-        game.Reach(GiftPhase.Dispensing);
+        game.WaitForPhase(GiftPhase.Dispensing);
         game.Game.World.Run(0.75f);
         if (restart) game.Game.Do(game.Game.Manager.RestartLevel);
         else
@@ -123,7 +123,7 @@ public class GiftTests
             game.Game.Do(GUIUtils.StartGame);
         }
         game.Game.World.Run(10);
-        Assert.Equal((GameState.Playing, 4), (game.Game.State, game.Specials.Count));
+        Assert.Equal((GameState.Playing, 4), (game.Game.State, game.SpecialPieces.Count));
         Assert.Empty(game.Game.Errors);
     }
 
@@ -131,19 +131,19 @@ public class GiftTests
     public void A_tap_skips_the_show()
     {
         using var game = new GiftGame(3);
-        game.Reach(GiftPhase.Entering);
-        game.Game.Hold(1, 1).LetGo();
+        game.WaitForPhase(GiftPhase.Entering);
+        game.Game.PressCell(1, 1).ReleasePointer();
         Assert.Equal((false, 4), (game.Gift.IsPlaying, game.Gift.PlacedCount));
-        game.AssertBegins();
+        game.AssertPlayBegins();
     }
 
     [Fact]
     public void Riddles_get_no_gift()
     {
-        foreach (var number in Enumerable.Range(1, Road.Length).Where(Marks.IsRiddle))
+        foreach (var number in Enumerable.Range(1, RoadReview.LevelCount).Where(LevelDifficulty.IsRiddle))
         {
             using var game = new GiftGame(3, number: number);
-            Assert.True(game.Game.World.RunUntil(() => game.Starts > 0, 10));
+            Assert.True(game.Game.World.RunUntil(() => game.StartCount > 0, 10));
             Assert.True(game.Gift.LastOutcome == GiftOutcome.None, $"level {number}");
         }
     }
@@ -155,9 +155,9 @@ public class GiftTests
     public void Where_a_gift_would_spoil_what_was_laid_there_is_none_and_none_is_promised(int number)
     {
         using var game = new GiftGame(3, number: number);
-        Assert.False(game.Gift.FitsLevel);
-        game.AssertBegins();
-        game.Game.Do(() => game.Game.Manager.Run(game.Game.World.AutoPlayer!(1)));
+        Assert.False(game.Gift.IsLevelSuitable);
+        game.AssertPlayBegins();
+        game.Game.Do(() => game.Game.Manager.RunCoroutine(game.Game.World.AutoPlayer!(1)));
         game.Game.World.Run(8);
         Assert.Equal((1, GiftOutcome.None, false), (game.Game.Manager.moveID, game.Gift.LastOutcome, game.Game.Do(game.Gift.PlayGiftNow)));
     }
@@ -169,7 +169,7 @@ public class GiftTests
     public void An_attempt_moves_the_streak_once(GameState end, int before, int after)
     {
         using var game = new GiftGame(before);
-        game.AssertBegins();
+        game.AssertPlayBegins();
         game.Game.Do(() => game.Game.Manager.GameStatus = end);
         game.Game.Do(game.Gift.RecordWin);
         Assert.Equal(after, game.Game.World.Store.Int(WinStreak.Key));
@@ -184,9 +184,9 @@ public class GiftTests
     {
         using var game = new GiftGame(2);
         var level = game.Game;
-        game.AssertBegins();
+        game.AssertPlayBegins();
         level.Manager.moveID = moves;
-        level.Press("Escape");
+        level.PressKey("Escape");
         Assert.Equal(wins == 0, level.Do(() => level.World.Scenes.Find("streak_warning")!.ActiveInHierarchy));
         level.Tap(button).World.Run(1);
         Assert.Equal(wins, level.World.Store.Int(WinStreak.Key));
@@ -202,7 +202,7 @@ public class GiftTests
         game.Game.World.Run(25);
         Assert.Equal(GiftPhase.WaitingForIntro, game.Gift.Phase);
         if (released) game.Gift.ReleaseIntro();
-        game.AssertBegins();
+        game.AssertPlayBegins();
         Assert.Equal(outcome, game.Gift.LastOutcome);
     }
 
@@ -213,7 +213,7 @@ public class GiftTests
     {
         using var game = new GiftGame(0);
         var (gift, level) = (game.Gift, game.Game);
-        game.AssertBegins();
+        game.AssertPlayBegins();
         level.Do(() => gift.SetGiftLevel(1));
         Assert.True(level.Do(gift.PlayGiftNow));
         if (paused)
@@ -222,8 +222,8 @@ public class GiftTests
             level.World.Run(1);
             level.Do(() => level.Manager.GameStatus = GameState.BlockedGame);
         }
-        game.AssertBegins();
-        Assert.Equal((pieces, false), (game.Specials.Count, level.Do(gift.PlayGiftNow)));
+        game.AssertPlayBegins();
+        Assert.Equal((pieces, false), (game.SpecialPieces.Count, level.Do(gift.PlayGiftNow)));
     }
 
     [Fact]

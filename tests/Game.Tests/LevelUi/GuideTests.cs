@@ -13,11 +13,11 @@ public class GuideTests
         for (var number = 1; number <= LoadingManager.GetLastLevelNum(); number++)
         {
             var level = LoadingManager.LoadForPlay(number);
-            Assert.NotEqual("", TargetGUIGroup.Describe(level));
-            Assert.All(level.fields.SelectMany(board => board.mechanics), placed => Assert.NotNull(Sights.Of(placed)));
-            foreach (var sight in level.fields.SelectMany(board => Sights.On(level, board)).Where(sight => firstMet.TryAdd(sight.Name, number)))
+            Assert.NotEqual("", TargetGUIGroup.DescribeGoals(level));
+            Assert.All(level.fields.SelectMany(board => board.mechanics), placed => Assert.NotNull(AdviceTopics.TopicFor(placed)));
+            foreach (var sight in level.fields.SelectMany(board => AdviceTopics.TopicsOn(level, board)).Where(sight => firstMet.TryAdd(sight.Name, number)))
             {
-                Assert.NotNull(world.Assets.FindSprite(sight.Picture));
+                Assert.NotNull(world.Assets.FindSprite(sight.SpriteName));
             }
         }
         (string, int)[] expected =
@@ -34,7 +34,7 @@ public class GuideTests
     [InlineData(7, false)]
     public void Until_the_lessons_are_over_the_first_special_piece_of_its_kind_is_explained(int won, bool explained)
     {
-        using var game = new PlayedLevel(PlayedLevel.Board.Insert(0, "moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n")).Start();
+        using var game = new TestLevel(TestLevel.BoardText.Insert(0, "moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n")).Start();
         game.Do(() =>
         {
             Player.HighestLevel = won;
@@ -43,10 +43,10 @@ public class GuideTests
         game.World.Run(1);
         Assert.False(game.Do(() => game.World.Scenes.Find("Guide")!.Active));
         game.Swap(1, 1, new Vector2(0, 1));
-        game.Settle();
+        game.WaitUntilSettled();
         game.World.Run(1);
         Assert.Equal(explained, game.Do(() => game.World.Scenes.Find("Guide")!.Active));
-        if (explained) Assert.Contains("خرس", game.Text("Guide/txt_advice"));
+        if (explained) Assert.Contains("خرس", game.TextOf("Guide/txt_advice"));
     }
 
     [Fact]
@@ -72,11 +72,11 @@ public class GuideTests
 
             mechanic 2,2 snail
             """;
-        using var game = new PlayedLevel(text).Start();
+        using var game = new TestLevel(text).Start();
         string Heard() => string.Join('\n', Enumerable.Range(0, 12).Select(_ =>
         {
             game.World.Run(3);
-            return game.Text("Guide/txt_advice");
+            return game.TextOf("Guide/txt_advice");
         }));
 
         var covered = Heard();
@@ -98,7 +98,7 @@ public class GuideTests
     [InlineData("layers 3,0 EmptySquare SolidBlock", false)]
     public void What_is_gone_needs_no_more_advice(string thing, bool stays)
     {
-        using var game = new PlayedLevel($"""
+        using var game = new TestLevel($"""
             moves 20
             colours 5
             goal Hearts 99

@@ -8,9 +8,9 @@ public class MapKitTests
     [Fact]
     public void Only_what_is_seen_lives_and_it_makes_no_garbage()
     {
-        using var game = new PlayedLevel(SpecialBoard.Text);
+        using var game = new TestLevel(SpecialPieceBoard.LevelFileText);
         using var _ = game.World.Enter();
-        var map = game.World.Scenes.All<LivingMapController>().Single();
+        var map = game.World.Scenes.AllComponents<LivingMapController>().Single();
         map.SetMotion(false);
         game.World.Run(1);
         map.SetMotion(true);
@@ -26,7 +26,7 @@ public class MapKitTests
 
         map.SetLowPowerMode(true);
         Assert.All(map.elements.Index(), static one => Assert.Equal(
-            one.Item.optional || (one.Item.motion.kind == LivingKind.Drift && one.Index % 2 == 1), !one.Item.renderer.Enabled));
+            one.Item.optional || (one.Item.motion.kind == LivingMotionKind.Drift && one.Index % 2 == 1), !one.Item.renderer.Enabled));
 
         IEnumerable<LivingMapController.Element> Moved() =>
             map.elements.Where(static element => element.target.Position != element.restPosition || element.target.Rotation != 0);
@@ -37,14 +37,14 @@ public class MapKitTests
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
-        Screen.Current.Pixels = (1080, 1920);
+        Screen.Current.PixelSize = (1080, 1920);
         var camera = new Camera();
         var map = new LivingMapController(new LivingMapSettings(), camera) { backgrounds = [], elements = [] };
         var scene = world.Scenes.Add(new SceneObject("demo") { Components = [camera, map, new LivingMapDemo(map)] });
         world.Step();
         Assert.Equal(11.01f, camera.Size, 0.01f);
         Assert.Equal(camera.Size, scene.Position.Y);
-        Assert.Equal(30, world.Stage.Rate);
+        Assert.Equal(30, world.Stage.FrameRate);
 
         world.Input.PostPointer(new(500, 400));
         Touch(isDown: true);
@@ -67,7 +67,7 @@ public class MapKitTests
         Assert.Equal(184.32f - camera.Size, scene.Position.Y, 0.01f);
 
         scene.Destroy();
-        Assert.Null(world.Stage.Rate);
+        Assert.Null(world.Stage.FrameRate);
 
         void Touch(bool isDown)
         {
@@ -82,7 +82,7 @@ public class MapKitTests
     [InlineData(3, 1)]
     [InlineData(5, -1)]
     public void What_drifts_falls_its_way_once_a_period(double seconds, float down) =>
-        Assert.Equal(down, new LivingMotion(LivingKind.Drift, period: 4, dy: 2).At(seconds).Offset.Y, 0.001);
+        Assert.Equal(down, new LivingMotion(LivingMotionKind.Drift, period: 4, dy: 2).PoseAt(seconds).Offset.Y, 0.001);
 
     [Theory]
     [InlineData(1750, false, 0)]

@@ -2,13 +2,13 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public sealed class MapTests : IDisposable
 {
-    private const string Easy = "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
+    private const string EasyLevel = "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
 
     private readonly World world = new(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
 
     public MapTests()
     {
-        for (var level = 1; level <= 60; level++) world.Assets.Replace($"Levels/Level_{level}", Easy);
+        for (var level = 1; level <= 60; level++) world.Assets.ReplaceText($"Levels/Level_{level}", EasyLevel);
     }
 
     private Store Store => world.Store;
@@ -19,20 +19,20 @@ public sealed class MapTests : IDisposable
 
     private void OpenMap(int won)
     {
-        TarnvikGame.Start(world, new LaunchOptions { Won = won, Values = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(world, new LaunchOptions { WonLevels = won, StoreValues = [new("start_lvl1_newInstall", "1")] });
         Do(() => world.Scenes.Load("game"));
         // The curtain takes every touch until it has risen.
         world.Run(0.3f);
     }
 
-    private LevelsMap Map => Do(() => world.Scenes.All<LevelsMap>().Single());
+    private LevelsMap Map => Do(() => world.Scenes.AllComponents<LevelsMap>().Single());
 
     [Theory]
     [InlineData("settings/MapSwitcher", "staticMap = true", "StaticMapPlay/btn_next_level")]
     [InlineData("settings/RollingMap", "enabled = true", "Level 1/disc")]
     public void Who_has_left_the_first_level_finds_it_on_the_other_maps_too(string settings, string line, string button)
     {
-        world.Assets.Append(settings, line);
+        world.Assets.AppendTextLine(settings, line);
         OpenMap(won: 0);
         world.Run(0.5f);
         Do(() => ((Button)world.Scenes.Find(button.Split('/')[0])!.Find(button.Split('/')[1])!).Press());
@@ -76,7 +76,7 @@ public sealed class MapTests : IDisposable
             {
                 Map.UpdateMapLevels();
                 Map.TeleportToLevelInternal(level, isQuietly: true);
-                return (Map.WaypointsMover.Object.Find("pin/map_marker")!.WorldPosition, MapLands.PlaceOf(level + 1));
+                return (Map.WaypointsMover.Object.Find("pin/map_marker")!.WorldPosition, MapLands.LevelPosition(level + 1));
             });
             Assert.True(Vector2.Distance(head, next) > 0.72f, $"level {level}: {head} is before {next}");
         }
@@ -95,11 +95,11 @@ public sealed class MapTests : IDisposable
             LevelManager.THIS.GameStatus = GameState.Map;
         });
         Assert.Equal(8, Map.CharacterLevel.Number);
-        Assert.Equal(MapLands.PlaceOf(8), Map.WaypointsMover.Object.Position);
+        Assert.Equal(MapLands.LevelPosition(8), Map.WaypointsMover.Object.Position);
         world.Run(2);
-        Assert.Equal((9, MapLands.PlaceOf(9)), (Map.CharacterLevel.Number, Map.WaypointsMover.Object.Position));
+        Assert.Equal((9, MapLands.LevelPosition(9)), (Map.CharacterLevel.Number, Map.WaypointsMover.Object.Position));
         var seen = Do(() => Camera.Main!.Object.WorldPosition.Y);
-        Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y + LevelsMap.Ahead, seen, 2);
+        Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y + LevelsMap.CameraOffsetY, seen, 2);
 
         // It went once; the next look at the map finds it at rest.
         Do(() => LevelManager.THIS.GameStatus = GameState.Map);
@@ -128,7 +128,7 @@ public sealed class MapTests : IDisposable
         OpenMap(won: 7);
         world.Input.PostButton(PointerButton.Primary, true);
         world.Step();
-        Do(static () => LevelsMap.OfferNext());
+        Do(static () => LevelsMap.ScheduleLevelEntryMenu());
         world.Run(0.1f);
         world.Input.PostButton(PointerButton.Primary, false);
         world.Run(0.1f);
@@ -142,7 +142,7 @@ public sealed class MapTests : IDisposable
         foreach (var step in (int[])[1, 2])
         {
             Assert.Equal(step, Store.Int("akharinMarhaleCUP"));
-            Do(static () => LevelsMap.OfferNext());
+            Do(static () => LevelsMap.ScheduleLevelEntryMenu());
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
             Assert.Equal((true, cup_select_level.GetNormalStage(step)), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
             Tap("MenuPlay/btn_play");
@@ -152,7 +152,7 @@ public sealed class MapTests : IDisposable
             Do(() => MenuReference.THIS!.MenuComplete!.Active = false);
             Do(() => LevelManager.THIS.GameStatus = GameState.Map);
             world.Run(0.3f);
-            Assert.Equal(cup_select_level.GetNormalStage(step + 1), Do(() => world.Scenes.All<cup_select_level>().Single().Number_cup));
+            Assert.Equal(cup_select_level.GetNormalStage(step + 1), Do(() => world.Scenes.AllComponents<cup_select_level>().Single().Number_cup));
         }
     }
 
@@ -164,7 +164,7 @@ public sealed class MapTests : IDisposable
     public void Far_up_the_road_only_new_levels_and_the_cups_own_are_new_wins(int level, int newWins, int round, int offered)
     {
         OpenMap(won: 760);
-        Do(LevelChest.Repair);
+        Do(LevelChest.RepairIndex);
         Do(() => InitScript.OnLevelClicked(level));
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
@@ -207,7 +207,7 @@ public sealed class MapTests : IDisposable
         var chosen = 0;
         Do(() => LevelsMap.LevelSelected += level => chosen = level);
         var start = Do(() => Camera.Main!.Object.WorldPosition.Y);
-        Drag(Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20))), 300);
+        Drag(Do(() => Camera.Main!.ToScreen(MapLands.LevelPosition(20))), 300);
         Assert.Equal((0, false), (chosen, Do(() => MenuReference.THIS!.MenuPlay!.Active)));
         Assert.True(Do(() => Camera.Main!.Object.WorldPosition.Y) > start + 2);
 
@@ -220,13 +220,13 @@ public sealed class MapTests : IDisposable
     public void A_drag_within_one_frame_takes_the_map_along()
     {
         OpenMap(won: 20);
-        var start = Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20)));
+        var start = Do(() => Camera.Main!.ToScreen(MapLands.LevelPosition(20)));
         world.Input.PostPointer(new Vector2(360, 500));
         world.Input.PostButton(PointerButton.Primary, true);
         world.Input.PostPointer(new Vector2(360, 700));
         world.Input.PostButton(PointerButton.Primary, false);
         world.Run(1);
-        Assert.Equal(200, Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20))).Y - start.Y, 1f);
+        Assert.Equal(200, Do(() => Camera.Main!.ToScreen(MapLands.LevelPosition(20))).Y - start.Y, 1f);
     }
 
     /// <summary>A slow press holds it up, but not for good. After a loss none is on its way.</summary>
@@ -256,7 +256,7 @@ public sealed class MapTests : IDisposable
         OpenMap(won: 20);
         Tap("Level_21");
         var menu = Do(() => MenuReference.THIS!.MenuPlay!);
-        var texts = Do(() => menu.Tree().OfType<Label>().Where(label => label.ActiveInHierarchy).Select(label => label.Text).ToList());
+        var texts = Do(() => menu.SelfAndDescendants().OfType<Label>().Where(label => label.ActiveInHierarchy).Select(label => label.Text).ToList());
         Assert.Contains("مرحله 21", texts);
         Assert.Contains("30", texts);
         Assert.Contains("6", texts); // two cells hold two layers of sugar
@@ -285,7 +285,7 @@ public sealed class MapTests : IDisposable
         if (left == 0) Do(() => LevelManager.THIS.GameStatus = GameState.Map);
         world.Run(1);
         Tap("Level_21");
-        var card = Do(() => world.Scenes.Everything().Last(static one => one.Name == "Boost_Stripes" && one.ActiveInHierarchy).Get<BoostIcon>()!);
+        var card = Do(() => world.Scenes.AllObjects().Last(static one => one.Name == "Boost_Stripes" && one.ActiveInHierarchy).Get<BoostIcon>()!);
         Assert.Equal((left, false, 0), (Store.Int("Stripes"), card.checkOn, Do(() => LevelManager.THIS.BoostStriped)));
     }
 
@@ -297,7 +297,7 @@ public sealed class MapTests : IDisposable
         Tap("Level_21");
         Tap("MenuPlay/btn_play");
         Assert.True(Do(() => MenuReference.THIS!.LiveShop!.Active));
-        world.Clock.Turn(TimeSpan.FromMinutes(20));
+        world.Clock.ShiftWallClock(TimeSpan.FromMinutes(20));
         world.Run(1);
         Assert.Equal((false, false, 0),
             Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count)));
@@ -317,7 +317,7 @@ public sealed class MapTests : IDisposable
         Tap("LiveShop/btn_inbox");
         world.Run(0.3f);
         Assert.Equal((false, false, 0, 0),
-            Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
+            Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.FilledCount)));
     }
 
     [Fact]
@@ -341,7 +341,7 @@ public sealed class MapTests : IDisposable
         void Turn(bool isEndless)
         {
             if (isEndless) Do(static () => Hearts.HeartInfinityTimer_instatiate(hours: 1));
-            else world.Clock.Turn(TimeSpan.FromHours(1.1));
+            else world.Clock.ShiftWallClock(TimeSpan.FromHours(1.1));
             world.Run(0.1f);
         }
     }
@@ -401,7 +401,7 @@ public sealed class MapTests : IDisposable
         var place = Do(() =>
         {
             var path = name.Split('/');
-            var thing = world.Scenes.Everything()
+            var thing = world.Scenes.AllObjects()
                 .Last(one => one.Name == path[^1] && one.ActiveInHierarchy && (path.Length == 1 || one.Parent!.Name == path[0]));
             return thing is Element element ? element.ScreenCentre : (Point)Camera.Main!.ToScreen(thing.WorldPosition);
         });

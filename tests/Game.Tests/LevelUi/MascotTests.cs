@@ -5,43 +5,43 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class MascotTests
 {
-    private static string Shown(World world, MascotContext44 context = MascotContext44.Gameplay) =>
+    private static string CurrentAnimation(World world, MascotContext44 context = MascotContext44.Gameplay) =>
         world.Do(() => MascotView44.ActiveViews.Single(view => view.Context == context).CurrentAnimation);
 
-    private static bool Comes(World world, string animation, float seconds) => world.RunUntil(() => Shown(world) == animation, seconds);
+    private static bool WaitForAnimation(World world, string animation, float seconds) => world.RunUntil(() => CurrentAnimation(world) == animation, seconds);
 
     [Fact]
     public void He_blinks_frets_waits_for_a_payment_and_then_frets_later()
     {
-        using var game = new PlayedLevel($"{SpecialBoard.Text}\n\n{PlayedLevel.Board}\n").Start();
-        Assert.True(Comes(game.World, "idle / blink", 16));
+        using var game = new TestLevel($"{SpecialPieceBoard.LevelFileText}\n\n{TestLevel.BoardText}\n").Start();
+        Assert.True(WaitForAnimation(game.World, "idle / blink", 16));
         Assert.StartsWith("idle", With(moves: 6));
         Assert.Equal("stress / loop", With(moves: 5));
 
         game.World.Store.Set("coinNumber", 1000);
         game.Do(() => (game.Data.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
         game.World.Run(4);
-        Assert.Equal("look_down / static", Shown(game.World));
+        Assert.Equal("look_down / static", CurrentAnimation(game.World));
         game.Do(() => MenuReference.THIS!.PreFailed!.Get<PreFailed>()!.ContinuePaid77());
-        Assert.False(Comes(game.World, "idle / cheer", 1.9f));
-        Assert.True(Comes(game.World, "idle / cheer", 1));
+        Assert.False(WaitForAnimation(game.World, "idle / cheer", 1.9f));
+        Assert.True(WaitForAnimation(game.World, "idle / cheer", 1));
         var start = game.World.Clock.RealTime;
-        Assert.True(Comes(game.World, "idle / rest", 2));
+        Assert.True(WaitForAnimation(game.World, "idle / rest", 2));
         Assert.InRange(game.World.Clock.RealTime - start, 0.72, 0.79);
 
         Assert.StartsWith("idle", With(moves: 4));
         game.Do(() => game.Manager.GameStatus = GameState.ChangeSubLevel);
-        Assert.True(game.Reaches(GameState.Playing));
+        Assert.True(game.WaitForState(GameState.Playing));
         Assert.StartsWith("idle", With(moves: 4));
         Assert.Equal("stress / loop", With(moves: 3));
         game.Do(() => game.Manager.GameStatus = GameState.GameOver);
-        Assert.Equal("defeat / loop", Shown(game.World, MascotContext44.LoseWindow));
+        Assert.Equal("defeat / loop", CurrentAnimation(game.World, MascotContext44.LoseWindow));
 
         string With(int moves)
         {
             game.Data.limit = moves;
             game.World.Run(1);
-            return Shown(game.World);
+            return CurrentAnimation(game.World);
         }
     }
 
@@ -51,19 +51,19 @@ public class MascotTests
         var stories = Array.ConvertAll([true, false], mascot =>
         {
             var assets = Assets.Open(AssetMode.NoPictures);
-            if (!mascot) assets.Replace("texts/mascot", "");
-            using var game = SpecialBoard.Open(assets: assets);
+            if (!mascot) assets.ReplaceText("texts/mascot", "");
+            using var game = SpecialPieceBoard.Open(assets: assets);
             foreach (var cheers in (bool[])[mascot, false])
             {
-                game.Place(4, 4, ItemsTypes.HORIZONTAL_STRIPED, 1);
-                game.Place(5, 4, ItemsTypes.VERTICAL_STRIPED, 2);
+                game.SetPiece(4, 4, ItemsTypes.HORIZONTAL_STRIPED, 1);
+                game.SetPiece(5, 4, ItemsTypes.VERTICAL_STRIPED, 2);
                 game.Swap(4, 4, Vector2.UnitX);
                 game.World.Run(0.6f);
-                Assert.Equal(cheers, Shown(game.World) == "idle / cheer");
+                Assert.Equal(cheers, CurrentAnimation(game.World) == "idle / cheer");
                 game.World.Run(3.4f);
             }
-            Assert.Equal(mascot, Shown(game.World) != "Preview");
-            return game.Do(() => $"{string.Concat(game.Field.GetItems().Select(static piece => piece.color))} {game.World.Rules.Next()}");
+            Assert.Equal(mascot, CurrentAnimation(game.World) != "Preview");
+            return game.Do(() => $"{string.Concat(game.Field.GetItems().Select(static piece => piece.color))} {game.World.GameRandom.Next()}");
         });
         Assert.Equal(stories[0], stories[1]);
     }
@@ -79,14 +79,14 @@ public class MascotTests
              "tracks": [{"name": "t", "source": "c", "indices": [5], "durations": [1]}]}
             """;
         var library = new MascotAtlasLibrary43 { manifest = "grid" };
-        world.Assets.Replace("grid", Manifest);
+        world.Assets.ReplaceText("grid", Manifest);
         var (frame, page) = (library.CreateSequences()[0].frames[0], world.Assets.Sprite("rolling_decor_atlas").Source);
         Assert.Equal(("c_0005", 132, 132, 120), (frame.Name, frame.Source.Left - page.Left, frame.Source.Top - page.Top, frame.Source.Width));
 
         foreach (var (right, wrong, fault) in ((string, string, string)[])
             [("[5]", "[6]", "invalid frame: t"), ("[1]", "[]", "invalid timing: t"), ("rolling_decor_atlas", "x", "atlas missing: x")])
         {
-            world.Assets.Replace("grid", Manifest.Replace(right, wrong));
+            world.Assets.ReplaceText("grid", Manifest.Replace(right, wrong));
             Assert.Equal($"Mascot43: {fault}", Assert.Throws<InvalidDataException>(library.CreateSequences).Message);
         }
     }
@@ -94,9 +94,9 @@ public class MascotTests
     [Fact]
     public void Neither_breathing_nor_blinking_nor_fretting_makes_garbage()
     {
-        using var game = new PlayedLevel(SpecialBoard.Text).Start();
+        using var game = new TestLevel(SpecialPieceBoard.LevelFileText).Start();
         using var _ = game.World.Enter();
-        var (bridge, player) = (game.Manager.Get<MascotGameBridge43>()!, game.World.Scenes.All<MascotFlipbook>().Single());
+        var (bridge, player) = (game.Manager.Get<MascotGameBridge43>()!, game.World.Scenes.AllComponents<MascotFlipbook>().Single());
         foreach (var moves in (int[])[30, 2])
         {
             game.Data.limit = moves;

@@ -5,44 +5,44 @@ namespace Tarnvik.Game.Tests.LevelUi;
 /// <summary>The states and windows of a level against what a player can do, with the real pointer and keys.</summary>
 public sealed class MomentTests
 {
-    private const string Timed = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{PlayedLevel.Board}\n";
-    private const string Gear = "btn_setting_gamPlay";
+    private const string TimedLevel = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.BoardText}\n";
+    private const string SettingsButton = "btn_setting_gamPlay";
 
     /// <summary>How a moment that lies in no ordinary level's play is reached from the map.</summary>
-    private static readonly Dictionary<string, Action<PlayedLevel>> openings = new()
+    private static readonly Dictionary<string, Action<TestLevel>> momentsFromMap = new()
     {
         ["lesson"] = static game =>
         {
-            game.World.Assets.Replace("Levels/Level_1", Timed);
+            game.World.Assets.ReplaceText("Levels/Level_1", TimedLevel);
             game.World.Store.Set("OpenLevel", 1);
             game.Start().World.Run(1);
         },
         ["change of board"] = static game =>
         {
-            game.World.Assets.Replace($"Levels/Level_{PlayedLevel.Number}", $"{Timed}\n{PlayedLevel.Board}\n");
-            Enter(game.Start(), GameState.ChangeSubLevel);
+            game.World.Assets.ReplaceText($"Levels/Level_{TestLevel.LevelNumber}", $"{TimedLevel}\n{TestLevel.BoardText}\n");
+            EnterState(game.Start(), GameState.ChangeSubLevel);
         },
         ["gift"] = static game =>
         {
-            var byChance = Timed.Replace("234012", "......").Replace("340123", "......").Replace("401234", "......");
-            game.World.Assets.Replace($"Levels/Level_{PlayedLevel.Number}", byChance);
+            var byChance = TimedLevel.Replace("234012", "......").Replace("340123", "......").Replace("401234", "......");
+            game.World.Assets.ReplaceText($"Levels/Level_{TestLevel.LevelNumber}", byChance);
             game.World.Store.Set(WinStreak.Key, 3);
             game.Do(GUIUtils.StartGame);
-            Assert.True(game.World.RunUntil(() => Look(game).Contains("gift"), 10));
+            Assert.True(game.World.RunUntil(() => DescribeState(game).Contains("gift"), 10));
         },
-        ["escape"] = static game => Flee(game, hearts: 0, seconds: 0),
-        ["last jumps"] = static game => Flee(game, EscapeRules.Hearts, seconds: 0),
-        ["escaped"] = static game => Flee(game, EscapeRules.Hearts, seconds: 12),
-        ["caught"] = static game => Flee(game, hearts: 0, seconds: 60),
+        ["escape"] = static game => StartEscape(game, hearts: 0, seconds: 0),
+        ["last jumps"] = static game => StartEscape(game, EscapeRules.HeartsToEscape, seconds: 0),
+        ["escaped"] = static game => StartEscape(game, EscapeRules.HeartsToEscape, seconds: 12),
+        ["caught"] = static game => StartEscape(game, hearts: 0, seconds: 60),
     };
 
     /// <summary>How each other moment is reached from a level in play.</summary>
-    private static readonly Dictionary<string, Action<PlayedLevel>> ways = new()
+    private static readonly Dictionary<string, Action<TestLevel>> momentsFromPlay = new()
     {
-        ["glide"] = static game => Enter(game, GameState.PrepareGame, seconds: 0.3f),
+        ["glide"] = static game => EnterState(game, GameState.PrepareGame, seconds: 0.3f),
         ["play"] = static _ => { },
         ["armed"] = static game => game.Tap("Boost_FreeMove"),
-        ["settings"] = static game => game.Tap(Gear),
+        ["settings"] = static game => game.Tap(SettingsButton),
         ["booster shop"] = static game => game.Tap("Boost_Bomb"),
         ["coin shop"] = static game => game.Tap("Boost_Bomb").Tap("btn_buy"),
         ["notice"] = static game =>
@@ -51,18 +51,18 @@ public sealed class MomentTests
             game.World.Run(0.4f);
         },
         ["reshuffle"] = static game => game.Do(game.Manager.NoMatches),
-        ["time is up"] = TimeIsUp,
-        ["offer"] = Offer,
+        ["time is up"] = RunOutOfTime,
+        ["offer"] = OpenContinueOffer,
         ["receipt"] = static game =>
         {
-            Offer(game);
+            OpenContinueOffer(game);
             game.Tap("btn_continue");
         },
-        ["lost"] = static game => Enter(game, GameState.GameOver, seconds: 0.4f),
-        ["celebration"] = static game => Enter(game, GameState.PreWinAnimations),
-        ["after the celebration"] = static game => Enter(game, GameState.Win),
-        ["stars"] = static game => Enter(game, GameState.Win, seconds: 1),
-        ["won"] = static game => Enter(game, GameState.Win, seconds: 5),
+        ["lost"] = static game => EnterState(game, GameState.GameOver, seconds: 0.4f),
+        ["celebration"] = static game => EnterState(game, GameState.PreWinAnimations),
+        ["after the celebration"] = static game => EnterState(game, GameState.Win),
+        ["stars"] = static game => EnterState(game, GameState.Win, seconds: 1),
+        ["won"] = static game => EnterState(game, GameState.Win, seconds: 5),
     };
 
     /// <summary>An empty text: nothing changes. The armed booster is the free move, which counts as no move.</summary>
@@ -93,44 +93,44 @@ public sealed class MomentTests
     [InlineData("won", "Win MenuComplete", "Map", "", "", false)]
     public void Every_input_does_something_sensible_or_nothing(string moment, string seen, string escape, string? gear, string? drag, bool? runs)
     {
-        Check(escape, static game => game.Press("Escape"));
+        Check(escape, static game => game.PressKey("Escape"));
         // In the coin shop, wares lie where gear and board are.
-        if (gear != null) Check(gear, static game => game.Tap(Gear));
-        if (drag != null) Check(drag, static game => game.Hold(1, 1).DragTo(1, 0).LetGo());
+        if (gear != null) Check(gear, static game => game.Tap(SettingsButton));
+        if (drag != null) Check(drag, static game => game.PressCell(1, 1).DragTo(1, 0).ReleasePointer());
         if (runs == null) return;
-        using var waiting = Reach(moment);
+        using var waiting = OpenMoment(moment);
         var seconds = waiting.Data.limit;
         waiting.World.Run(1.1f);
         Assert.Equal(runs, waiting.Data.limit < seconds);
 
-        void Check(string expected, Action<PlayedLevel> input)
+        void Check(string expected, Action<TestLevel> input)
         {
-            using var game = Reach(moment);
-            Assert.Equal(seen, Look(game));
+            using var game = OpenMoment(moment);
+            Assert.Equal(seen, DescribeState(game));
             input(game);
-            Assert.Equal(expected == "" ? seen : expected, Look(game));
+            Assert.Equal(expected == "" ? seen : expected, DescribeState(game));
             Assert.Empty(game.Errors);
         }
     }
 
-    public static MatrixTheoryData<string, string> Pauses => new(
+    public static MatrixTheoryData<string, string> PauseCases => new(
         ["lesson", "reshuffle", "change of board", "gift", "escape"], ["btn_close", "btn_leave", "btn_again"]);
 
     [Theory]
-    [MemberData(nameof(Pauses))]
+    [MemberData(nameof(PauseCases))]
     public void Every_way_out_of_a_pause_leads_to_a_board_that_can_be_played(string moment, string button)
     {
-        using var game = Reach(moment).Press("Escape");
+        using var game = OpenMoment(moment).PressKey("Escape");
         game.World.Run(12);
         game.Tap(button).World.Run(0.5f);
         if (button == "btn_leave")
         {
             game.World.Run(3);
-            Assert.Equal("Map", Look(game));
+            Assert.Equal("Map", DescribeState(game));
             game.Start();
         }
         game.World.Run(8);
-        Assert.True(game.Do(() => game.Manager is { Now.MayMove: true, DragBlocked: false, noMatchRunning: false }), Look(game));
+        Assert.True(game.Do(() => game.Manager is { PlayState.CanMovePieces: true, DragBlocked: false, noMatchRunning: false }), DescribeState(game));
         Assert.All(game.Manager.field!.GetItems(), static piece => Assert.NotEqual(Vector2.Zero, piece.Object.Scale));
         Assert.Empty(game.Errors);
     }
@@ -142,38 +142,38 @@ public sealed class MomentTests
     [InlineData("last jumps")]
     public void No_booster_is_armed_or_sold_while_the_board_is_not_the_players(string moment)
     {
-        using var game = Reach(moment);
-        var seen = Look(game);
-        Assert.Equal(seen, Look(game.Tap("Boost_FreeMove").Tap("Boost_Bomb")));
+        using var game = OpenMoment(moment);
+        var seen = DescribeState(game);
+        Assert.Equal(seen, DescribeState(game.Tap("Boost_FreeMove").Tap("Boost_Bomb")));
     }
 
     [Fact]
     public void A_second_Escape_after_an_escape_opens_no_pause_on_the_way_home()
     {
-        using var game = Reach("caught");
-        game.Press("Escape").Press("Escape");
-        Assert.DoesNotContain("Settings", Look(game));
+        using var game = OpenMoment("caught");
+        game.PressKey("Escape").PressKey("Escape");
+        Assert.DoesNotContain("Settings", DescribeState(game));
     }
 
     [Fact]
     public void A_piece_that_was_pressed_in_time_is_not_swapped_after_it()
     {
-        using var game = Reach("play").Hold(1, 1);
-        TimeIsUp(game);
-        game.DragTo(1, 0).LetGo();
-        Assert.Equal("PreFailed", Look(game));
+        using var game = OpenMoment("play").PressCell(1, 1);
+        RunOutOfTime(game);
+        game.DragTo(1, 0).ReleasePointer();
+        Assert.Equal("PreFailed", DescribeState(game));
     }
 
     [Fact]
     public void The_offer_to_go_on_takes_the_place_of_a_pause_that_comes_in_the_same_frame()
     {
-        using var other = Reach("time is up");
+        using var other = OpenMoment("time is up");
         var frames = 0;
-        for (; !Look(other).Contains("PreFailed PreFailed"); frames++) other.World.Step();
+        for (; !DescribeState(other).Contains("PreFailed PreFailed"); frames++) other.World.Step();
 
-        using var game = Reach("time is up");
+        using var game = OpenMoment("time is up");
         game.World.Run((frames - 1) / 60f);
-        Assert.Equal("PreFailed PreFailed", Look(game.Press("Escape")));
+        Assert.Equal("PreFailed PreFailed", DescribeState(game.PressKey("Escape")));
     }
 
     [Theory]
@@ -181,23 +181,23 @@ public sealed class MomentTests
     [InlineData(2)]
     public void The_windows_of_a_win_never_open_over_the_map(float seconds)
     {
-        using var game = Reach("play");
-        Enter(game, GameState.Win, seconds);
-        Enter(game, GameState.Map, seconds: 5);
-        Assert.Equal("Map", Look(game));
+        using var game = OpenMoment("play");
+        EnterState(game, GameState.Win, seconds);
+        EnterState(game, GameState.Map, seconds: 5);
+        Assert.Equal("Map", DescribeState(game));
     }
 
     [Fact]
     public void Who_leaves_during_the_glide_finds_the_map_where_the_pin_stands()
     {
-        using var game = new PlayedLevel(Timed);
+        using var game = new TestLevel(TimedLevel);
         for (var level = 1; level <= 120; level++) game.World.Store.Set(Player.StarsKey(level), 3);
         game.Do(static () => Player.HighestLevel = 120);
-        Enter(game, GameState.Map);
+        EnterState(game, GameState.Map);
         var place = game.Manager.Object.WorldPosition;
         game.Do(GUIUtils.StartGame);
         game.World.Run(0.5f);
-        game.Tap(Gear).Tap("btn_leave").World.Run(3);
+        game.Tap(SettingsButton).Tap("btn_leave").World.Run(3);
         Assert.Equal(place, game.Manager.Object.WorldPosition);
     }
 
@@ -206,84 +206,84 @@ public sealed class MomentTests
     [InlineData(0, "Playing Settings LiveShop still")]
     public void Starting_anew_costs_a_heart_and_without_one_the_level_stays(int hearts, string seen)
     {
-        using var game = Reach("settings");
+        using var game = OpenMoment("settings");
         var first = game.Manager;
         game.Do(() => Hearts.Spend(Hearts.Count - hearts));
         game.Tap("btn_again").World.Run(4);
-        Assert.Equal((seen, hearts == 0, Math.Max(0, hearts - 1)), (Look(game), game.Manager == first, game.Do(static () => Hearts.Count)));
+        Assert.Equal((seen, hearts == 0, Math.Max(0, hearts - 1)), (DescribeState(game), game.Manager == first, game.Do(static () => Hearts.Count)));
     }
 
     [Fact]
     public void A_heart_that_comes_back_behind_the_coin_shop_waits_until_that_is_closed()
     {
-        using var game = Reach("settings");
+        using var game = OpenMoment("settings");
         var first = game.Manager;
         game.Do(static () => Hearts.Spend(Hearts.num_heart_total));
         game.World.Store.Set("coinNumber", 0);
         game.Tap("btn_again").World.Run(1);
-        game.Tap("btn_fill").World.Clock.Turn(TimeSpan.FromSeconds(Hearts.Period + 1));
+        game.Tap("btn_fill").World.Clock.ShiftWallClock(TimeSpan.FromSeconds(Hearts.RefillSeconds + 1));
         game.World.Run(2);
-        Assert.Equal("Playing Settings LiveShop GemsShop still", Look(game));
-        game.Press("Escape").World.Run(4);
-        Assert.Equal(("Playing", false), (Look(game), game.Manager == first));
+        Assert.Equal("Playing Settings LiveShop GemsShop still", DescribeState(game));
+        game.PressKey("Escape").World.Run(4);
+        Assert.Equal(("Playing", false), (DescribeState(game), game.Manager == first));
     }
 
     [Fact]
     public void A_won_level_is_played_again_without_a_complaint_in_the_log()
     {
-        using var game = Reach("play");
+        using var game = OpenMoment("play");
         game.World.Store.Set(Player.StarsKey(1), 3);
-        Enter(game, GameState.PreWinAnimations, seconds: 12);
+        EnterState(game, GameState.PreWinAnimations, seconds: 12);
         game.Tap("btn_again").World.Run(4);
-        Assert.Equal("Playing", Look(game));
+        Assert.Equal("Playing", DescribeState(game));
         Assert.DoesNotContain(game.World.Log.Lines, static line => line.Level != LogLevel.Info);
     }
 
-    private static PlayedLevel Reach(string moment)
+    private static TestLevel OpenMoment(string moment)
     {
-        var game = new PlayedLevel(Timed);
+        var game = new TestLevel(TimedLevel);
         game.World.Store.Set("FreeMove", 1);
         game.World.Store.Set("Bomb", 0);
         game.World.Store.Set("coinNumber", moment == "coin shop" ? 0 : new Prices().FailedCost);
-        if (openings.TryGetValue(moment, out var open)) open(game);
-        else ways[moment](game.Start());
+        if (momentsFromMap.TryGetValue(moment, out var open)) open(game);
+        else momentsFromPlay[moment](game.Start());
         game.World.Run(0.05f);
         return game;
     }
 
-    private static void Enter(PlayedLevel game, GameState state, float seconds = 0.05f)
+    private static void EnterState(TestLevel game, GameState state, float seconds = 0.05f)
     {
         game.Do(() => game.Manager.GameStatus = state);
         game.World.Run(seconds);
     }
 
-    private static void Flee(PlayedLevel game, int hearts, float seconds)
+    private static void StartEscape(TestLevel game, int hearts, float seconds)
     {
-        for (var level = 0; level < 9; level++) game.World.Assets.Replace($"Levels/Level_{EscapeRules.FirstLevel + level}", Timed);
+        for (var level = 0; level < 9; level++) game.World.Assets.ReplaceText($"Levels/Level_{EscapeRules.FirstLevel + level}", TimedLevel);
         var escape = (farar_zur)game.Manager.farar_zur_script!;
         game.Do(escape.load_step_farar);
-        Assert.True(game.Reaches(GameState.Playing, 5));
+        Assert.True(game.WaitForState(GameState.Playing, 5));
         for (var heart = 0; heart < hearts; heart++) game.Do(escape.afzayesh_ghalb);
         game.World.Run(seconds);
     }
 
-    private static void TimeIsUp(PlayedLevel game)
+    private static void RunOutOfTime(TestLevel game)
     {
         game.Data.limit = 1;
-        Assert.True(game.Reaches(GameState.PreFailed), game.Report);
+        Assert.True(game.WaitForState(GameState.PreFailed), game.StateDescription);
     }
 
-    private static void Offer(PlayedLevel game)
+    private static void OpenContinueOffer(TestLevel game)
     {
-        TimeIsUp(game);
+        RunOutOfTime(game);
         game.World.Run(4);
     }
 
     /// <summary>The state, the windows from back to front, and what else has happened.</summary>
-    private static string Look(PlayedLevel game) => game.Do(() =>
+    private static string DescribeState(TestLevel game) => game.Do(() =>
     {
         string[] others = ["GemsShop", "LevelNotice", "PaidConfirmation", "Panel_win_levelCompelete"];
-        var windows = game.World.Scenes.Everything().Where(thing => thing.ActiveInHierarchy && (thing is Window || others.Contains(thing.Name)));
+        var windows = game.World.Scenes.AllObjects().Where(thing => thing.ActiveInHierarchy && (thing is Window || others.Contains(thing.Name)));
         List<string> words = [game.State.ToString(), .. windows.Select(static window => window.Name)];
         if (game.World.Scenes.Find("SwipeHand") is { ActiveInHierarchy: true }) words.Add("hand");
         if (game.World.Scenes.Find("Start gift presentation") != null) words.Add("gift");

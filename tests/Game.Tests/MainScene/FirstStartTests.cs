@@ -14,7 +14,7 @@ public class FirstStartTests
             Assert.Equal((150, 5, "....", "---", "---"),
                 (store.Int("coinNumber"), page.Do(() => Hearts.Count), store.Text("code_GRP"), store.Text("heart_id10"), store.Text("chat1")));
             Assert.Equal((name, "ha", page.Do(() => page.World.DeviceId)), (store.Text("currUser25"), store.Text("Guest3"), store.Text("code_user")));
-            Assert.Equal("150", page.Text("coins/txt_value"));
+            Assert.Equal("150", page.TextOf("coins/txt_value"));
             Assert.Empty(page.Errors);
             store.Set("coinNumber", 42);
             store.Set("akharinMarhale", 7);
@@ -35,11 +35,11 @@ public class FirstStartTests
     [Fact]
     public void A_first_start_that_is_killed_leaves_a_whole_player_or_none()
     {
-        foreach (var kill in Kill.AtEachSave(upTo: 2))
+        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 2))
         {
-            kill.Arm();
+            kill.StartCounting();
             new MainPage(kill.Store).Dispose();
-            using var next = new MainPage(kill.Remains());
+            using var next = new MainPage(kill.ReopenStore());
             Assert.Equal((150, 5, "yes"), (next.Coins, next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
         }
     }
@@ -47,7 +47,7 @@ public class FirstStartTests
     [Fact]
     public void A_file_that_refuses_at_the_first_start_costs_no_coins()
     {
-        using var folder = new KeptFolder();
+        using var folder = new TemporaryFolder();
         var store = new Store();
         var device = Directory.CreateDirectory(Path.Combine(folder.Path, "device"));
         Start(seconds: 1);
@@ -81,8 +81,8 @@ public class FirstStartTests
     [InlineData(int.MinValue, 1)]
     public void Tips_take_turns(int start, int tip)
     {
-        Assert.Equal(tip, Tips.At(start));
-        Assert.NotEmpty(Tips.Text(tip));
+        Assert.Equal(tip, LoadingTips.NumberAtStart(start));
+        Assert.NotEmpty(LoadingTips.TextOf(tip));
     }
 
     [Theory]
@@ -103,14 +103,14 @@ public class FirstStartTests
     [Fact]
     public void An_invitation_needs_no_confirming_and_the_own_code_is_drawn_once()
     {
-        using var game = new TownGame(name: null);
+        using var game = new TestGameWithTown(name: null);
         var coins = game.Coins;
         string AsGuest(string invite)
         {
             game.Do(() => RegistrationWindow.Open(game.Page));
-            game.Do(() => game.Page.Windows.Tree().OfType<TextField>().Last().Text = invite);
-            game.Press("btn_guest_login");
-            game.Press("btn_team_0");
+            game.Do(() => game.Page.Windows.SelfAndDescendants().OfType<TextField>().Last().Text = invite);
+            game.PressButton("btn_guest_login");
+            game.PressButton("btn_team_0");
             return game.Store.Text("my_code_invite");
         }
         Assert.Equal(AsGuest(""), AsGuest("4711"));

@@ -13,7 +13,7 @@ public class GardenTests
         List<int> picks = history == "9,x,1" ? [1] : [];
         for (var i = 0; i < 40; i++)
         {
-            (var pick, history) = entekhab_random_BeduneTekrar.Next(history, count, protection, random);
+            (var pick, history) = entekhab_random_BeduneTekrar.PickNext(history, count, protection, random);
             Assert.DoesNotContain(pick, picks.TakeLast(kept));
             picks.Add(pick);
             Assert.Equal(string.Join(',', picks.TakeLast(kept)), history);
@@ -24,7 +24,7 @@ public class GardenTests
     public void The_companion_loops_until_told_otherwise_and_comes_to_rest_also_after_an_unknown_name()
     {
         using var page = new MainPage();
-        var player = page.Page.Companion.Player;
+        var player = page.Page.Mascot.Animation;
         page.World.Run(1);
         page.Do(() => player.Play("stress_loop", loop: true));
         page.World.Run(10);
@@ -47,16 +47,16 @@ public class GardenTests
             store.Set("akharinMarhale", won);
             store.Set("garden_land", before);
         });
-        string[] Seen() => page.Do(() => page.Page.Garden.Children.OfType<Scenery>().Select(static layer => layer.Picture).ToArray());
-        Assert.Equal(Land.Of(before).Pictures, Seen());
+        string[] Seen() => page.Do(() => page.Page.Garden.Children.OfType<BackgroundImage>().Select(static layer => layer.Picture).ToArray());
+        Assert.Equal(GardenLand.FromNumber(before).LayerSprites, Seen());
         page.World.Run(8);
-        Assert.Equal(Land.Of(after).Pictures, Seen());
+        Assert.Equal(GardenLand.FromNumber(after).LayerSprites, Seen());
         Assert.StartsWith($"فصل {after}:", page.Do(() => ((Button)page.World.Scenes.Find("btn_dastan")!).Text));
         page.Do(() => page.World.Scenes.Load(SceneIndex.Main));
         page.World.Step();
-        Assert.Equal(Land.Of(after).Pictures, Seen());
+        Assert.Equal(GardenLand.FromNumber(after).LayerSprites, Seen());
         page.World.Run(8);
-        Assert.Equal(Land.Of(after).Pictures, Seen());
+        Assert.Equal(GardenLand.FromNumber(after).LayerSprites, Seen());
         Assert.Empty(page.Errors);
     }
 
@@ -68,12 +68,12 @@ public class GardenTests
     {
         using var page = new MainPage();
         page.World.Run(1);
-        var lanterns = page.Do(() => page.World.Scenes.Everything().First(static one => one.Name == "lanterns"));
+        var lanterns = page.Do(() => page.World.Scenes.AllObjects().First(static one => one.Name == "lanterns"));
         Point Place(int number) => ((Element)page.World.Scenes.Find($"lantern_{number}")!).ScreenCentre;
         page.Do(() =>
         {
             lanterns.Active = true;
-            page.World.Routines.Start(Finger.Drag(Place(taken), Place(beside) + (by, 0)));
+            page.World.Coroutines.Start(SimulatedPointer.Drag(Place(taken), Place(beside) + (by, 0)));
         });
         page.World.Run(2);
         Assert.Equal(order, string.Join(' ', lanterns.Children.OfType<Row>().Select(row => string.Concat(row.Children.Select(one => one.Name[^1])))));

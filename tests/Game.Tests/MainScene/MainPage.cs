@@ -1,7 +1,7 @@
 namespace Tarnvik.Game.Tests.MainScene;
 
 /// <summary>The main page without a window, as the player finds it after a start of the game.</summary>
-internal class MainPage : PlayedWorld
+internal class MainPage : TestWorld
 {
     public MainPage(Store? store = null, Action<Store>? prepare = null, IStoreService? sells = null, Action<World>? connect = null)
         : base(new WorldSetup { Store = store, Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) })
@@ -24,13 +24,13 @@ internal class MainPage : PlayedWorld
         World.Step();
     }
 
-    public Page Page => One<Page>();
-    public btn_Handeler Hub => Page.Hub;
+    public Page Page => FindComponent<Page>();
+    public btn_Handeler Hub => Page.Navigation;
 
     /// <summary>Presses a button by its name and lets it work for some time.</summary>
-    public void Press(string button, float seconds = 1)
+    public void PressButton(string button, float seconds = 1)
     {
-        Do(() => World.Scenes.Everything().OfType<Button>().First(one => IsShown(one, button)).Press());
+        Do(() => World.Scenes.AllObjects().OfType<Button>().First(one => IsShown(one, button)).Press());
         World.Run(seconds);
     }
 }

@@ -4,7 +4,7 @@ public sealed class MotionTests : IDisposable
 {
     private readonly World world = new();
 
-    private (SceneObject Thing, T Motion) Put<T>(Func<T> make, Vector2 place = default) where T : Component
+    private (SceneObject Thing, T Motion) AddMotion<T>(Func<T> make, Vector2 place = default) where T : Component
     {
         using var _ = world.Enter();
         var motion = make();
@@ -14,7 +14,7 @@ public sealed class MotionTests : IDisposable
     [Fact]
     public void A_pulse_that_is_switched_off_finishes_its_beats()
     {
-        var (thing, pulse) = Put(static () => new motion_zaraban_ui());
+        var (thing, pulse) = AddMotion(static () => new motion_zaraban_ui());
         world.Run(0.1f);
         Assert.True(thing.Scale.X < 1);
         pulse.ejzeScale = false;
@@ -39,7 +39,7 @@ public sealed class MotionTests : IDisposable
     [Fact]
     public void An_icon_that_is_hidden_while_it_is_pressed_comes_back_in_its_size()
     {
-        var (thing, press) = Put(static () => new pressIcon());
+        var (thing, press) = AddMotion(static () => new pressIcon());
         world.Step();
         using (world.Enter()) press.change_scale();
         world.Run(0.15f);
@@ -55,8 +55,8 @@ public sealed class MotionTests : IDisposable
     [InlineData(0, 300, 0)]
     public void A_glide_takes_its_time(float x, float y, float seconds)
     {
-        var (goal, _) = Put(static () => new resetPotionOnElable(), new Vector2(x, y));
-        var (thing, glide) = Put(() => new move_AB { endMotion = goal });
+        var (goal, _) = AddMotion(static () => new resetPotionOnElable(), new Vector2(x, y));
+        var (thing, glide) = AddMotion(() => new move_AB { endMotion = goal });
         for (var i = 0; i < 200 && glide.Enabled; i++) world.Step();
         // It is not pulled onto its goal.
         Assert.InRange(Vector2.Distance(seconds == 0 ? Vector2.Zero : new Vector2(x, y), thing.Position), 0, 11);
@@ -66,8 +66,8 @@ public sealed class MotionTests : IDisposable
     [Fact]
     public void A_shuttle_comes_back_and_sets_out_again()
     {
-        var (goal, _) = Put(static () => new resetPotionOnElable(), new Vector2(100, 300));
-        var (thing, _) = Put(() => new moveABAB { endMotion = goal });
+        var (goal, _) = AddMotion(static () => new resetPotionOnElable(), new Vector2(100, 300));
+        var (thing, _) = AddMotion(() => new moveABAB { endMotion = goal });
         foreach (var end in (Vector2[])[goal.Position, Vector2.Zero, goal.Position, Vector2.Zero])
         {
             Assert.True(world.RunUntil(() => Vector2.Distance(thing.Position, end) < 11, 1.2f), $"never at {end}");
@@ -79,9 +79,9 @@ public sealed class MotionTests : IDisposable
     [Fact]
     public void Things_grow_out_of_nothing_each_to_its_own_size()
     {
-        var (large, _) = Put(static () => new resetPotionOnElable());
-        var (small, _) = Put(static () => new resetPotionOnElable());
-        Put(() => new change_scale((large, 1, 0.3f), (small, 0.4f, 0.3f)));
+        var (large, _) = AddMotion(static () => new resetPotionOnElable());
+        var (small, _) = AddMotion(static () => new resetPotionOnElable());
+        AddMotion(() => new change_scale((large, 1, 0.3f), (small, 0.4f, 0.3f)));
         world.Run(2);
         Assert.Equal(0.6f, large.Scale.X, 0.02f);
         world.Run(2);
@@ -92,7 +92,7 @@ public sealed class MotionTests : IDisposable
     [Fact]
     public void A_jump_dips_rises_and_rests()
     {
-        var (thing, _) = Put(static () => new balaPaiinParidan(), new Vector2(0, 50));
+        var (thing, _) = AddMotion(static () => new balaPaiinParidan(), new Vector2(0, 50));
         var heights = new List<float>();
         for (var i = 0; i < 60; i++)
         {
@@ -109,8 +109,8 @@ public sealed class MotionTests : IDisposable
     {
         using var page = new MainPage();
         var text = page.Do(static () => new Label("", new TextStyle()));
-        var sounds = page.One<ui_sound>();
-        page.Do(() => sounds.Run(sounds.CountResult(text, 100, 7, ui_sound.Coins, stepSeconds: 0.1f)));
+        var sounds = page.FindComponent<ui_sound>();
+        page.Do(() => sounds.RunCoroutine(sounds.CountUp(text, 100, 7, ui_sound.CoinsClip, stepSeconds: 0.1f)));
         var seen = new List<string>();
         for (var i = 0; i < 130; i++)
         {
@@ -135,11 +135,11 @@ public sealed class MotionTests : IDisposable
         Assert.Equal(0, Flyers());
 
         page.Do(source.tolidCoin);
-        page.Do(() => page.Page.Counters.Active = false);
+        page.Do(() => page.Page.CurrencyBar.Active = false);
         page.World.Run(0.7f);
         Assert.Equal(0, Flyers());
 
-        int Flyers() => page.Do(() => page.World.Scenes.All<CurrencyFlyer>().Count);
+        int Flyers() => page.Do(() => page.World.Scenes.AllComponents<FlyingCurrency>().Count);
     }
 
     public void Dispose() => world.Dispose();

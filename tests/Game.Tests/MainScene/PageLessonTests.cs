@@ -24,21 +24,21 @@ public sealed class PageLessonTests
     public void A_lesson_of_the_page_comes_once_needs_no_football_picture_and_closes(string name, string shown)
     {
         var atFullChest = name == "baazKardan_sanugh_setare";
-        using var game = OnPageAt(25, $"{(atFullChest ? -1 : 25)} mainScreen_stp {name} 1", stars: atFullChest ? 99 : 0);
-        Assert.True(ClearUntil(game, shown));
-        Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Image>().ToArray()),
+        using var game = CreatePageAtLevel(25, $"{(atFullChest ? -1 : 25)} mainScreen_stp {name} 1", stars: atFullChest ? 99 : 0);
+        Assert.True(CloseWindowsUntilVisible(game, shown));
+        Assert.DoesNotContain(game.Do(() => game.World.Scenes.AllObjects().OfType<Image>().ToArray()),
             static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
-        if (game.Shows($"{shown}/btn_ok")) game.Press($"{shown}/btn_ok");
+        if (game.IsVisible($"{shown}/btn_ok")) game.PressButton($"{shown}/btn_ok");
         else
         {
             // That press was meant for what the lesson has covered.
             game.Tap(360, 330);
             game.World.Run(0.6f);
-            Assert.True(game.Shows(shown));
+            Assert.True(game.IsVisible(shown));
             game.Tap(360, 330);
         }
         game.World.Run(3);
-        Assert.False(game.Shows(shown));
+        Assert.False(game.IsVisible(shown));
         Assert.Equal(1, game.Store.Int("eventEg_arr.done"));
         Assert.Empty(game.Errors);
     }
@@ -46,31 +46,31 @@ public sealed class PageLessonTests
     [Fact]
     public void Levels_that_were_won_on_the_map_get_their_lessons_and_unknown_ones_are_passed_over()
     {
-        using var game = OnPageAt(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", seen: 4);
-        Assert.True(ClearUntil(game, "Panel_Amoozesh_btn_marhalei"));
+        using var game = CreatePageAtLevel(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", seen: 4);
+        Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_marhalei"));
     }
 
     [Fact]
     public void Who_is_quicker_than_the_lesson_of_a_control_is_not_told_of_it_later()
     {
-        using var game = OnPageAt(1, "1 mainScreen_stp btn_marhalei 1 | 1 mainScreen_stp btn_dastan 2");
-        game.Press("tab_shop", 0);
+        using var game = CreatePageAtLevel(1, "1 mainScreen_stp btn_marhalei 1 | 1 mainScreen_stp btn_dastan 2");
+        game.PressButton("tab_shop", 0);
         Assert.Equal(0, game.Store.Int("eventEg_arr.done"));
-        game.Press("btnStart", 0);
-        Assert.Equal((1, false), (game.Store.Int("eventEg_arr.done"), game.Shows("Panel_Amoozesh_btn_marhalei")));
+        game.PressButton("btnStart", 0);
+        Assert.Equal((1, false), (game.Store.Int("eventEg_arr.done"), game.IsVisible("Panel_Amoozesh_btn_marhalei")));
     }
 
     [Fact]
     public void A_lesson_can_lead_into_the_football_levels()
     {
-        using var game = OnPageAt(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");
-        Assert.True(ClearUntil(game, "listMamuruat"));
+        using var game = CreatePageAtLevel(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");
+        Assert.True(CloseWindowsUntilVisible(game, "listMamuruat"));
     }
 
     [Fact]
     public void After_a_long_stay_on_the_map_all_shipped_lessons_come_in_order_one_at_each_visit_and_the_back_key_ends_only_them()
     {
-        using var game = new TownGame(won: 51, prepare: static store =>
+        using var game = new TestGameWithTown(won: 51, prepare: static store =>
         {
             store.Set("eventEg_arr.level", 0);
             store.Set("SandughSetare_Number", 99);
@@ -82,19 +82,19 @@ public sealed class PageLessonTests
         ];
         foreach (var lesson in shipped)
         {
-            Assert.True(ClearUntil(game, $"Panel_Amoozesh_{lesson}"), lesson);
+            Assert.True(CloseWindowsUntilVisible(game, $"Panel_Amoozesh_{lesson}"), lesson);
             game.World.Run(0.6f);
             game.Do(() => game.World.Input.PostKey("Escape", true));
             game.World.Step();
             game.Do(() => game.World.Input.PostKey("Escape", false));
             game.World.Run(0.5f);
-            Assert.False(game.Shows($"Panel_Amoozesh_{lesson}"));
+            Assert.False(game.IsVisible($"Panel_Amoozesh_{lesson}"));
             Assert.Equal(lesson == "Amoozesh_Daryaft_heart_in_inbox", !game.Page.Windows.IsEmpty);
             if (lesson == "kart_ruzane") continue; // the full chest says so at the same visit
             var progress = game.Store.Int("eventEg_arr.done");
-            ClearUntil(game, "another lesson");
+            CloseWindowsUntilVisible(game, "another lesson");
             Assert.Equal(progress, game.Store.Int("eventEg_arr.done"));
-            game.Return();
+            game.ReopenMainPage();
         }
         Assert.Equal("true", game.Store.Text("timer_on_turnoment_star"));
     }
@@ -102,19 +102,19 @@ public sealed class PageLessonTests
     [Fact]
     public void A_lesson_whose_icon_is_away_comes_with_it_and_keeps_no_other_waiting()
     {
-        using var game = new TownGame(won: 10, prepare: static store =>
+        using var game = new TestGameWithTown(won: 10, prepare: static store =>
         {
             store.Set("eventEg_arr.level", 6);
             store.Set("eventEg_arr.done", 6);
             // The day's prize was taken, and the icon has gone with it.
             foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalNow.DayOfYear);
         });
-        Assert.True(ClearUntil(game, "Panel_Amoozesh_Amoozesh_online"));
-        game.Later(24);
+        Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));
+        game.SkipHours(24);
         foreach (var isNew in (bool[])[true, false])
         {
-            game.Return();
-            Assert.Equal(isNew, ClearUntil(game, "Panel_Amoozesh_btn_chalesh_zur"));
+            game.ReopenMainPage();
+            Assert.Equal(isNew, CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_chalesh_zur"));
         }
         Assert.Equal(8, game.Store.Int("eventEg_arr.done"));
     }
@@ -122,12 +122,12 @@ public sealed class PageLessonTests
     [Fact]
     public void The_lesson_of_the_tournament_begins_one_where_none_runs()
     {
-        using var game = new TownGame(won: 26);
-        game.Order(Endpoints.displayUsersForTur, new Reply("") { Cut = true }, times: 1);
+        using var game = new TestGameWithTown(won: 26);
+        game.ReplaceReply(Endpoints.displayUsersForTur, new Reply("") { DropsConnection = true }, times: 1);
         game.Store.Set("eventEg_arr.done", 11);
-        game.Later(70);
-        game.Return();
-        ClearUntil(game, "Panel_Amoozesh_btn_tournament");
+        game.SkipHours(70);
+        game.ReopenMainPage();
+        CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_tournament");
         Assert.Equal((13, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
     }
 
@@ -136,17 +136,17 @@ public sealed class PageLessonTests
         Assert.All(Engage_mgr.eventEg_arr, static entry => Assert.Equal(0, entry.done));
 
     /// <summary>Waits for something, and meanwhile takes away the windows that the page's other features open.</summary>
-    private static bool ClearUntil(MainPage game, string name)
+    private static bool CloseWindowsUntilVisible(MainPage game, string name)
     {
-        for (var step = 0; step < 40 && !game.Shows(name); step++)
+        for (var step = 0; step < 40 && !game.IsVisible(name); step++)
         {
             game.Do(() => game.World.Scenes.Find("CanvasGlobal")!.Children.ToList().ForEach(static window => window.Active = false));
             game.World.Run(0.25f);
         }
-        return game.Shows(name);
+        return game.IsVisible(name);
     }
 
-    private static MainPage OnPageAt(int level, string steps, int? seen = null, int stars = 0) => FootballGame.OnPage(store =>
+    private static MainPage CreatePageAtLevel(int level, string steps, int? seen = null, int stars = 0) => FootballActions.CreateMainPage(store =>
     {
         store.Set("akharinMarhale", level);
         store.Set("SandughSetare_Number", stars);

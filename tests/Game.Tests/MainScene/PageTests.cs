@@ -9,28 +9,28 @@ public class PageTests
     {
         // The back key would first end the lesson of the start button.
         using var page = new MainPage(prepare: static store => store.Set("eventEg_arr.done", 1));
-        var bar = page.One<press_mainPage_navarPaiin>();
-        page.Press("tab_shop", 0.1f);
-        page.Press("tab_options"); // the bar is still busy with the first: the later wins, and its tab is marked
+        var bar = page.FindComponent<press_mainPage_navarPaiin>();
+        page.PressButton("tab_shop", 0.1f);
+        page.PressButton("tab_options"); // the bar is still busy with the first: the later wins, and its tab is marked
         Assert.Equal((MainTab.Options, true, false, false),
-            (bar.Chosen, page.Shows("Scrol_myOption_and_disOption"), page.Shows("Scrol_Shop"), page.Shows("main_form")));
+            (bar.ChosenTab, page.IsVisible("Scrol_myOption_and_disOption"), page.IsVisible("Scrol_Shop"), page.IsVisible("main_form")));
 
-        Back(page);
-        Assert.Equal((MainTab.Main, true, false), (bar.Chosen, page.Shows("main_form"), page.Shows("Scrol_myOption_and_disOption")));
-        page.Press("tab_shop", 0.1f);
-        Back(page); // before the shop has opened
-        Assert.Equal((MainTab.Main, true), (bar.Chosen, page.Shows("main_form")));
-        Back(page);
-        Assert.True(page.Shows("Panel_exit"));
-        Back(page);
-        Assert.False(page.Shows("Panel_exit"));
-        Back(page);
-        page.Press("btn_yes");
+        GoBack(page);
+        Assert.Equal((MainTab.Main, true, false), (bar.ChosenTab, page.IsVisible("main_form"), page.IsVisible("Scrol_myOption_and_disOption")));
+        page.PressButton("tab_shop", 0.1f);
+        GoBack(page); // before the shop has opened
+        Assert.Equal((MainTab.Main, true), (bar.ChosenTab, page.IsVisible("main_form")));
+        GoBack(page);
+        Assert.True(page.IsVisible("Panel_exit"));
+        GoBack(page);
+        Assert.False(page.IsVisible("Panel_exit"));
+        GoBack(page);
+        page.PressButton("btn_yes");
         Assert.True(page.World.Platform.WantsQuit);
         Assert.Empty(page.Errors);
     }
 
-    private static void Back(MainPage page)
+    private static void GoBack(MainPage page)
     {
         // What has just come up must be seen first.
         page.World.Run(0.4f);
@@ -51,9 +51,9 @@ public class PageTests
             store.Set("akharinMarhale", won);
             store.Set("eventEg_arr.done", progress);
         });
-        page.Press("tab_main", 0.1f);
+        page.PressButton("tab_main", 0.1f);
         Assert.Equal(progress, page.Store.Int("eventEg_arr.done"));
-        page.Press(control, 0.1f);
+        page.PressButton(control, 0.1f);
         Assert.Equal(progress + 1, page.Store.Int("eventEg_arr.done"));
     }
 
@@ -62,15 +62,15 @@ public class PageTests
     {
         using var page = new MainPage(prepare: static store => store.Set("eventEg_arr.done", 1));
         var old = page.Page;
-        page.Press("tab_shop");
-        old.Hub.niaz_be_reload = true;
-        page.Do(() => old.Windows.Announce(static () => Panels.Tell("news", "", "")));
-        page.Press("tab_main", 2);
-        Assert.Equal((old, true), (page.Page, page.Shows("news")));
-        Back(page);
-        page.Press("tab_shop");
-        page.Press("tab_main", 0.5f);
-        Assert.Equal((false, true), (page.Page == old, page.Shows("main_form")));
+        page.PressButton("tab_shop");
+        old.Navigation.niaz_be_reload = true;
+        page.Do(() => old.Windows.Enqueue(static () => Panels.MessageWindow("news", "", "")));
+        page.PressButton("tab_main", 2);
+        Assert.Equal((old, true), (page.Page, page.IsVisible("news")));
+        GoBack(page);
+        page.PressButton("tab_shop");
+        page.PressButton("tab_main", 0.5f);
+        Assert.Equal((false, true), (page.Page == old, page.IsVisible("main_form")));
         Assert.False(page.Hub.niaz_be_reload);
     }
 
@@ -80,7 +80,7 @@ public class PageTests
         using var page = new MainPage();
         var icons = page.Do(() => new[] { "shop", "main" }.Select(tab => page.World.Scenes.Find($"tab_{tab}")!.Find("lifted/icon")!).ToArray());
         Assert.Equal((1, 1.07f), (icons[0].Scale.X, icons[1].Scale.X));
-        page.Press("tab_shop", 0.15f);
+        page.PressButton("tab_shop", 0.15f);
         Assert.InRange(icons[0].Scale.X, 0.75f, 0.8f);
         page.World.Run(1);
         Assert.InRange(icons[0].Scale.X, 1.07f, 1.12f);
@@ -98,21 +98,21 @@ public class PageTests
     public void Rewards_of_elsewhere_are_shown_once_and_never_given_again(string key, int amount, string? burst)
     {
         var store = new Store();
-        using (var page = new MainPage(store, prepare: _ => Prepare(store, key, amount)))
+        using (var page = new MainPage(store, prepare: _ => SetUpPlayer(store, key, amount)))
         {
             page.World.Run(0.5f);
             // What flies in is not counted before it has come.
-            Assert.Equal(key == "animateCoins" ? $"{500 - amount}" : "500", page.Text("coins/txt_value"));
+            Assert.Equal(key == "animateCoins" ? $"{500 - amount}" : "500", page.TextOf("coins/txt_value"));
             page.World.Run(0.8f);
-            Assert.Equal(burst, page.Do(() => page.World.Scenes.All<Component>().Select(static one => one.Object)
+            Assert.Equal(burst, page.Do(() => page.World.Scenes.AllComponents<Component>().Select(static one => one.Object)
                 .OfType<CurrencyBurst>().FirstOrDefault(static one => one.ActiveInHierarchy))?.Name);
             page.World.Run(5);
-            Assert.Equal(("500", 0, 500), (page.Text("coins/txt_value"), store.Int(key), store.Int("coinNumber")));
+            Assert.Equal(("500", 0, 500), (page.TextOf("coins/txt_value"), store.Int(key), store.Int("coinNumber")));
             Assert.Empty(page.Errors);
         }
     }
 
-    private static void Prepare(Store store, string key, int amount)
+    private static void SetUpPlayer(Store store, string key, int amount)
     {
         store.Set("akharinMarhale", 5);
         store.Set("coinNumber", 500);
@@ -122,19 +122,19 @@ public class PageTests
     [Fact]
     public void What_waits_flies_in_when_the_options_give_the_counters_back()
     {
-        using var page = new MainPage(prepare: static store => Prepare(store, "animateCoins", 100));
-        page.Press("tab_options", 5);
+        using var page = new MainPage(prepare: static store => SetUpPlayer(store, "animateCoins", 100));
+        page.PressButton("tab_options", 5);
         Assert.Equal(100, page.Store.Int("animateCoins"));
-        page.Press("tab_main", 5);
-        Assert.Equal(("500", 0), (page.Text("coins/txt_value"), page.Store.Int("animateCoins")));
+        page.PressButton("tab_main", 5);
+        Assert.Equal(("500", 0), (page.TextOf("coins/txt_value"), page.Store.Int("animateCoins")));
     }
 
     [Fact]
     public void Coins_that_were_spent_before_they_flew_in_never_take_the_counter_below_nothing()
     {
-        using var page = new MainPage(prepare: static store => Prepare(store, "animateCoins", 850));
+        using var page = new MainPage(prepare: static store => SetUpPlayer(store, "animateCoins", 850));
         page.World.Run(0.5f);
-        Assert.Equal("0", page.Text("coins/txt_value"));
+        Assert.Equal("0", page.TextOf("coins/txt_value"));
     }
 
     [Fact]
@@ -143,33 +143,33 @@ public class PageTests
         var store = new Store();
         using (var page = new MainPage(store, _ =>
         {
-            Prepare(store, "animateHearts", 2);
+            SetUpPlayer(store, "animateHearts", 2);
             for (var i = 0; i < 3; i++) HeartSlots.save_heart_in_myGame_sandoogh("friend");
         }))
         {
             page.World.Run(1.2f);
-            Assert.Equal(1, page.Do(() => page.Page.Rewards.HeartsWaiting));
+            Assert.Equal(1, page.Do(() => page.Page.Rewards.ShownInboxHearts));
         }
         using var again = new MainPage(store);
-        Assert.Equal((3, 3), (again.Do(() => again.Page.Rewards.HeartsWaiting), store.Int("tedad_heart_in_inbox1")));
+        Assert.Equal((3, 3), (again.Do(() => again.Page.Rewards.ShownInboxHearts), store.Int("tedad_heart_in_inbox1")));
     }
 
     [Fact]
     public void Windows_that_nobody_asked_for_wait_for_the_stars_and_the_garden_and_come_one_at_a_time()
     {
         using var page = new MainPage(prepare: static store => store.Set("afzayesh_star_level_morv", 3));
-        foreach (var name in (string[])["first", "second"]) page.Do(() => page.Page.Windows.Announce(() => Panels.Tell(name, "", "")));
-        (bool, bool) Shown() => (page.Shows("first"), page.Shows("second"));
+        foreach (var name in (string[])["first", "second"]) page.Do(() => page.Page.Windows.Enqueue(() => Panels.MessageWindow(name, "", "")));
+        (bool, bool) Shown() => (page.IsVisible("first"), page.IsVisible("second"));
         page.World.Run(3);
         Assert.Equal((false, false), Shown());
-        page.Press("tab_shop", 5);
+        page.PressButton("tab_shop", 5);
         Assert.Equal((false, false), Shown());
-        page.Press("tab_main", 3);
+        page.PressButton("tab_main", 3);
         Assert.Equal((true, false), Shown());
         page.Do(page.Hub.Exit_panel);
-        Back(page);
-        Assert.Equal((false, (true, false)), (page.Shows("Panel_exit"), Shown()));
-        Back(page);
+        GoBack(page);
+        Assert.Equal((false, (true, false)), (page.IsVisible("Panel_exit"), Shown()));
+        GoBack(page);
         Assert.Equal(((false, true), null), (Shown(), page.Do(() => page.World.Scenes.Find("first"))));
     }
 
@@ -179,14 +179,14 @@ public class PageTests
         using var page = new MainPage();
         foreach (var (name, hasIcon) in ((string, bool)[])[("table", true), ("prize", true), ("battle", true), ("notice", false)])
         {
-            page.Do(() => page.Page.Windows.Announce(() => Panels.Tell(name, "", ""), hasIcon));
+            page.Do(() => page.Page.Windows.Enqueue(() => Panels.MessageWindow(name, "", ""), hasIcon));
         }
         var came = new List<string>();
         for (var i = 0; i < 4; i++)
         {
             page.World.Run(3);
-            came.AddRange(((string[])["table", "prize", "battle", "notice"]).Where(page.Shows));
-            Back(page);
+            came.AddRange(((string[])["table", "prize", "battle", "notice"]).Where(page.IsVisible));
+            GoBack(page);
         }
         Assert.Equal(["table", "prize", "notice"], came);
     }
@@ -197,21 +197,21 @@ public class PageTests
         var store = new Store();
         using (var page = new MainPage(store, connect: static world => world.Store.Set("Lauched", 1)))
         {
-            Assert.Equal((3150, false), (page.Coins, page.Shows("panel_daryafteHdie_update")));
-            page.Do(page.Page.Levels.LoadScene_game);
+            Assert.Equal((3150, false), (page.Coins, page.IsVisible("panel_daryafteHdie_update")));
+            page.Do(page.Page.SceneLoader.LoadScene_game);
             page.World.Run(3);
-            Assert.False(page.Shows("panel_daryafteHdie_update"));
-            page.Do(page.One<Main_marhaleHA>().Reload_scene);
+            Assert.False(page.IsVisible("panel_daryafteHdie_update"));
+            page.Do(page.FindComponent<Main_marhaleHA>().Reload_scene);
             page.World.Run(0.2f);
         }
         // The game was closed before that page could tell it, either.
         using var later = new MainPage(store);
-        Assert.True(later.World.RunUntil(() => later.Shows("panel_daryafteHdie_update"), 5));
-        later.Press("btn_ok", 3);
-        Assert.Equal((3150, false), (later.Coins, later.Shows("panel_daryafteHdie_update")));
-        later.Do(later.One<Main_marhaleHA>().Reload_scene);
+        Assert.True(later.World.RunUntil(() => later.IsVisible("panel_daryafteHdie_update"), 5));
+        later.PressButton("btn_ok", 3);
+        Assert.Equal((3150, false), (later.Coins, later.IsVisible("panel_daryafteHdie_update")));
+        later.Do(later.FindComponent<Main_marhaleHA>().Reload_scene);
         later.World.Run(5);
-        Assert.False(later.Shows("panel_daryafteHdie_update"));
+        Assert.False(later.IsVisible("panel_daryafteHdie_update"));
     }
 
     [Fact]
@@ -219,21 +219,21 @@ public class PageTests
     {
         using var page = new MainPage(prepare: static store => store.Set("afzayesh_star_level_morv", 3));
         for (var i = 0; i < 2; i++) page.Do(page.Page.Server.NetworkFailed.Raise);
-        Assert.False(page.Shows("panel_check_net"));
-        Assert.True(page.World.RunUntil(() => page.Shows("panel_check_net"), 8));
-        Back(page);
-        Assert.False(page.Shows("panel_check_net"));
+        Assert.False(page.IsVisible("panel_check_net"));
+        Assert.True(page.World.RunUntil(() => page.IsVisible("panel_check_net"), 8));
+        GoBack(page);
+        Assert.False(page.IsVisible("panel_check_net"));
 
         // To try again is to begin again.
         page.Do(page.Page.Server.NetworkFailed.Raise);
-        page.Press("btn_reload", 0.3f);
+        page.PressButton("btn_reload", 0.3f);
         Assert.Equal(("loading", 1), (page.World.Scenes.ActiveName, page.Store.Int("login_shode2")));
-        Assert.True(page.World.RunUntil(() => page.Shows("main_form"), 5));
+        Assert.True(page.World.RunUntil(() => page.IsVisible("main_form"), 5));
 
-        page.Do(page.Page.Levels.LoadScene_game);
+        page.Do(page.Page.SceneLoader.LoadScene_game);
         page.World.Run(2);
-        page.Do(page.One<group_mgr>().NetworkFailed.Raise);
-        Assert.True(page.Shows("LevelNotice"));
+        page.Do(page.FindComponent<group_mgr>().NetworkFailed.Raise);
+        Assert.True(page.IsVisible("LevelNotice"));
     }
 
     [Fact]
@@ -242,8 +242,8 @@ public class PageTests
         using var page = new MainPage();
         var opened = false;
         var (lower, upper) = page.Do(() => (
-            page.Page.Add(new PageIcon("lower", IconPlace.SocialPage, "gift", "", static () => { })),
-            page.Page.Add(new PageIcon("upper", IconPlace.WinChest, "gift", "", static () => { }) { IsOpen = () => opened })));
+            page.Page.Add(new PageIcon("lower", IconSlot.SocialPage, "gift", "", static () => { })),
+            page.Page.Add(new PageIcon("upper", IconSlot.WinChest, "gift", "", static () => { }) { IsAvailable = () => opened })));
         page.World.Step();
         var place = lower.Offset;
         opened = true;
@@ -255,7 +255,7 @@ public class PageTests
     public void Two_counts_at_once_end_on_the_balance()
     {
         using var page = new MainPage();
-        var number = page.Do(() => page.Page.Counters.Coins);
+        var number = page.Do(() => page.Page.CurrencyBar.Coins);
         foreach (var amount in (int[])[850, 300])
         {
             page.Do(() => Purses.Coins.Add(amount));
@@ -273,14 +273,14 @@ public class PageTests
         using var page = new MainPage(prepare: static store => store.Set("coinNumber", 500));
         page.Do(() => Purses.Coins.TrySpend(100));
         page.World.Run(0.5f);
-        Assert.Equal("500", page.Text("coins/txt_value"));
+        Assert.Equal("500", page.TextOf("coins/txt_value"));
         // Bought while the first still runs out.
         page.Do(() => Purses.Coins.TrySpend(300));
         page.World.Run(0.7f);
-        Assert.True(page.Shows("motion_harkat_coin_kahesh"));
-        Assert.InRange(int.Parse(page.Text("coins/txt_value"), System.Globalization.CultureInfo.InvariantCulture), 401, 499);
+        Assert.True(page.IsVisible("motion_harkat_coin_kahesh"));
+        Assert.InRange(int.Parse(page.TextOf("coins/txt_value"), System.Globalization.CultureInfo.InvariantCulture), 401, 499);
         page.World.Run(2);
-        Assert.Equal(("100", false), (page.Text("coins/txt_value"), page.Shows("motion_harkat_coin_kahesh")));
+        Assert.Equal(("100", false), (page.TextOf("coins/txt_value"), page.IsVisible("motion_harkat_coin_kahesh")));
     }
 
     [Theory]
@@ -300,6 +300,6 @@ public class PageTests
         page.Store.Set("ghoflKarbar", 1);
         page.Store.Set("Gems", 70);
         Assert.False(page.Do(() => page.Page.Profile.Read_Option()));
-        Assert.Equal((40, true), (page.Coins, page.Shows("panel_qev")));
+        Assert.Equal((40, true), (page.Coins, page.IsVisible("panel_qev")));
     }
 }

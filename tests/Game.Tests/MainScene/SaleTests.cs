@@ -2,12 +2,12 @@ namespace Tarnvik.Game.Tests.MainScene;
 
 public class SaleTests
 {
-    private const string Icon = "Panel_icon_takhfif", Panel = "Panel_offer_setServer";
-    private const string Offer = "0;4725;3;7;;;8;Epack3;بسته;29900;25050;16;850;0;1;1;0;1;gradian_red_img;Img_mix_zur_4;1;1000";
+    private const string SaleIcon = "Panel_icon_takhfif", SalePanel = "Panel_offer_setServer";
+    private const string SaleRecord = "0;4725;3;7;;;8;Epack3;بسته;29900;25050;16;850;0;1;1;0;1;gradian_red_img;Img_mix_zur_4;1;1000";
 
-    private static void Apply(MainPage page, string record)
+    private static void ApplySale(MainPage page, string record)
     {
-        page.Do(() => page.One<sale_mgr>().insatiate_Panel_offer(new(record, 0)));
+        page.Do(() => page.FindComponent<sale_mgr>().insatiate_Panel_offer(new(record, 0)));
         page.World.Run(1.5f);
     }
 
@@ -24,8 +24,8 @@ public class SaleTests
     public void A_record_is_taken_whole_or_not_at_all(string part, string instead, bool icon, bool window, int stored)
     {
         using var page = new MainPage();
-        Apply(page, part.Length == 0 ? Offer : Offer.Replace(part, instead, StringComparison.Ordinal));
-        Assert.Equal((icon, window, stored), (page.Shows(Icon), page.Shows(Panel), page.Store.Int("sakhtiSetServerDaste")));
+        ApplySale(page, part.Length == 0 ? SaleRecord : SaleRecord.Replace(part, instead, StringComparison.Ordinal));
+        Assert.Equal((icon, window, stored), (page.IsVisible(SaleIcon), page.IsVisible(SalePanel), page.Store.Int("sakhtiSetServerDaste")));
         Assert.Empty(page.Errors);
     }
 
@@ -33,22 +33,22 @@ public class SaleTests
     public void An_offer_counts_down_by_the_time_of_the_server_and_ends_before_the_players_eyes()
     {
         using var page = new MainPage();
-        Apply(page, Offer.Replace("4725", "1065", StringComparison.Ordinal));
-        page.World.Clock.Turn(TimeSpan.FromDays(1));
-        Assert.Equal(("29", "900"), (page.Text("Text_bigNumber_priceOrginal"), page.Text("Text_000_priceOrginal")));
-        Assert.Equal(("25", "050"), (page.Text("Text_bigNumber_priceOff"), page.Text("Text_000_priceOff")));
-        Assert.Equal("01:04", page.Text("Img_time1/txt_Time_remaining"));
+        ApplySale(page, SaleRecord.Replace("4725", "1065", StringComparison.Ordinal));
+        page.World.Clock.ShiftWallClock(TimeSpan.FromDays(1));
+        Assert.Equal(("29", "900"), (page.TextOf("Text_bigNumber_priceOrginal"), page.TextOf("Text_000_priceOrginal")));
+        Assert.Equal(("25", "050"), (page.TextOf("Text_bigNumber_priceOff"), page.TextOf("Text_000_priceOff")));
+        Assert.Equal("01:04", page.TextOf("Img_time1/txt_Time_remaining"));
         page.World.Run(66);
-        Assert.Equal(("تمام شد", false), (page.Text("Img_time1/txt_Time_remaining"), page.Shows(Icon)));
+        Assert.Equal(("تمام شد", false), (page.TextOf("Img_time1/txt_Time_remaining"), page.IsVisible(SaleIcon)));
     }
 
     [Fact]
     public void An_offer_that_is_not_to_be_shown_leaves_the_one_before_alone()
     {
         using var page = new MainPage();
-        Apply(page, Offer);
-        Apply(page, Offer.Replace(";1;1000", ";0;1000", StringComparison.Ordinal).Replace("29900", "77700", StringComparison.Ordinal));
-        Assert.Equal((true, "29"), (page.Shows(Icon), page.Text("Text_bigNumber_priceOrginal")));
+        ApplySale(page, SaleRecord);
+        ApplySale(page, SaleRecord.Replace(";1;1000", ";0;1000", StringComparison.Ordinal).Replace("29900", "77700", StringComparison.Ordinal));
+        Assert.Equal((true, "29"), (page.IsVisible(SaleIcon), page.TextOf("Text_bigNumber_priceOrginal")));
     }
 
     [Fact]
@@ -57,30 +57,30 @@ public class SaleTests
         var store = new Store();
         using (var page = new MainPage(store))
         {
-            page.World.Clock.Turn(TimeSpan.FromDays(14));
-            page.Do(page.One<saleTimer_offline>().onClick_saleTimer_Start);
+            page.World.Clock.ShiftWallClock(TimeSpan.FromDays(14));
+            page.Do(page.FindComponent<saleTimer_offline>().onClick_saleTimer_Start);
         }
         using var next = new MainPage(store);
-        Assert.InRange(next.One<saleTimer_offline>().SecondsLeft, 4 * 3600 - 5, 4 * 3600);
+        Assert.InRange(next.FindComponent<saleTimer_offline>().SecondsLeft, 4 * 3600 - 5, 4 * 3600);
     }
 
     [Fact]
     public void As_shipped_the_server_is_not_asked()
     {
-        using var game = new TownGame();
-        Assert.Empty(game.Heard(Endpoints.displayUserPackAndStatus));
+        using var game = new TestGameWithTown();
+        Assert.Empty(game.RequestsTo(Endpoints.displayUserPackAndStatus));
     }
 
     [Fact]
     public void The_offered_product_that_arrives_flies_from_the_offer_to_the_counter()
     {
         using var page = new MainPage();
-        Apply(page, Offer);
+        ApplySale(page, SaleRecord);
         var before = page.Coins;
-        page.Do(() => page.One<InAppQev>().OnPurchasedSuccessfully_qev(8));
+        page.Do(() => page.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(8));
         page.World.Run(0.5f);
-        Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.All<get_one_coin>().Count), page.Text("coins/txt_value")));
+        Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.AllComponents<get_one_coin>().Count), page.TextOf("coins/txt_value")));
         page.World.Run(25);
-        Assert.Equal($"{before + 850}", page.Text("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
+        Assert.Equal($"{before + 850}", page.TextOf("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
     }
 }

@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.MainScene;
 
 public class ShopTests
 {
-    private const int Paid = 0;
+    private const int PaidResult = 0;
 
     private static readonly BoostType[] boosters =
     [
@@ -26,21 +26,21 @@ public class ShopTests
     public void The_trial_store_asks_and_each_product_brings_what_it_says(int index, int coins, string counts, int tickets)
     {
         using var page = new MainPage();
-        page.World.Clock.Turn(TimeSpan.FromDays(200));
-        page.Press("tab_shop");
-        Buy(page, index);
+        page.World.Clock.ShiftWallClock(TimeSpan.FromDays(200));
+        page.PressButton("tab_shop");
+        BuyProduct(page, index);
         page.World.Step();
         Assert.Equal(150, page.Coins);
-        page.Press("btn_yes", 0.1f);
+        page.PressButton("btn_yes", 0.1f);
 
         Assert.Equal(150 + coins, page.Coins);
         // Numbers above nine stand as letters.
         Assert.Equal(counts, string.Concat(boosters.Select(kind => page.Store.Int(kind.ToString()))
             .Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
         Assert.Equal((tickets, 1), (page.Store.Int("ticket_offline"), page.Store.Int("kharid_chandom")));
-        Assert.Equal("150", page.Text("coins/txt_value"));
+        Assert.Equal("150", page.TextOf("coins/txt_value"));
         page.World.Run(22);
-        Assert.Equal((150 + coins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.Text("coins/txt_value"));
+        Assert.Equal((150 + coins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.TextOf("coins/txt_value"));
         // The shelves have shown them: the page must not do so again.
         Assert.Equal(0, page.Store.Int("animateCoins"));
         Assert.Empty(page.Errors);
@@ -50,16 +50,16 @@ public class ShopTests
     public void The_trial_store_takes_days_of_waiting_and_no_is_no()
     {
         using var page = new MainPage();
-        Answer(page, 0, "Panel_trial_store", "btn_no", 150);
-        Answer(page, 1, "Panel_trial_later", "btn_ok", 150);
-        Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
-        Assert.Equal(6, Missing(page, 0));
-        Assert.Equal(160, Missing(page, 11));
-        page.World.Clock.Turn(TimeSpan.FromDays(159));
-        Assert.Equal(1, Missing(page, 11));
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_no", 150);
+        BuyAndAnswer(page, 1, "Panel_trial_later", "btn_ok", 150);
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_yes", 450);
+        Assert.Equal(6, DaysUntilAvailable(page, 0));
+        Assert.Equal(160, DaysUntilAvailable(page, 11));
+        page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
+        Assert.Equal(1, DaysUntilAvailable(page, 11));
         // What is left of the days after a small purchase still counts for the next.
-        Answer(page, 0, "Panel_trial_store", "btn_yes", 750);
-        Assert.Equal(7, Missing(page, 11));
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_yes", 750);
+        Assert.Equal(7, DaysUntilAvailable(page, 11));
     }
 
     [Theory]
@@ -70,13 +70,13 @@ public class ShopTests
     public void A_clock_that_was_wrong_neither_gives_nor_robs(int wrongBy, int? taken, int missing)
     {
         using var page = new MainPage();
-        Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
-        Turn(page, wrongBy);
-        if (taken is { } product) Answer(page, product, "Panel_trial_store", "btn_yes", 450 + Products.All[product].Coins);
-        Turn(page, -wrongBy);
-        Assert.Equal(missing, Missing(page, 0));
-        Turn(page, missing);
-        Answer(page, 0, "Panel_trial_store", "btn_no", page.Coins);
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_yes", 450);
+        ReopenAfterDays(page, wrongBy);
+        if (taken is { } product) BuyAndAnswer(page, product, "Panel_trial_store", "btn_yes", 450 + Products.All[product].Coins);
+        ReopenAfterDays(page, -wrongBy);
+        Assert.Equal(missing, DaysUntilAvailable(page, 0));
+        ReopenAfterDays(page, missing);
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_no", page.Coins);
     }
 
     [Fact]
@@ -85,16 +85,16 @@ public class ShopTests
         using var page = new MainPage();
         for (var i = 1; i <= 5; i++)
         {
-            Turn(page, 160);
-            Answer(page, 11, "Panel_trial_store", "btn_yes", 150 + i * Products.All[11].Coins);
+            ReopenAfterDays(page, 160);
+            BuyAndAnswer(page, 11, "Panel_trial_store", "btn_yes", 150 + i * Products.All[11].Coins);
         }
-        Answer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
-        Turn(page, -1);
-        Assert.Equal(7, Missing(page, 0));
-        Turn(page, 1 - 5 * 160);
-        Assert.Equal(5 * 160 + 6, Missing(page, 0));
-        Turn(page, 5 * 160 + 6);
-        Answer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
+        ReopenAfterDays(page, -1);
+        Assert.Equal(7, DaysUntilAvailable(page, 0));
+        ReopenAfterDays(page, 1 - 5 * 160);
+        Assert.Equal(5 * 160 + 6, DaysUntilAvailable(page, 0));
+        ReopenAfterDays(page, 5 * 160 + 6);
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
     }
 
     [Theory]
@@ -112,41 +112,41 @@ public class ShopTests
                 page.Store.Set(key, value);
             }
         });
-        Turn(page, 0);
-        Assert.Equal(missing, Missing(page, 11));
-        Turn(page, 2);
-        Assert.Equal(missing - 2, Missing(page, 11));
+        ReopenAfterDays(page, 0);
+        Assert.Equal(missing, DaysUntilAvailable(page, 11));
+        ReopenAfterDays(page, 2);
+        Assert.Equal(missing - 2, DaysUntilAvailable(page, 11));
     }
 
     [Fact]
     public void What_is_taken_while_the_clock_is_behind_leaves_no_days_over()
     {
         using var page = new MainPage();
-        Turn(page, -300);
-        Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
-        Assert.Equal(6, Missing(page, 0));
-        Turn(page, 300);
-        Assert.Equal(6, Missing(page, 0));
+        ReopenAfterDays(page, -300);
+        BuyAndAnswer(page, 0, "Panel_trial_store", "btn_yes", 450);
+        Assert.Equal(6, DaysUntilAvailable(page, 0));
+        ReopenAfterDays(page, 300);
+        Assert.Equal(6, DaysUntilAvailable(page, 0));
         // Nor does a start on an earlier day.
-        Turn(page, -100);
-        Turn(page, 100);
-        Assert.Equal(6, Missing(page, 0));
+        ReopenAfterDays(page, -100);
+        ReopenAfterDays(page, 100);
+        Assert.Equal(6, DaysUntilAvailable(page, 0));
     }
 
     [Fact]
     public void Killed_at_any_save_a_purchase_told_twice_is_credited_once()
     {
-        foreach (var kill in Kill.AtEachSave(upTo: 2))
+        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 2))
         {
-            var sells = new Seller(Paid);
+            var sells = new FakeStoreService(PaidResult);
             using (var page = new MainPage(kill.Store, sells: sells))
             {
-                kill.Arm();
-                Buy(page, 9);
+                kill.StartCounting();
+                BuyProduct(page, 9);
             }
-            using var next = new MainPage(kill.Remains(), sells: sells);
-            next.Do(() => next.One<InAppQev>().OnPurchasedSuccessfully(Seller.Receipt, 9));
-            Assert.Equal((kill.Saves, 2850, 6), (kill.Saves, next.Coins, next.Store.Int("Bomb")));
+            using var next = new MainPage(kill.ReopenStore(), sells: sells);
+            next.Do(() => next.FindComponent<InAppQev>().OnPurchasedSuccessfully(FakeStoreService.Receipt, 9));
+            Assert.Equal((kill.SavesBeforeCrash, 2850, 6), (kill.SavesBeforeCrash, next.Coins, next.Store.Int("Bomb")));
         }
     }
 
@@ -156,7 +156,7 @@ public class ShopTests
         using var page = new MainPage();
         foreach (var token in (string[])["a", "b", "a", "b"])
         {
-            page.Do(() => page.One<InAppQev>().OnPurchasedSuccessfully(Seller.Receipt with { purchaseToken = token }, 0));
+            page.Do(() => page.FindComponent<InAppQev>().OnPurchasedSuccessfully(FakeStoreService.Receipt with { purchaseToken = token }, 0));
         }
         Assert.Equal(150 + 2 * 300, page.Coins);
     }
@@ -164,16 +164,16 @@ public class ShopTests
     [Fact]
     public void A_purchase_that_is_answered_in_another_scene_is_credited_and_reported()
     {
-        using var game = new TownGame();
-        var seller = new SlowSeller();
+        using var game = new TestGameWithTown();
+        var seller = new DelayedStoreService();
         game.Do(() => StoreService.Current = seller);
-        Buy(game, 0);
+        BuyProduct(game, 0);
         game.Do(() => game.World.Scenes.Load(SceneIndex.Level));
         game.World.Run(1);
         var coins = game.Coins;
-        game.Do(() => seller.Answer!(Seller.Receipt, 0));
+        game.Do(() => seller.CompletePurchase!(FakeStoreService.Receipt, 0));
         game.World.Run(1);
-        Assert.Equal((coins + 300, 1), (game.Coins, game.Heard(Endpoints.addKharid_row).Length));
+        Assert.Equal((coins + 300, 1), (game.Coins, game.RequestsTo(Endpoints.addKharid_row).Length));
         Assert.Empty(game.Errors);
     }
 
@@ -183,32 +183,32 @@ public class ShopTests
     [InlineData(12, 3)] // "ask again", for ever
     public void A_purchase_that_fails_says_so_and_changes_nothing(int reason, int asked)
     {
-        var sells = new Seller(reason);
+        var sells = new FakeStoreService(reason);
         using var page = new MainPage(sells: sells);
-        Buy(page, 3);
+        BuyProduct(page, 3);
         page.World.Run(0.5f);
-        Assert.Equal((asked, 150, true), (sells.Asked, page.Coins, page.Shows("Panel_kharid_fail_msg")));
+        Assert.Equal((asked, 150, true), (sells.PurchaseCount, page.Coins, page.IsVisible("Panel_kharid_fail_msg")));
     }
 
     [Fact]
     public void A_service_that_has_just_become_ready_is_asked_again()
     {
-        var sells = new Seller(12, Paid);
+        var sells = new FakeStoreService(12, PaidResult);
         using var page = new MainPage(sells: sells);
-        Buy(page, 0);
+        BuyProduct(page, 0);
         page.World.Run(0.5f);
-        Assert.Equal((450, false), (page.Coins, page.Shows("Panel_kharid_fail_msg")));
+        Assert.Equal((450, false), (page.Coins, page.IsVisible("Panel_kharid_fail_msg")));
     }
 
     [Fact]
     public void A_look_into_the_inventory_is_repeated_too_and_grants_nothing()
     {
-        var sells = new Seller(12, Paid);
+        var sells = new FakeStoreService(12, PaidResult);
         using var page = new MainPage(sells: sells);
-        page.Do(() => page.One<InAppQev>().CheckInventory(3));
+        page.Do(() => page.FindComponent<InAppQev>().CheckInventory(3));
         page.World.Run(0.5f);
-        Assert.Equal((2, 150), (sells.Asked, page.Coins));
-        Assert.StartsWith("You had Epack4 in your inventory.\nErrorCode: 12, no\n", page.One<InAppQev>().txtResult, StringComparison.Ordinal);
+        Assert.Equal((2, 150), (sells.PurchaseCount, page.Coins));
+        Assert.StartsWith("You had Epack4 in your inventory.\nErrorCode: 12, no\n", page.FindComponent<InAppQev>().txtResult, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -216,77 +216,77 @@ public class ShopTests
     {
         using var page = new MainPage();
         page.Do(() => StoreService.Current = null);
-        Buy(page, 0);
+        BuyProduct(page, 0);
         page.World.Run(0.5f);
-        Assert.Equal((150, true), (page.Coins, page.Shows("Panel_kharid_fail_msg")));
+        Assert.Equal((150, true), (page.Coins, page.IsVisible("Panel_kharid_fail_msg")));
     }
 
     [Fact]
     public void Where_coins_run_out_the_shop_opens_and_gives_way_again()
     {
-        using var page = new TownGame(prepare: store =>
+        using var page = new TestGameWithTown(prepare: store =>
         {
             store.Set("coinNumber", 5);
             store.Set("heartPlayerMarhaleii", 1);
         });
         page.Do(page.Hub.inc_heart);
-        page.Press("btn_fill");
-        Assert.True(page.Shows("GemsShop"));
+        page.PressButton("btn_fill");
+        Assert.True(page.IsVisible("GemsShop"));
         page.Do(() => page.World.Scenes.Find("GemsShop")!.Get<InAppQev>()!.OnPurchasedSuccessfully_qev(0));
         page.World.Run(0.2f);
-        Assert.Equal("Ecoin1_shop", Assert.Single(page.Heard(Endpoints.addKharid_row))["product_id"]);
-        page.Press("btn_exit_psnel_shop");
-        page.Press("btn_fill");
-        Assert.Equal((305 - new Prices().Hearts, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.Shows("LiveShop")));
+        Assert.Equal("Ecoin1_shop", Assert.Single(page.RequestsTo(Endpoints.addKharid_row))["product_id"]);
+        page.PressButton("btn_exit_psnel_shop");
+        page.PressButton("btn_fill");
+        Assert.Equal((305 - new Prices().Hearts, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.IsVisible("LiveShop")));
         Assert.Empty(page.Errors);
     }
 
-    private static void Answer(MainPage page, int index, string window, string button, int coins)
+    private static void BuyAndAnswer(MainPage page, int index, string window, string button, int coins)
     {
-        Buy(page, index);
+        BuyProduct(page, index);
         page.World.Run(0.5f);
-        Assert.True(page.Shows(window), $"no {window}");
-        page.Press(button, 0.5f);
-        Assert.Equal((coins, false, false), (page.Coins, page.Shows(window), page.Shows("Panel_kharid_fail_msg")));
+        Assert.True(page.IsVisible(window), $"no {window}");
+        page.PressButton(button, 0.5f);
+        Assert.Equal((coins, false, false), (page.Coins, page.IsVisible(window), page.IsVisible("Panel_kharid_fail_msg")));
     }
 
     /// <summary>The next visit, with another date.</summary>
-    private static void Turn(MainPage page, int days)
+    private static void ReopenAfterDays(MainPage page, int days)
     {
-        page.World.Clock.Turn(TimeSpan.FromDays(days));
+        page.World.Clock.ShiftWallClock(TimeSpan.FromDays(days));
         page.Do(() => page.World.Scenes.Load(page.World.Scenes.ActiveIndex));
         page.World.Run(1);
     }
 
     /// <summary>In how many days it comes, as its window says.</summary>
-    private static int Missing(MainPage page, int index)
+    private static int DaysUntilAvailable(MainPage page, int index)
     {
-        Buy(page, index);
+        BuyProduct(page, index);
         page.World.Run(0.5f);
-        var text = page.Text("Panel_trial_later/field/terms");
-        page.Press("btn_ok", 0.5f);
+        var text = page.TextOf("Panel_trial_later/field/terms");
+        page.PressButton("btn_ok", 0.5f);
         return int.Parse(text.Split('\n')[^1].Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture);
     }
 
-    private static void Buy(MainPage page, int index) => page.Do(() => page.One<InAppQev>().BuyProduct(index));
+    private static void BuyProduct(MainPage page, int index) => page.Do(() => page.FindComponent<InAppQev>().BuyProduct(index));
 
     /// <summary>Answers when it is told to.</summary>
-    private sealed class SlowSeller : IStoreService
+    private sealed class DelayedStoreService : IStoreService
     {
-        public Action<PurchaseRecord, int>? Answer { get; private set; }
+        public Action<PurchaseRecord, int>? CompletePurchase { get; private set; }
         public string Payload { private get; set; } = "";
 
         public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
         public void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) => failed(8, "no");
-        public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) => Answer = succeeded;
+        public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) => CompletePurchase = succeeded;
     }
 
     /// <summary>Answers in the given order, at once; the last answer stays.</summary>
-    private sealed class Seller(params int[] answers) : IStoreService
+    private sealed class FakeStoreService(params int[] answers) : IStoreService
     {
         public static readonly PurchaseRecord Receipt = new("Epack4", "order", "token");
 
-        public int Asked { get; private set; }
+        public int PurchaseCount { get; private set; }
         public string Payload { private get; set; } = "";
 
         public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
@@ -296,8 +296,8 @@ public class ShopTests
 
         public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded)
         {
-            var reason = answers[Math.Min(Asked++, answers.Length - 1)];
-            if (reason == Paid) succeeded(Receipt, product);
+            var reason = answers[Math.Min(PurchaseCount++, answers.Length - 1)];
+            if (reason == PaidResult) succeeded(Receipt, product);
             else failed(reason, "no");
         }
     }

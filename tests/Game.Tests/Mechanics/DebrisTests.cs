@@ -4,10 +4,10 @@ namespace Tarnvik.Game.Tests.Mechanics;
 
 public class DebrisTests
 {
-    private static readonly Sprite chip = Sprite.Make("chip", new Vector2(64));
+    private static readonly Sprite chipSprite = Sprite.Make("chip", new Vector2(64));
 
-    private static MechanicBreak Broken(MechanicBreakMaterial material, bool complete) =>
-        new(new MechanicSkin { breakMaterial = material, debrisSprite = chip, sparkleSprite = chip }, 7, complete, null, default, (1, 1));
+    private static BreakInfo CreateBreak(MechanicBreakMaterial material, bool complete) =>
+        new(new MechanicSkin { breakMaterial = material, debrisSprite = chipSprite, sparkleSprite = chipSprite }, 7, complete, null, default, (1, 1));
 
     [Theory]
     [InlineData(MechanicBreakMaterial.Solid, true, 1f, 16)]
@@ -19,7 +19,7 @@ public class DebrisTests
         using var world = new World(new WorldSetup());
         using var _ = world.Enter();
         var debris = new MechanicDebris();
-        debris.Emit(Broken(material, complete), 1, juice, now: 5);
+        debris.Emit(CreateBreak(material, complete), 1, juice, now: 5);
         Assert.Equal((pieces, 0), (debris.Active(5), debris.Active(6)));
     }
 
@@ -29,12 +29,12 @@ public class DebrisTests
         using var world = new World(new WorldSetup());
         using var _ = world.Enter();
         var debris = new MechanicDebris();
-        for (var i = 0; i < 4; i++) debris.Emit(Broken(MechanicBreakMaterial.Solid, true), 1, 1, now: 5);
+        for (var i = 0; i < 4; i++) debris.Emit(CreateBreak(MechanicBreakMaterial.Solid, true), 1, 1, now: 5);
         Assert.Equal((48, 1), (debris.Active(5), debris.Pending));
         debris.Tick(5.02f);
         Assert.Equal((64, 0), (debris.Active(5.02f), debris.Pending));
 
-        for (var i = 0; i < 30; i++) debris.Emit(Broken(MechanicBreakMaterial.Solid, true), 1, 1, now: 9);
+        for (var i = 0; i < 30; i++) debris.Emit(CreateBreak(MechanicBreakMaterial.Solid, true), 1, 1, now: 9);
         Assert.Equal(16, debris.Pending);
         debris.Tick(9.2f);
         Assert.Equal((0, 48), (debris.Pending, debris.Active(9.2f)));
@@ -48,15 +48,15 @@ public class DebrisTests
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
         using var _ = world.Enter();
         var debris = new MechanicDebris();
-        world.Scenes.Root.Add(new SceneObject("camera") { Components = [new Camera { Leads = true, Size = 2 }] });
+        world.Scenes.Root.Add(new SceneObject("camera") { Components = [new Camera { IsPreferredMain = true, Size = 2 }] });
         world.Scenes.Root.Add(new SceneObject("debris") { Components = [debris] });
-        world.Stage.Target(picture, null, new Vector2(80, 40));
+        world.Stage.SetTarget(picture, null, new Vector2(80, 40));
         world.Step();
         Assert.False(IsAnythingSeen(0) || IsAnythingSeen(40));
         var now = (float)world.Clock.Time;
         foreach (var (name, x) in ((string, float)[])[("item_01", -2), ("vase_body_0", 2)])
         {
-            var broken = new MechanicBreak(new MechanicSkin(), 7, Complete: true, world.Assets.Sprite(name), new Vector2(x, 0), (1, 1));
+            var broken = new BreakInfo(new MechanicSkin(), 7, IsDestroyed: true, world.Assets.Sprite(name), new Vector2(x, 0), (1, 1));
             debris.Emit(broken, 1, 1, now);
         }
         world.Run(0.1f);

@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Mechanics;
 
 public class MechanicGoalTests
 {
-    private const string Boards = """
+    private const string LevelWithBoards = """
         moves 9
         colours 4
         board
@@ -35,7 +35,7 @@ public class MechanicGoalTests
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
-        var level = LevelText.Parse(Boards, 1);
+        var level = LevelText.Parse(LevelWithBoards, 1);
         Assert.Empty(MechanicValidation.ValidateLevel(level));
         MechanicGoals.AppendTo(level);
         Assert.Equal(["3 3", "1 1", "4 0", "0 2", "0 4"],
@@ -54,8 +54,8 @@ public class MechanicGoalTests
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
-        var level = LevelText.Parse(Boards, 1);
-        var (bar, blue) = (MechanicAssets.Definition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
+        var level = LevelText.Parse(LevelWithBoards, 1);
+        var (bar, blue) = (MechanicAssets.FindDefinition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
         MechanicLevelSettings.SetAppearance(level, bar, blue);
         Assert.Equal("نوار آبی را بشکن (6)", MechanicGoals.Summarize(level)[0].Description);
         MechanicLevelSettings.SetRole(level, bar, isTarget: false);

@@ -18,7 +18,7 @@ public class MixedBoardTests
     };
 
     private static readonly string[] objects =
-        [.. MechanicAssets.Names.SelectMany(static name => variants.GetValueOrDefault(name) ?? [name])];
+        [.. MechanicAssets.DefinitionNames.SelectMany(static name => variants.GetValueOrDefault(name) ?? [name])];
 
     [Theory]
     [InlineData(1)]
@@ -27,19 +27,19 @@ public class MixedBoardTests
     {
         for (var seed = 50 * group; seed < 50 * group + 50; seed++)
         {
-            var text = Draw(new RandomStream((ulong)seed));
-            using var game = new PlayedLevel(text, seed).Start();
-            var end = game.Play(seed);
-            Assert.True(end != GameState.Playing && !game.Errors.Any(), $"seed {seed}\n{text}\n{game.Report}");
+            var text = CreateRandomBoard(new RandomStream((ulong)seed));
+            using var game = new TestLevel(text, seed).Start();
+            var end = game.PlayUntilDecided(seed);
+            Assert.True(end != GameState.Playing && !game.Errors.Any(), $"seed {seed}\n{text}\n{game.StateDescription}");
             // The celebration of a win goes on breaking things.
-            if (end != GameState.Win) Assert.True(game.Do(() => StillWanted(game) == StillStanding(game)), $"seed {seed}\n{text}\n{game.Report}");
+            if (end != GameState.Win) Assert.True(game.Do(() => CountGoalsLeft(game) == CountGoalsOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
         }
     }
 
-    private static int StillWanted(PlayedLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
+    private static int CountGoalsLeft(TestLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
     /// <summary>What the objects on the board would still add to their goals.</summary>
-    private static int StillStanding(PlayedLevel game)
+    private static int CountGoalsOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);
         return mechanics.Instances.Sum(static one => one.Placement.definition! switch
@@ -51,7 +51,7 @@ public class MixedBoardTests
         }) + mechanics.Birds.Count(static bird => bird.IsRequired);
     }
 
-    private static string Draw(RandomStream random)
+    private static string CreateRandomBoard(RandomStream random)
     {
         var (cols, rows) = (random.Range(6, 10), random.Range(6, 10));
         string[] Picture(string signs, float chance) =>
@@ -63,22 +63,22 @@ public class MixedBoardTests
         {
             var (cells, layer, pieces) = (Picture("<>", 0.03f), Picture("sSwbBjmil", 0.1f), Picture("01234*wb|-t", 0.1f));
             var board = $"moves 30\ncolours 5\n\nboard\ncells layer pieces\n{string.Join('\n', Enumerable.Range(0, rows).Select(row => $"{cells[row]} {layer[row]} {pieces[row]}"))}\n\n";
-            if (!IsSound(board)) continue;
+            if (!IsValidLevel(board)) continue;
             for (var tries = 0; tries < 60; tries++)
             {
                 var more = $"{board}mechanic {random.Range(0, cols)},{random.Range(0, rows)} {random.Pick(objects)}\n";
-                if (IsSound(more)) board = more;
+                if (IsValidLevel(more)) board = more;
                 if (board.Count(static sign => sign == 'h') > 5) break;
             }
             if (board.Contains("mechanic")) return board;
         }
     }
 
-    private static bool IsSound(string text)
+    private static bool IsValidLevel(string text)
     {
         using var world = new World(new WorldSetup { Assets = content });
         using var _ = world.Enter();
         var level = LevelText.Parse(text, 1);
-        return LevelCheck.Fault(level) == null && MechanicValidation.ValidateLevel(level).Count == 0;
+        return LevelValidator.FindError(level) == null && MechanicValidation.ValidateLevel(level).Count == 0;
     }
 }

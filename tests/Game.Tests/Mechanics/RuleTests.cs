@@ -4,14 +4,14 @@ namespace Tarnvik.Game.Tests.Mechanics;
 
 public class RuleTests
 {
-    private static MechanicState State(MechanicMode mode, int hits = 2, params int[] colors) =>
+    private static MechanicState CreateState(MechanicMode mode, int hits = 2, params int[] colors) =>
         new(new MechanicRules { Mode = mode, Hits = hits, Sequence = colors, RequiredColor = 1, CellCount = 3, CoverHits = 1, ContentCount = 2 });
 
     /// <summary>
     /// Plays hits and turns: "m1" a match of colour 1 beside the object, "p" a special piece, "t" a tool, "=" the last event once more,
     /// "/" the end of the turn. Each hit answers with a letter: progressed, completed, duplicate or "-".
     /// </summary>
-    private static string Play(MechanicState state, string script)
+    private static string ApplyHits(MechanicState state, string script)
     {
         var (move, serial, answers) = (1, 0, "");
         foreach (var step in script.Split(' '))
@@ -49,12 +49,12 @@ public class RuleTests
     [InlineData(MechanicMode.MoveShield, 2, "", "m0 p / p", "p-/c")]
     [InlineData(MechanicMode.RelayLantern, 2, "", "m0 p", "--")]
     public void Each_mode_takes_its_own_hits(MechanicMode mode, int hits, string colors, string script, string answers) =>
-        Assert.Equal(answers, Play(State(mode, hits, [.. colors.Select(static digit => digit - '0')]), script));
+        Assert.Equal(answers, ApplyHits(CreateState(mode, hits, [.. colors.Select(static digit => digit - '0')]), script));
 
     [Fact]
     public void Matches_count_only_from_beside_and_never_late()
     {
-        var box = State(MechanicMode.Layers);
+        var box = CreateState(MechanicMode.Layers);
         Assert.Equal(Rejected, box.Apply(new MechanicHit(1, 5, MechanicHitKind.Match, 0)));
         Assert.Equal(Duplicate, box.Apply(new MechanicHit(1, 5, MechanicHitKind.Match, 0, Adjacent: true)));
         Assert.Equal(Rejected, box.Apply(new MechanicHit(2, 4, MechanicHitKind.PowerUp, 0)));
@@ -64,7 +64,7 @@ public class RuleTests
     [Fact]
     public void Covers_are_hit_cell_by_cell_and_contents_ride_on()
     {
-        var cover = State(MechanicMode.CoverGrid);
+        var cover = CreateState(MechanicMode.CoverGrid);
         var blast = new MechanicHit(1, 1, MechanicHitKind.PowerUp, -1);
         Assert.Equal(Rejected, cover.Apply(blast));
         Assert.Equal([Progressed, Duplicate, Progressed, Rejected], new[] { 0, 0, 2, 3 }.Select(cell => cover.Apply(blast.AtCell(cell))));
@@ -82,7 +82,7 @@ public class RuleTests
     [Fact]
     public void What_opened_a_lantern_doesnt_burn_it()
     {
-        var lantern = State(MechanicMode.RelayLantern);
+        var lantern = CreateState(MechanicMode.RelayLantern);
         var hit = new MechanicHit(4, 2, MechanicHitKind.PowerUp, -1);
         lantern.UnlockRelay(hit);
         Assert.Equal(Duplicate, lantern.Apply(hit));
@@ -92,7 +92,7 @@ public class RuleTests
     [Fact]
     public void A_cluster_completes_together_but_never_twice()
     {
-        var (comb, hit) = (State(MechanicMode.FocusCluster), new MechanicHit(4, 2, MechanicHitKind.Match, 0, Adjacent: true));
+        var (comb, hit) = (CreateState(MechanicMode.FocusCluster), new MechanicHit(4, 2, MechanicHitKind.Match, 0, Adjacent: true));
         Assert.False(comb.CompleteLinkedCluster(default));
         Assert.True(comb.CompleteLinkedCluster(hit));
         Assert.True(comb.IsComplete);

@@ -2,28 +2,28 @@ namespace Tarnvik.Game.Tests.Mechanics;
 
 public class ValidationTests
 {
-    private const string Blocked = "Use empty playable cells without fixed items, blockers, spawners or teleports.";
+    private const string BlockedCellMessage = "Use empty playable cells without fixed items, blockers, spawners or teleports.";
 
     private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
-    private static void Inside(Action test)
+    private static void RunInWorld(Action test)
     {
         using var world = new World(new WorldSetup { Assets = content });
         using var _ = world.Enter();
         test();
     }
 
-    public static TheoryData<string> Levels => [.. content.List("Levels").Where(static name => name.StartsWith("Level_"))];
+    public static TheoryData<string> LevelNames => [.. content.ListTexts("Levels").Where(static name => name.StartsWith("Level_"))];
 
     [Theory]
-    [MemberData(nameof(Levels))]
-    public void Every_level_of_the_game_is_sound(string name) => Inside(() =>
+    [MemberData(nameof(LevelNames))]
+    public void Every_level_of_the_game_is_sound(string name) => RunInWorld(() =>
     {
         var level = LoadingManager.LoadlLevel(int.Parse(name["Level_".Length..]));
-        Assert.Null(LevelCheck.Fault(level));
+        Assert.Null(LevelValidator.FindError(level));
         Assert.Empty(MechanicValidation.ValidateLevel(level));
     });
 
-    private static FieldData Board(string mechanics, string cells = "....../....../....../....../....../......", string below = "") =>
+    private static FieldData CreateBoard(string mechanics, string cells = "....../....../....../....../....../......", string below = "") =>
         LevelText.Parse(
         $"moves 9\ncolours 4\nboard\ncells\n{cells.Replace('/', '\n')}\n\n{string.Join('\n', mechanics.Split(", ").Select(static one => "mechanic " + one))}\n{below}", 1).fields[0];
 
@@ -60,7 +60,7 @@ public class ValidationTests
         "Set a unique positive Relay order on every lantern in this chain, or use 0 on all of them.")]
     [InlineData("0,0 lantern, 2,0 lantern, 4,0 lantern", "")]
     public void Messages_are_exact(string mechanics, string message) =>
-        Inside(() => Assert.Equal(message, string.Join('\n', MechanicValidation.ValidateField(Board(mechanics), 4))));
+        RunInWorld(() => Assert.Equal(message, string.Join('\n', MechanicValidation.ValidateField(CreateBoard(mechanics), 4))));
 
     [Theory]
     [InlineData("....../....../....../.#..../....../......",
@@ -70,24 +70,24 @@ public class ValidationTests
         "A falling giant needs downward lanes without permanent walls, sideways flow or portals.")]
     [InlineData("....../....../.##.../....../....../......", "Falling giant footprint extends beyond its lane.")]
     public void Giants_need_a_way_down(string cells, string? message) =>
-        Inside(() => Assert.Equal(
+        RunInWorld(() => Assert.Equal(
             message == null ? null : $"(1,1) Picnic turtle: {message}",
-                MechanicValidation.ValidateField(Board("1,1 turtle", cells), 4).FirstOrDefault()));
+                MechanicValidation.ValidateField(CreateBoard("1,1 turtle", cells), 4).FirstOrDefault()));
 
     [Fact]
-    public void Objects_need_plain_ground_and_covers_almost_any() => Inside(() =>
+    public void Objects_need_plain_ground_and_covers_almost_any() => RunInWorld(() =>
     {
         const string below = "layers 1,1 EmptySquare SugarSquare\npiece 2,1 colour=1\nspawner 3,1 drops=TimeBomb";
-        Assert.Equal([$"(1,1) Nougat bar: {Blocked}", $"(1,1) Nougat bar: {Blocked}", $"(1,1) Nougat bar: {Blocked}"],
-            MechanicValidation.ValidateField(Board("1,1 nougat", below: below), 4));
-        Assert.Equal([$"(1,1) Rose chintz: {Blocked}"], MechanicValidation.ValidateField(Board("1,1 cover_1", below: below), 4));
+        Assert.Equal([$"(1,1) Nougat bar: {BlockedCellMessage}", $"(1,1) Nougat bar: {BlockedCellMessage}", $"(1,1) Nougat bar: {BlockedCellMessage}"],
+            MechanicValidation.ValidateField(CreateBoard("1,1 nougat", below: below), 4));
+        Assert.Equal([$"(1,1) Rose chintz: {BlockedCellMessage}"], MechanicValidation.ValidateField(CreateBoard("1,1 cover_1", below: below), 4));
     });
 
     /// <summary>What can be wrong with an object itself.</summary>
     [Fact]
-    public void Definitions_are_checked_too() => Inside(() =>
+    public void Definitions_are_checked_too() => RunInWorld(() =>
     {
-        MechanicSkin Skin(string name) => MechanicAssets.Skin(name)!;
+        MechanicSkin Skin(string name) => MechanicAssets.FindSkin(name)!;
         (string Message, MechanicDefinition What)[] cases =
         [
             ("Target ID is required.", new() { targetId = " " }),
@@ -106,20 +106,20 @@ public class ValidationTests
         ];
         foreach (var (message, what) in cases)
         {
-            var board = Board("0,0 comb");
+            var board = CreateBoard("0,0 comb");
             board.mechanics = [new() { definition = what, skin = what.name == "bare" ? null : Skin("vase") }];
             Assert.Contains($"(0,0) Cindral box: {message}", MechanicValidation.ValidateField(board, 4));
         }
     });
 
     [Fact]
-    public void Looks_must_have_the_pictures_of_their_object() => Inside(() =>
+    public void Looks_must_have_the_pictures_of_their_object() => RunInWorld(() =>
     {
-        Sprite picture = MechanicAssets.Skin("vase")!.targetIcon!;
+        Sprite picture = MechanicAssets.FindSkin("vase")!.targetIcon!;
         var bare = new MechanicSkin { targetIcon = picture };
         (string? Message, string Object, MechanicSkin Skin)[] cases =
         [
-            ("Independent tray pieces require Layers mode.", "comb", MechanicAssets.Skin("puffs")!),
+            ("Independent tray pieces require Layers mode.", "comb", MechanicAssets.FindSkin("puffs")!),
             ("A cover needs at least one opaque tile picture.", "cover_1", bare),
             ("Painted cover needs three surface pictures.", "cover_1", bare with { paintedCoverStages = [picture] }),
             ("Connected cover and layer-state counts must match.", "cover_1", bare with
@@ -133,7 +133,7 @@ public class ValidationTests
             }),
             ("A relay lantern needs a shielded picture.", "lantern", bare),
             ("A color rescue needs a standalone animal flight picture.", "cat", bare with { collectionSprites = [picture, picture, picture] }),
-            ("Food bowl count must equal the number of collection slots.", "cat", MechanicAssets.Skin("turtle")!),
+            ("Food bowl count must equal the number of collection slots.", "cat", MechanicAssets.FindSkin("turtle")!),
             ("A bird needs idle, blink, wings-up and wings-down pictures.", "cage", bare),
             ("A container needs cover, open body and content sprites.", "snail", bare),
             ("A segmented bar needs one piece sprite per column, ordered left to right.", "nougat", bare),
@@ -142,15 +142,15 @@ public class ValidationTests
             (null, "strawblind", bare with { blindsStates = [picture, picture] }),
             ("An appearance needs at least one visible sprite.", "vase", new()),
         ];
-        foreach (var (message, name, skin) in cases) Assert.Equal(message, MechanicValidation.ValidateSkin(MechanicAssets.Definition(name)!, skin));
+        foreach (var (message, name, skin) in cases) Assert.Equal(message, MechanicValidation.ValidateSkin(MechanicAssets.FindDefinition(name)!, skin));
     });
 
     [Fact]
-    public void Boards_are_named_and_goals_shared_only_by_equals() => Inside(() =>
+    public void Boards_are_named_and_goals_shared_only_by_equals() => RunInWorld(() =>
     {
         MechanicPlacement Made(string group, MechanicGoalUnit unit) =>
-            new() { definition = new() { targetId = "same", targetGroup = group, goalUnit = unit }, skin = MechanicAssets.Skin("vase") };
-        var level = new LevelData { colorLimit = 4, fields = [Board("0,0 vase hits=-1"), Board("0,0 comb")] };
+            new() { definition = new() { targetId = "same", targetGroup = group, goalUnit = unit }, skin = MechanicAssets.FindSkin("vase") };
+        var level = new LevelData { colorLimit = 4, fields = [CreateBoard("0,0 vase hits=-1"), CreateBoard("0,0 comb")] };
         level.fields[0].mechanics.Add(Made("", MechanicGoalUnit.CompletedObject));
         level.fields[1].mechanics = [Made("same", MechanicGoalUnit.AcceptedStep)];
         level.fields[1].mechanicsSchemaVersion = 2;

@@ -2,9 +2,9 @@ namespace Tarnvik.Game.Tests.Minigames;
 
 public class PinRuleTests
 {
-    private static PinStage Stage(int number) => PinStages.CreateDefaults()[number - 1];
+    private static PinStage DefaultStage(int number) => PinStages.CreateDefaults()[number - 1];
 
-    private static PinModel Playing(PinStage stage)
+    private static PinModel CreateStartedModel(PinStage stage)
     {
         var model = new PinModel(stage);
         model.Begin();
@@ -22,7 +22,7 @@ public class PinRuleTests
     [InlineData(8, "01256")]
     public void The_hints_lead_through_every_stage(int stage, string pulls)
     {
-        var model = Playing(Stage(stage));
+        var model = CreateStartedModel(DefaultStage(stage));
         var pulled = "";
         while (model.Pull(model.Hint()) is { } move) pulled += move.gate;
         Assert.Equal((pulls, PinState.Won), (pulled, model.State));
@@ -37,7 +37,7 @@ public class PinRuleTests
     [InlineData(4, "20", PinFailure.None, 2)]
     public void A_pull_runs_as_far_as_it_can_and_loses_at_once_when_no_way_is_left(int stage, string pulls, PinFailure failure, int flows)
     {
-        var model = Playing(Stage(stage));
+        var model = CreateStartedModel(DefaultStage(stage));
         var last = pulls.Select(gate => model.Pull(gate - '0')).ToList()[^1]!;
         Assert.Equal((failure, flows, model.State), (model.Failure, last.flows.Count, last.result));
     }
@@ -45,7 +45,7 @@ public class PinRuleTests
     [Fact]
     public void A_tank_has_one_outlet_and_a_pause_holds_pins_and_clock()
     {
-        var model = Playing(Stage(3) with { seconds = 10 });
+        var model = CreateStartedModel(DefaultStage(3) with { seconds = 10 });
         model.Pull(1);
         Assert.All([-1, 0, 1, 3], gate => Assert.Null(model.Pull(gate)));
         model.Pause();
@@ -61,7 +61,7 @@ public class PinRuleTests
     [Fact]
     public void A_stage_is_refused_for_its_first_fault()
     {
-        var good = Stage(3);
+        var good = DefaultStage(3);
         var (tank, waste, bridge) = (good.chambers[0], good.chambers[1], good.chambers[2]);
         var exit = new PinGate(7, 7, escape: true);
         (PinStage Stage, string? Fault)[] cases =
@@ -88,12 +88,12 @@ public class PinRuleTests
     [Fact]
     public void Two_outlets_keep_apart_and_no_pipe_vanishes_behind_a_chamber()
     {
-        Assert.Equal([new(-265, 226), new(-155, 182)], [PinRoute.Of(Stage(3), 0).PinPlace, PinRoute.Of(Stage(3), 1).PinPlace]);
+        Assert.Equal([new(-265, 226), new(-155, 182)], [PipeRoute.Create(DefaultStage(3), 0).PinPosition, PipeRoute.Create(DefaultStage(3), 1).PinPosition]);
         var hidden =
             from stage in PinStages.CreateDefaults()
             from gate in Enumerable.Range(0, stage.gates.Length - 1)
             from step in Enumerable.Range(1, 99)
-            let place = PinRoute.Of(stage, gate).At(step / 100f)
+            let place = PipeRoute.Create(stage, gate).PointAt(step / 100f)
             where stage.chambers.Any(chamber => MathF.Abs(chamber.x - place.X) < 95 && MathF.Abs(chamber.y - place.Y) < 73)
             select (stage.id, gate);
         Assert.Empty(hidden);
@@ -104,11 +104,11 @@ public class PinRuleTests
     {
         var crossed =
             from stage in PinStages.CreateDefaults()
-            let routes = Enumerable.Range(0, stage.gates.Length - 1).Select(gate => PinRoute.Of(stage, gate)).ToList()
+            let routes = Enumerable.Range(0, stage.gates.Length - 1).Select(gate => PipeRoute.Create(stage, gate)).ToList()
             from pin in routes
             from pipe in routes.Except([pin])
-            where Enumerable.Range(0, 100).Any(step => System.Numerics.Vector2.Distance(pipe.At(step / 100f), pin.PinPlace) < 30)
-            select (stage.id, pin.PinPlace);
+            where Enumerable.Range(0, 100).Any(step => System.Numerics.Vector2.Distance(pipe.PointAt(step / 100f), pin.PinPosition) < 30)
+            select (stage.id, pin.PinPosition);
         Assert.Empty(crossed);
         Assert.DoesNotContain(PinStages.CreateDefaults().SelectMany(static stage => stage.chambers),
             static chamber => chamber is { x: > 195, y: < -70 and > -450 });

@@ -2,21 +2,21 @@ namespace Tarnvik.Game.Tests.Minigames;
 
 public class PinTests
 {
-    private static CindralPinGame Pins(MapWithGames game, int won = 34)
+    private static CindralPinGame OpenPinGame(TestMinigameMap game, int won = 34)
     {
         game.Do(() => Player.HighestLevel = won);
-        return game.OpenMap().The<CindralPinGame>();
+        return game.OpenMap().FindOnly<CindralPinGame>();
     }
 
-    private static CindralPinGame Begin(MapWithGames game)
+    private static CindralPinGame StartFirstStage(TestMinigameMap game)
     {
-        var pins = Pins(game);
+        var pins = OpenPinGame(game);
         Assert.True(game.Do(() => pins.OpenStage(0)));
         game.Do(pins.Begin);
         return pins;
     }
 
-    private static void Win(MapWithGames game, CindralPinGame pins)
+    private static void WinStage(TestMinigameMap game, CindralPinGame pins)
     {
         game.Do(() => pins.PullPin(0));
         game.World.Run(1);
@@ -29,21 +29,21 @@ public class PinTests
     [InlineData(2)]
     public void Killed_at_any_save_of_the_win_the_coins_come_once_even_if_some_are_spent_before_the_map_opens(int saves)
     {
-        using var folder = new KeptFolder();
+        using var folder = new TemporaryFolder();
         int coins;
-        using (var first = new MapWithGames(folder))
+        using (var first = new TestMinigameMap(folder))
         {
-            var pins = Begin(first);
+            var pins = StartFirstStage(first);
             coins = first.Coins;
             first.Store.Save();
-            ((DiskStore)first.Store).SavesUntilDeath = saves;
-            Win(first, pins);
+            ((DiskStore)first.Store).SavesUntilCrash = saves;
+            WinStage(first, pins);
         }
-        using var game = new MapWithGames(folder);
+        using var game = new TestMinigameMap(folder);
         game.Do(() => Common.Wallet.Coins.TrySpend(7));
-        var again = Begin(game);
-        Assert.Equal(saves > 0, game.Named<Label>("Reward").Text == again.Words.T("already"));
-        Win(game, again);
+        var again = StartFirstStage(game);
+        Assert.Equal(saves > 0, game.FindNamed<Label>("Reward").Text == again.Texts.Get("already"));
+        WinStage(game, again);
         Assert.Equal((coins + 25 - 7, saves == 0), (game.Coins, again.RewardAdded));
         Assert.Empty(game.Errors);
     }
@@ -51,16 +51,16 @@ public class PinTests
     [Fact]
     public void Stages_open_in_order_from_their_level_and_never_over_another_game()
     {
-        using var game = new MapWithGames();
-        var pins = Pins(game, won: 33);
-        Assert.False(game.Shows("btn_pins") || game.Do(pins.OpenNextStage));
+        using var game = new TestMinigameMap();
+        var pins = OpenPinGame(game, won: 33);
+        Assert.False(game.IsVisible("btn_pins") || game.Do(pins.OpenNextStage));
         game.Do(() => Player.HighestLevel = 34);
         game.World.Step();
-        game.Press("btn_puzzles");
-        Assert.False(game.Shows("btn_pins") || game.Do(pins.OpenNextStage));
+        game.PressButton("btn_puzzles");
+        Assert.False(game.IsVisible("btn_pins") || game.Do(pins.OpenNextStage));
 
-        pins = Begin(game);
-        Win(game, pins);
+        pins = StartFirstStage(game);
+        WinStage(game, pins);
         Assert.False(game.Do(pins.OpenNextStage));
         game.Do(pins.CloseMiniGame);
         game.World.Step();
@@ -73,14 +73,14 @@ public class PinTests
     [Fact]
     public void A_paid_win_is_shown_although_the_player_starts_anew_or_leaves_while_the_duck_walks()
     {
-        using var game = new MapWithGames();
-        var pins = Begin(game);
-        Win(game, pins);
+        using var game = new TestMinigameMap();
+        var pins = StartFirstStage(game);
+        WinStage(game, pins);
         game.World.Run(0.2f);
-        game.Press("Restart");
+        game.PressButton("Restart");
         game.Do(pins.View!.Back!);
         Assert.Equal(PinState.Won, pins.Model!.State);
-        Assert.True(game.World.RunUntil(() => pins.View!.IsTelling, 10) && pins.RewardAdded);
+        Assert.True(game.World.RunUntil(() => pins.View!.IsMessageShown, 10) && pins.RewardAdded);
         game.Do(pins.Retry);
         Assert.Equal(PinState.Ready, pins.Model.State);
     }
@@ -94,8 +94,8 @@ public class PinTests
     [InlineData(1, 0, 0, 1)]
     public void A_tap_or_a_drag_to_the_side_pulls_a_pin_by_its_handle(int pin, float x, float y, int moves, bool comesBack = false)
     {
-        using var game = new MapWithGames();
-        var pins = Begin(game);
+        using var game = new TestMinigameMap();
+        var pins = StartFirstStage(game);
         game.World.Run(0.1f);
         var place = game.Do(() => Vector2.Round(((Element)pins.View!.Board!.Pins[pin].Find("Pin Shaft/Pin Handle")!).ScreenCentre));
         var way = new Vector2(x, y);
@@ -116,8 +116,8 @@ public class PinTests
     [Fact]
     public void Pins_that_touch_each_other_answer_each_on_its_own_handle()
     {
-        using var game = new MapWithGames();
-        var words = Pins(game).Words;
+        using var game = new TestMinigameMap();
+        var words = OpenPinGame(game).Texts;
         game.Do(() =>
         {
             foreach (var stage in PinStages.CreateDefaults())
@@ -139,28 +139,28 @@ public class PinTests
     [Fact]
     public void Losing_the_focus_freezes_a_flow_where_it_is_and_the_cooling_is_told_long_enough_to_read()
     {
-        using var game = new MapWithGames();
-        var pins = Begin(game);
+        using var game = new TestMinigameMap();
+        var pins = StartFirstStage(game);
         game.Do(() => pins.PullPin(0));
         game.World.Run(0.4f);
         game.World.Focus(false);
         game.World.Run(3);
-        var bridge = pins.View!.Board!.Rooms[1];
-        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.Shown));
-        game.Press("Primary");
+        var bridge = pins.View!.Board!.Chambers[1];
+        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.ShownFilling));
+        game.PressButton("Primary");
         game.World.Run(0.4f);
-        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.Shown));
+        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.ShownFilling));
         game.World.Run(0.8f);
-        Assert.Equal(pins.Words.T("cooled"), game.Named<Label>("Status").Text);
+        Assert.Equal(pins.Texts.Get("cooled"), game.FindNamed<Label>("Status").Text);
         game.World.Run(0.8f);
-        Assert.Equal(pins.Words.T("readyBridge"), game.Named<Label>("Status").Text);
+        Assert.Equal(pins.Texts.Get("readyBridge"), game.FindNamed<Label>("Status").Text);
     }
 
     [Fact]
     public void Another_profile_shuts_the_game_with_one_line_in_the_log()
     {
-        using var game = new MapWithGames();
-        var pins = Begin(game);
+        using var game = new TestMinigameMap();
+        var pins = StartFirstStage(game);
         pins.profileId = "other";
         game.World.Run(1);
         Assert.False(pins.IsOpen || game.Do(pins.OpenNextStage));

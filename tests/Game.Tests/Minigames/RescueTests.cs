@@ -2,23 +2,23 @@ namespace Tarnvik.Game.Tests.Minigames;
 
 public sealed class RescueTests
 {
-    private const string Easy = "missions = easy 7341 50 3 50";
+    private const string EasyMission = "missions = easy 7341 50 3 50";
 
-    private static BrenmarMiniGameHub Begin(MapWithGames game)
+    private static BrenmarMiniGameHub StartRescue(TestMinigameMap game)
     {
-        game.Press("btn_rescue");
-        game.Press("Primary");
-        return game.The<BrenmarMiniGameHub>();
+        game.PressButton("btn_rescue");
+        game.PressButton("Primary");
+        return game.FindOnly<BrenmarMiniGameHub>();
     }
 
-    private static void PlayHint(MapWithGames game, BrenmarMiniGameHub hub)
+    private static void PlayHint(TestMinigameMap game, BrenmarMiniGameHub hub)
     {
         var (a, b) = hub.Model!.Hint()!.Value;
-        Tap(game, a);
-        Tap(game, b);
+        TapCell(game, a);
+        TapCell(game, b);
     }
 
-    private static void Tap(MapWithGames game, int cell) => game.Do(() => game.Named<Image>($"Cell {cell}").Get<TouchEvents>()!.Click(default));
+    private static void TapCell(TestMinigameMap game, int cell) => game.Do(() => game.FindNamed<Image>($"Cell {cell}").Get<TouchEvents>()!.Click(default));
 
     [Fact]
     public void A_seed_gives_its_own_board()
@@ -30,7 +30,7 @@ public sealed class RescueTests
     [Fact]
     public void Every_turn_can_be_played_back_and_the_shipped_goal_takes_about_fourteen_swaps()
     {
-        using var game = new MapWithGames();
+        using var game = new TestMinigameMap();
         var mission = game.Do(RescueSettings.Read).ReadMissions()[0];
         var swaps = 0;
         for (var seed = 1; seed <= 200; seed++)
@@ -69,22 +69,22 @@ public sealed class RescueTests
     [InlineData(0), InlineData(1), InlineData(2)]
     public void Killed_at_any_save_of_the_win_the_coins_come_once_even_if_some_are_spent_before_the_map_opens(int saves)
     {
-        using var folder = new KeptFolder();
+        using var folder = new TemporaryFolder();
         int coins;
-        using (var first = new MapWithGames(folder, rescue: Easy).OpenMap())
+        using (var first = new TestMinigameMap(folder, rescue: EasyMission).OpenMap())
         {
-            var hub = Begin(first);
+            var hub = StartRescue(first);
             coins = first.Coins;
             first.Store.Save();
-            ((DiskStore)first.Store).SavesUntilDeath = saves;
+            ((DiskStore)first.Store).SavesUntilCrash = saves;
             PlayHint(first, hub);
         }
-        using var game = new MapWithGames(folder, rescue: Easy);
+        using var game = new TestMinigameMap(folder, rescue: EasyMission);
         game.Do(() => Common.Wallet.Coins.TrySpend(7));
-        var again = game.OpenMap().The<BrenmarMiniGameHub>();
-        Assert.Equal(saves > 0, game.Shows("btn_rescue/done"));
+        var again = game.OpenMap().FindOnly<BrenmarMiniGameHub>();
+        Assert.Equal(saves > 0, game.IsVisible("btn_rescue/done"));
         Assert.True(game.Do(() => again.OpenMiniGame("easy")));
-        game.Press("Primary");
+        game.PressButton("Primary");
         PlayHint(game, again);
         Assert.Equal((coins + 43, saves == 0), (game.Coins, again.RewardAdded));
         Assert.Empty(game.Errors);
@@ -93,17 +93,17 @@ public sealed class RescueTests
     [Fact]
     public void A_win_is_shown_before_any_way_out_and_then_the_icon_says_that_it_is_done()
     {
-        using var game = new MapWithGames(rescue: Easy).OpenMap();
-        var hub = Begin(game);
+        using var game = new TestMinigameMap(rescue: EasyMission).OpenMap();
+        var hub = StartRescue(game);
         PlayHint(game, hub);
         game.Do(hub.View!.Back!);
         Assert.True(hub.IsOpen);
         game.World.Run(4);
-        Assert.Contains("50", game.Named<Label>("Reward").Text.Replace('۵', '5').Replace('۰', '0'));
+        Assert.Contains("50", game.FindNamed<Label>("Reward").Text.Replace('۵', '5').Replace('۰', '0'));
         game.Do(hub.View!.Back!);
         game.World.Run(0.3f);
-        Assert.True(game.Shows("btn_rescue/done"));
-        Assert.True(game.OpenMap().Shows("btn_rescue/done"));
+        Assert.True(game.IsVisible("btn_rescue/done"));
+        Assert.True(game.OpenMap().IsVisible("btn_rescue/done"));
     }
 
     [Theory]
@@ -129,17 +129,17 @@ public sealed class RescueTests
     [Fact]
     public void Practice_pays_into_a_balance_of_its_own()
     {
-        using var game = new MapWithGames(rescue: Easy + "\npractice = true").OpenMap();
+        using var game = new TestMinigameMap(rescue: EasyMission + "\npractice = true").OpenMap();
         var coins = game.Coins;
-        PlayHint(game, Begin(game));
+        PlayHint(game, StartRescue(game));
         Assert.Equal((coins, 50), (game.Coins, game.Store.Int("BrenmarRescue.TestCoins")));
     }
 
     [Fact]
     public void The_clock_stands_while_a_turn_is_shown_and_everything_stands_without_the_focus()
     {
-        using var game = new MapWithGames().OpenMap();
-        var hub = Begin(game);
+        using var game = new TestMinigameMap().OpenMap();
+        var hub = StartRescue(game);
         var left = hub.Model!.Remaining;
         PlayHint(game, hub);
         game.World.Run(0.3f);
@@ -148,7 +148,7 @@ public sealed class RescueTests
         game.World.Run(60);
         Assert.Equal((left, true, RescueState.Paused), (hub.Model.Remaining, hub.View!.Busy, hub.Model.State));
 
-        game.Press("Primary");
+        game.PressButton("Primary");
         Assert.True(game.World.RunUntil(() => !hub.View.Busy, 10));
         game.World.Run(1);
         Assert.Equal(left - 1, hub.Model.Remaining, tolerance: 0.05);
@@ -157,9 +157,9 @@ public sealed class RescueTests
     [Fact]
     public void A_short_swipe_keeps_the_selection_and_one_off_the_board_only_clears_it()
     {
-        using var game = new MapWithGames().OpenMap();
-        var hub = Begin(game);
-        var cell = game.Named<Image>("Cell 35");
+        using var game = new TestMinigameMap().OpenMap();
+        var hub = StartRescue(game);
+        var cell = game.FindNamed<Image>("Cell 35");
         var plain = cell.Color;
         bool SelectedAfter(float pixels)
         {
@@ -167,19 +167,19 @@ public sealed class RescueTests
             game.World.Step();
             return cell.Color != plain;
         }
-        Tap(game, 0);
-        Tap(game, 35);
+        TapCell(game, 0);
+        TapCell(game, 35);
         Assert.Equal((true, false, false), (SelectedAfter(20), SelectedAfter(30), hub.View!.Busy));
     }
 
     [Fact]
     public void Another_profile_closes_the_game_with_one_complaint()
     {
-        using var game = new MapWithGames().OpenMap();
-        var hub = Begin(game);
+        using var game = new TestMinigameMap().OpenMap();
+        var hub = StartRescue(game);
         hub.Settings.profileId = "other";
         game.World.Run(1);
-        game.Press("btn_rescue");
+        game.PressButton("btn_rescue");
         Assert.Equal(["Rescue mini game: Reload the Hub after an account switch."], game.Errors);
         Assert.Null(game.Do(() => game.World.Scenes.Find("Rescue Screen")));
     }
@@ -191,7 +191,7 @@ public sealed class RescueTests
     [InlineData("missions = a 1 4 45 0")]
     public void There_is_no_icon_for_a_game_that_is_locked_or_badly_set(string setting)
     {
-        using var game = new MapWithGames(rescue: setting).OpenMap();
-        Assert.False(game.Shows("btn_rescue"));
+        using var game = new TestMinigameMap(rescue: setting).OpenMap();
+        Assert.False(game.IsVisible("btn_rescue"));
     }
 }

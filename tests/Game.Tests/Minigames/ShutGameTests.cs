@@ -8,12 +8,12 @@ public sealed class ShutGameTests
     [InlineData("btn_festival"), InlineData("btn_rescue"), InlineData("btn_pins"), InlineData("btn_puzzles")]
     public void Escape_leaves_nothing_of_a_game_in_the_scene(string icon)
     {
-        using var game = new MapWithGames();
+        using var game = new TestMinigameMap();
         game.Do(() => Player.HighestLevel = 40);
         game.OpenMap().World.Run(2);
-        int Things() => game.Do(() => game.World.Scenes.Everything().Count());
+        int Things() => game.Do(() => game.World.Scenes.AllObjects().Count());
         var before = Things();
-        game.Press(icon);
+        game.PressButton(icon);
         Assert.True(Things() > before);
         game.World.Run(0.4f);
         game.World.Input.PostKey("Escape", isDown: true);
@@ -25,34 +25,34 @@ public sealed class ShutGameTests
     [InlineData("btn_rescue"), InlineData("btn_pins")]
     public void Escape_pauses_a_run_and_takes_it_up_again(string icon)
     {
-        using var game = new MapWithGames();
+        using var game = new TestMinigameMap();
         game.Do(() => Player.HighestLevel = 40);
         game.OpenMap().World.Run(2);
-        game.Press(icon);
-        game.Press("Primary");
+        game.PressButton(icon);
+        game.PressButton("Primary");
         game.World.Run(1);
         bool PausesAfterEscape()
         {
             game.World.Input.PostKey("Escape", isDown: true);
             game.World.Run(0.5f);
             game.World.Input.PostKey("Escape", isDown: false);
-            return game.Shows("Primary");
+            return game.IsVisible("Primary");
         }
 
-        Assert.False(game.Shows("Primary"));
+        Assert.False(game.IsVisible("Primary"));
         Assert.True(PausesAfterEscape());
         Assert.False(PausesAfterEscape());
-        Assert.False(game.Shows(icon));
+        Assert.False(game.IsVisible(icon));
     }
 
     [Fact]
     public void A_game_that_has_failed_says_so_when_its_icon_is_tapped()
     {
-        using var game = new MapWithGames().OpenMap();
-        game.Do(() => game.The<BrenmarMiniGameHub>().Settings.profileId = "another");
+        using var game = new TestMinigameMap().OpenMap();
+        game.Do(() => game.FindOnly<BrenmarMiniGameHub>().Settings.profileId = "another");
         game.World.Run(1);
-        game.Press("btn_rescue");
-        Assert.Equal((false, true), (game.The<BrenmarMiniGameHub>().IsOpen, game.Shows("anim_text_game_shut")));
+        game.PressButton("btn_rescue");
+        Assert.Equal((false, true), (game.FindOnly<BrenmarMiniGameHub>().IsOpen, game.IsVisible("anim_text_game_shut")));
     }
 
     [Fact]
@@ -60,10 +60,10 @@ public sealed class ShutGameTests
     {
         var sheets = File.ReadLines(Path.Combine(Assets.Folder, "index.txt")).Select(static line => line.Split('\t'))
             .Where(static part => part[0] == "sprite").ToDictionary(static part => part[1], static part => part[2]);
-        using var game = new MapWithGames().OpenMap();
+        using var game = new TestMinigameMap().OpenMap();
         foreach (var icon in (string[])["btn_festival", "btn_rescue", "btn_pins", "btn_puzzles"])
         {
-            var pictures = game.Named<Button>(icon).Tree().OfType<Image>().Select(image => sheets.GetValueOrDefault(image.Sprite!.Name, "ui"));
+            var pictures = game.FindNamed<Button>(icon).SelfAndDescendants().OfType<Image>().Select(image => sheets.GetValueOrDefault(image.Sprite!.Name, "ui"));
             Assert.Empty(pictures.Except(["ui", "prizes"]));
         }
     }
@@ -71,7 +71,7 @@ public sealed class ShutGameTests
     [Fact]
     public void The_games_cost_nothing_in_a_frame_until_their_level_brings_them_to_the_map()
     {
-        using var game = new MapWithGames();
+        using var game = new TestMinigameMap();
         game.Do(() => Player.HighestLevel = 10);
         game.OpenMap().World.Run(5);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -81,6 +81,6 @@ public sealed class ShutGameTests
 
         game.Do(() => Player.HighestLevel = 17);
         game.World.Run(0.1f);
-        Assert.True(game.Shows("btn_puzzles"));
+        Assert.True(game.IsVisible("btn_puzzles"));
     }
 }

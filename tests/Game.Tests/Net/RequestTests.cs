@@ -8,7 +8,7 @@ namespace Tarnvik.Game.Tests.Net;
 public class RequestTests
 {
     /// <summary>What the server must hear, to the last sign; worked out apart from the game.</summary>
-    public static TheoryData<string, string> Exchanges => new()
+    public static TheoryData<string, string> RequestCases => new()
     {
         {
             "purchase",
@@ -48,10 +48,10 @@ public class RequestTests
     };
 
     [Theory]
-    [MemberData(nameof(Exchanges))]
+    [MemberData(nameof(RequestCases))]
     public void Requests_are_built_and_signed_as_the_server_knows_them(string what, string expected)
     {
-        using var game = ServedGame.OfAli().Open();
+        using var game = ConnectedTestGame.CreateWithPlayer().OpenPage();
         foreach (var (key, value) in new[]
         {
             ("user_step_num_chbig", 3),
@@ -67,16 +67,16 @@ public class RequestTests
         }
         game.Store.Set("code_Chalesh", "ch_big5");
         var client = game.Client;
-        var heard = game.Hear(what switch
+        var heard = game.CaptureRequests(what switch
         {
             "purchase" => () => client.start_Post_CreateKharid("storeTok1", "Epack3"),
-            "report" => () => client.Ask(new(Endpoints.addReport, ("code_user_Reported", "dev_0009"),
+            "report" => () => client.SendRequest(new(Endpoints.addReport, ("code_user_Reported", "dev_0009"),
                 ("name_user_Reported", "Sara"), ("payam", "User"), ("code_user_Reporter", "dev_0001-AB"), ("name_user_Reporter", "علی 7"))),
             "profile" => client.startPost_Profile,
             "progress" => client.startupdateChalesh_users,
             "ticket" => () => client.startCreateNewChalesh_kharid(99_000, "Epack3"),
             "club" => () => client.startupdatepelvariClub(),
-            _ => () => client.Ask(new(Endpoints.updateUserCtrlURL)),
+            _ => () => client.SendRequest(new(Endpoints.updateUserCtrlURL)),
         });
         Assert.Equal([expected], heard);
         Assert.DoesNotContain(game.World.Log.Lines, static line => line.Level == LogLevel.Error);
@@ -93,7 +93,7 @@ public class RequestTests
     public void Other_signatures_fit_too(string what, string expected)
     {
         var endpoint = Endpoints.All.Concat(ScoreEndpoints.All).FirstOrDefault(endpoint => endpoint.Name == what) ?? Endpoints.creditView;
-        Assert.Equal(expected, endpoint.Signature.Of(name => name switch
+        Assert.Equal(expected, endpoint.Signature.Compute(name => name switch
         {
             "code_user" => "dev_0001-AB",
             "code_GRP" => "G1",
@@ -102,22 +102,22 @@ public class RequestTests
             "cup" => "160",
             "payload" => """{"schema_version":1,"attempt_id":"00000000000000000000000000000001","code_user":"dev_0001-AB"}""",
             _ => throw new ArgumentException(name),
-        }, ServedGame.Keys));
+        }, ConnectedTestGame.Keys));
     }
 
     [Fact]
     public async Task The_stand_in_server_knows_everything_that_can_be_asked_and_believes_no_false_signature()
     {
-        using var server = new StandInServer(ServedGame.Keys);
+        using var server = new RecordingServer(ConnectedTestGame.Keys);
         using var http = new HttpClient();
-        server.Town.Of("p1").Name = "Omid";
+        server.Town.FindOrAdd("p1").Name = "Omid";
         async Task<(HttpStatusCode Status, string Text)> Ask(Endpoint endpoint, ServerSettings keys)
         {
-            var values = endpoint.Filled(static name =>
+            var values = endpoint.BuildParameters(static name =>
                 name.StartsWith("code_GRP", StringComparison.Ordinal) ? "town01"
                     : name.StartsWith("code_user", StringComparison.Ordinal) ? "p1"
                     : name == "access_token" ? "" : "2", keys).ToArray();
-            var address = server.Address + (ScoreEndpoints.All.Contains(endpoint) ? "" : ServerAddress.Router) + endpoint.Path;
+            var address = server.Address + (ScoreEndpoints.All.Contains(endpoint) ? "" : ServerAddress.RouterPath) + endpoint.Path;
             var token = TestContext.Current.CancellationToken;
             using var answer = endpoint.IsForm
                 ? await http.PostAsync(address, new FormUrlEncodedContent(values), token)
@@ -130,11 +130,11 @@ public class RequestTests
         var unknown = new List<string>();
         foreach (var endpoint in all)
         {
-            var (status, text) = await Ask(endpoint, ServedGame.Keys);
+            var (status, text) = await Ask(endpoint, ConnectedTestGame.Keys);
             if (status is HttpStatusCode.NotImplemented or HttpStatusCode.InternalServerError || text == "invalid_hash") unknown.Add(endpoint.Path);
         }
         Assert.Empty(unknown);
-        foreach (var endpoint in all.Where(static endpoint => endpoint.Signature.Seal != Seal.None))
+        foreach (var endpoint in all.Where(static endpoint => endpoint.Signature.Method != SignatureMethod.None))
         {
             Assert.Equal((endpoint.Path, (HttpStatusCode.Forbidden, "invalid_hash")), (endpoint.Path, await Ask(endpoint, new ServerSettings())));
         }
@@ -146,17 +146,17 @@ public class RequestTests
     [InlineData(0, "cut", new[] { 0, 0.6 }, "Network")]
     public void A_failure_is_tried_again_if_there_is_hope(int status, string how, double[] tries, string kind)
     {
-        using var game = ServedGame.OfAli().Open();
-        game.Server.Order("", new Reply("", (HttpStatusCode)status) { Cut = how == "cut" });
-        var before = game.Server.Heard.Length;
+        using var game = ConnectedTestGame.CreateWithPlayer().OpenPage();
+        game.Server.OverrideReply("", new Reply("", (HttpStatusCode)status) { DropsConnection = how == "cut" });
+        var before = game.Server.Requests.Length;
         ApiError? error = null;
-        game.Do(() => game.Client.Run(group_mgr.ApiClient.Get(ServerAddress.Current + "/group/secret.php&hash=abc", null, found => error = found)));
+        game.Do(() => game.Client.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.Current + "/group/secret.php&hash=abc", null, found => error = found)));
         game.World.Run(3);
 
-        var heard = game.Server.Heard.Skip(before).Select(static asked => asked.Time).ToArray();
+        var heard = game.Server.Requests.Skip(before).Select(static asked => asked.Time).ToArray();
         Assert.Equal(tries, heard.Select(time => Math.Round((time - heard[0]).TotalSeconds, 1)));
         Assert.Equal((kind, status, kind != "Client4xx"), (error!.Kind.ToString(), (int)error.HttpStatus, error.IsRetryable));
-        var lines = game.Said.Where(static line => line.StartsWith("[API ERROR]", StringComparison.Ordinal)).ToArray();
+        var lines = game.LogTexts.Where(static line => line.StartsWith("[API ERROR]", StringComparison.Ordinal)).ToArray();
         Assert.Equal(tries.Length, lines.Length);
         Assert.All(lines, static line => Assert.EndsWith("/E_api.php", line));
         if (status > 0) Assert.StartsWith($"Kind={kind}, Http={status}, Retryable={error.IsRetryable}, Msg=", error.ToString());
@@ -165,7 +165,7 @@ public class RequestTests
     [Fact]
     public void A_redirection_hands_no_code_on()
     {
-        using var game = ServedGame.OfAli();
+        using var game = ConnectedTestGame.CreateWithPlayer();
         using var door = new TcpListener(IPAddress.Loopback, 0);
         door.Start();
         var port = ((IPEndPoint)door.LocalEndpoint).Port;
@@ -175,9 +175,9 @@ public class RequestTests
             caller.Receive(new byte[4096]);
             caller.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 302 Found\r\nLocation: {game.Server.Address}/stolen\r\nContent-Length: 0\r\n\r\n"));
         }, TestContext.Current.CancellationToken);
-        game.Open();
+        game.OpenPage();
         ApiError? error = null;
-        var heard = game.Hear(() => game.Client.Run(group_mgr.ApiClient.Get(
+        var heard = game.CaptureRequests(() => game.Client.RunCoroutine(group_mgr.ApiClient.Get(
             $"http://127.0.0.1:{port}/E_api.php?path=/group/updateUser3.php&access_token=PV42", null, found => error = found, retries: 0)));
         Assert.Equal((302, 0), ((int)error!.HttpStatus, heard.Length));
     }
@@ -185,11 +185,11 @@ public class RequestTests
     [Fact]
     public void The_log_names_the_address_that_was_really_asked()
     {
-        using var game = new ServedGame(online: false);
-        TownRoad.Join(game.World, "127.0.0.1:1");
-        game.Open();
-        game.Hear(game.Client.startupdateUser, 2);
-        Assert.Contains(game.Said, static line => line.EndsWith("url=http://127.0.0.1:1/E_api.php", StringComparison.Ordinal));
+        using var game = new ConnectedTestGame(online: false);
+        LocalConnection.Join(game.World, "127.0.0.1:1");
+        game.OpenPage();
+        game.CaptureRequests(game.Client.startupdateUser, 2);
+        Assert.Contains(game.LogTexts, static line => line.EndsWith("url=http://127.0.0.1:1/E_api.php", StringComparison.Ordinal));
     }
 
     [Theory]
@@ -204,9 +204,9 @@ public class RequestTests
     [Fact]
     public void Nothing_is_asked_where_nothing_may_be()
     {
-        using var game = new ServedGame().Open();
+        using var game = new ConnectedTestGame().OpenPage();
         ApiError? error = null;
-        var heard = game.Hear(() => game.Client.Run(group_mgr.ApiClient.Get(ServerAddress.Current, null, found => error = found, retries: -1)));
+        var heard = game.CaptureRequests(() => game.Client.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.Current, null, found => error = found, retries: -1)));
         Assert.Empty(heard);
         Assert.Equal("Kind=Unknown, Http=0, Retryable=False, Msg=Unknown error", error!.ToString());
     }
@@ -227,42 +227,42 @@ public class RequestTests
     [MemberData(nameof(BrokenAnswers))]
     public void A_broken_answer_changes_nothing_and_is_named(string what, byte[] answer)
     {
-        using var game = ServedGame.OfAli().Open();
+        using var game = ConnectedTestGame.CreateWithPlayer().OpenPage();
         game.Store.Set("niaz_be_updateUser", "no");
-        game.Server.Order("/group/displayMyUser.php", new Reply { Bytes = answer });
-        var before = game.Store.Keys.ToDictionary(static key => key, key => game.Store.Written(key));
-        game.Hear(game.Client.startdisplayMyUser, 3);
-        Assert.Equal(before, game.Store.Keys.ToDictionary(static key => key, key => game.Store.Written(key)));
+        game.Server.OverrideReply("/group/displayMyUser.php", new Reply { Bytes = answer });
+        var before = game.Store.Keys.ToDictionary(static key => key, key => game.Store.GetAsText(key));
+        game.CaptureRequests(game.Client.startdisplayMyUser, 3);
+        Assert.Equal(before, game.Store.Keys.ToDictionary(static key => key, key => game.Store.GetAsText(key)));
         Assert.False(game.Client.displayMyUser_done);
-        Assert.True(game.Said.Any(static line => line.Contains("displayMyUser", StringComparison.Ordinal)), what);
+        Assert.True(game.LogTexts.Any(static line => line.Contains("displayMyUser", StringComparison.Ordinal)), what);
     }
 
     [Fact]
     public void A_challenge_with_one_bad_record_is_not_taken_in_part()
     {
-        using var game = ServedGame.OfAli().Open();
-        game.Server.Order("", new Reply("77;evil;0;10;9;1;1;1;1;1;1;1;1;1;1~78;evil;0;10;9;1;1;1;0;1;1;1;1;1;1~"));
-        game.Hear(() => game.Client.start_displayChalesh_Config());
+        using var game = ConnectedTestGame.CreateWithPlayer().OpenPage();
+        game.Server.OverrideReply("", new Reply("77;evil;0;10;9;1;1;1;1;1;1;1;1;1;1~78;evil;0;10;9;1;1;1;0;1;1;1;1;1;1~"));
+        game.CaptureRequests(() => game.Client.start_displayChalesh_Config());
         Assert.False(game.Store.Has("code_Config"));
     }
 
     [Fact]
     public void Without_a_server_nobody_is_bothered()
     {
-        using var game = new ServedGame(online: false);
+        using var game = new ConnectedTestGame(online: false);
         game.Store.Set("login_shode2", 1);
         game.Store.Set("niaz_be_updateUser", "yes");
         game.Store.Set("akharinMarhaleCUP", 3);
-        game.Open();
+        game.OpenPage();
         var failed = 0;
-        game.Hear(() =>
+        game.CaptureRequests(() =>
         {
             game.Client.startupdateUser();
             game.Client.startCreateNewUser_in_Background();
-            game.Client.Ask(new(Endpoints.displayUsersLeader) { Failed = () => failed++ });
+            game.Client.SendRequest(new(Endpoints.displayUsersLeader) { Failed = () => failed++ });
         }, 10);
         Assert.Equal((1, "yes", 1), (failed, game.Store.Text("niaz_be_updateUser"), game.Store.Int("login_shode2")));
-        Assert.Empty(game.Said);
-        Assert.Empty(game.Server.Heard);
+        Assert.Empty(game.LogTexts);
+        Assert.Empty(game.Server.Requests);
     }
 }

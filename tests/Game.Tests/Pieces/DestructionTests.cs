@@ -5,7 +5,7 @@ public class DestructionTests
     [Fact]
     public void A_cage_takes_the_hit_for_its_piece()
     {
-        using var board = new PlayedBoard("234/112/331", layer: ".../w../...");
+        using var board = new TestBoard("234/112/331", layer: ".../w../...");
         Assert.Equal("2../134/332", board.Swap(2, 1, 2, 2).ToString());
         Assert.True(board.Do(() => board.Field.GetSquare(0, 1)!.CanGoOut()));
     }
@@ -16,7 +16,7 @@ public class DestructionTests
     [InlineData("other board")]
     public void A_group_that_is_no_longer_meant_is_spared_but_answers(string change)
     {
-        using var board = new PlayedBoard("12/34");
+        using var board = new TestBoard("12/34");
         var answered = board.Do(() =>
         {
             var answer = new bool[1];
@@ -34,7 +34,7 @@ public class DestructionTests
     [Fact]
     public void Groups_go_one_after_the_other()
     {
-        using var board = new PlayedBoard("12/34");
+        using var board = new TestBoard("12/34");
         var order = new List<string>();
         board.Do(() =>
         {
@@ -49,7 +49,7 @@ public class DestructionTests
     [Fact]
     public void A_piece_that_never_acts_holds_the_falls_for_a_frame_only()
     {
-        using var board = new PlayedBoard("12/34");
+        using var board = new TestBoard("12/34");
         board.Do(() => board[0, 0]!.Object.Add<GameBlocker>());
         Assert.True(board.Do(() => board.Manager.StopFall));
         board.World.Step();
@@ -60,7 +60,7 @@ public class DestructionTests
     [Fact]
     public void One_power_up_strikes_as_one_event_until_the_piece_is_used_again()
     {
-        using var board = new PlayedBoard("|2/34");
+        using var board = new TestBoard("|2/34");
         board.Do(() =>
         {
             var piece = board[0, 0]!;
@@ -74,7 +74,7 @@ public class DestructionTests
     [Fact]
     public void A_piece_that_the_blast_spared_when_it_uncovered_it_can_become_special_later()
     {
-        using var game = new Level.PlayedLevel("""
+        using var game = new Level.TestLevel("""
             moves 9
             colours 6
             stars 1 2 3

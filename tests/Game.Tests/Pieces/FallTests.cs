@@ -20,7 +20,7 @@ public class FallTests
     [InlineData("21###/..445/0.324", "..###/..<../.....", "..###/ii.../.i...", 4, 2, 4, 1, "21###/...../0.325")]
     public void Pieces_follow_the_stream(string before, string? flow, string? layer, int x1, int y1, int x2, int y2, string after)
     {
-        using var board = new PlayedBoard(before, flow, layer);
+        using var board = new TestBoard(before, flow, layer);
         Assert.Equal(after, board.Swap(x1, y1, x2, y2).ToString());
         Assert.Empty(board.Errors);
     }
@@ -29,7 +29,7 @@ public class FallTests
     [Fact]
     public void Behind_a_wall_a_new_piece_is_seen_only_while_it_falls()
     {
-        using var game = new PlayedLevel($"moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n\n{PlayedLevel.Board}\n\nwall 2,2 down").Start();
+        using var game = new TestLevel($"moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n\n{TestLevel.BoardText}\n\nwall 2,2 down").Start();
         var cell = game.Manager.field!.GetSquare(2, 3)!;
         var seen = new List<bool>();
         for (var hold = 0; hold < 2; hold++)

@@ -28,14 +28,14 @@ public class MatchSearchTests
     [InlineData("111../..111", "NONE 3, NONE 3")]
     public void Shapes_earn_their_piece_and_burn_whole_lines(string board, string expected)
     {
-        var found = ColorGrid.Parse(board).Matches().Select(match => $"{match.Kind} {match.Cells.Length}");
+        var found = ColorGrid.Parse(board).FindMatches().Select(match => $"{match.SpecialType} {match.Cells.Length}");
         Assert.Equal(expected, string.Join(", ", found));
     }
 
     [Fact]
     public void A_line_burns_alone_beside_a_piece_of_its_colour()
     {
-        var match = Assert.Single(ColorGrid.Parse("1../111").Matches());
+        var match = Assert.Single(ColorGrid.Parse("1../111").FindMatches());
         Assert.Equal([(0, 1), (1, 1), (2, 1)], match.Cells.Order(Comparer<GridPos>.Create((a, b) => a.X - b.X)));
     }
 
@@ -43,8 +43,8 @@ public class MatchSearchTests
     public void A_wall_parts_a_line()
     {
         var grid = ColorGrid.Parse("111");
-        grid.Wall((1, 0), (2, 0));
-        Assert.Empty(grid.Matches());
+        grid.AddWall((1, 0), (2, 0));
+        Assert.Empty(grid.FindMatches());
     }
 
     [Theory]
@@ -56,8 +56,8 @@ public class MatchSearchTests
     public void A_swap_is_tried_without_making_it(string board, int x1, int y1, int x2, int y2, Tarnvik.Pieces.ItemsTypes expected)
     {
         var grid = ColorGrid.Parse(board);
-        var found = grid.MatchesOfSwap((x1, y1), (x2, y2));
-        Assert.Equal(expected, found.Count == 0 ? NONE : found[0].Kind);
+        var found = grid.FindMatchesAfterSwap((x1, y1), (x2, y2));
+        Assert.Equal(expected, found.Count == 0 ? NONE : found[0].SpecialType);
         Assert.Equal(ColorGrid.Parse(board)[(x1, y1)], grid[(x1, y1)]);
     }
 
@@ -70,9 +70,9 @@ public class MatchSearchTests
         {
             var grid = new ColorGrid(4, 4);
             for (var i = 0; i < 16; i++) grid[(i % 4, i / 4)] = random.Next(4);
-            if (grid.Matches().Count > 0) continue;
+            if (grid.FindMatches().Count > 0) continue;
             grid.Swap((1, 1), (2, 1));
-            Assert.Equal(HasLineOrSquare(grid), grid.Matches().Count > 0);
+            Assert.Equal(HasLineOrSquare(grid), grid.FindMatches().Count > 0);
         }
     }
 

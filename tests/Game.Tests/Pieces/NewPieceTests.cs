@@ -6,7 +6,7 @@ public class NewPieceTests
     [Fact]
     public void It_fires_when_the_cascade_lines_it_up()
     {
-        using var board = new PlayedBoard("2131/1141/3215");
+        using var board = new TestBoard("2131/1141/3215");
         Assert.Equal("..../...3/3245", board.Swap(2, 2, 2, 1).ToString());
     }
 
@@ -14,7 +14,7 @@ public class NewPieceTests
     [Fact]
     public void It_survives_the_blast_that_its_own_match_sets_off()
     {
-        using var board = new PlayedBoard("2313/1141");
+        using var board = new TestBoard("2313/1141");
         board.Do(() =>
         {
             board[1, 1]!.SetType(ItemsTypes.PACKAGE);
@@ -25,7 +25,7 @@ public class NewPieceTests
     [Fact]
     public void A_blast_that_begins_after_its_birth_sets_it_off()
     {
-        using var board = new PlayedBoard("2313/1141/25|2");
+        using var board = new TestBoard("2313/1141/25|2");
         board.Do(() =>
         {
             board[2, 0]!.StartDragging();
@@ -37,6 +37,6 @@ public class NewPieceTests
         {
             board[2, 2]!.DestroyItem();
         });
-        Assert.DoesNotContain('-', board.Settle().ToString());
+        Assert.DoesNotContain('-', board.WaitUntilSettled().ToString());
     }
 }

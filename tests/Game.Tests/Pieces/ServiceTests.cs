@@ -26,7 +26,7 @@ public class ServiceTests
     [Fact]
     public void The_pool_hands_out_what_nobody_uses()
     {
-        using var board = new PlayedBoard("12/34");
+        using var board = new TestBoard("12/34");
         board.Do(() =>
         {
             var pool = ObjectPooler.Instance;
@@ -44,7 +44,7 @@ public class ServiceTests
     [Fact]
     public void A_wait_forgets_pieces_that_are_used_again()
     {
-        using var board = new PlayedBoard("12/34");
+        using var board = new TestBoard("12/34");
         board.Do(() =>
         {
             var piece = board[0, 0]!;
@@ -64,7 +64,7 @@ public class ServiceTests
     [InlineData(4, "000/1.1/222", new[] { 0, 2, 3 })]
     public void New_colours_complete_no_line_while_another_is_possible(int colors, string around, int[] possible)
     {
-        using var board = new PlayedBoard(around.Replace('.', '5'), change: level => level.colorLimit = 6);
+        using var board = new TestBoard(around.Replace('.', '5'), change: level => level.colorLimit = 6);
         board.Do(() =>
         {
             board.Manager.levelData!.colorLimit = colors;

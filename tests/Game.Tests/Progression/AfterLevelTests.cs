@@ -4,31 +4,31 @@ namespace Tarnvik.Game.Tests.Progression;
 
 public class AfterLevelTests
 {
-    private static void Won(Store store)
+    private static void SetUpWin(Store store)
     {
         store.Set("akharinMarhale", 7);
         store.Set("afzayesh_star_level_morv", 3);
     }
 
-    private static int Credited(Store store) => store.Int("SandughSetare_Number");
+    private static int StarsInChest(Store store) => store.Int("SandughSetare_Number");
 
     [Fact]
     public void Stars_fly_into_their_chest_one_by_one()
     {
         using var page = new Page(prepare: store =>
         {
-            Won(store);
+            SetUpWin(store);
             store.Set("SandughSetare_Number", 4);
         });
-        string Count() => page.Text("SandughSetare_counter/txt_count");
+        string Count() => page.TextOf("SandughSetare_counter/txt_count");
         page.World.Run(1);
-        Assert.Equal(("4/5", true, true), (Count(), page.Shows("star_3"), page.Shows("blackBackgroungStarUI")));
+        Assert.Equal(("4/5", true, true), (Count(), page.IsVisible("star_3"), page.IsVisible("blackBackgroungStarUI")));
         page.World.Run(1.2f);
         Assert.Equal("5/5", Count());
         page.World.Run(1.7f);
-        Assert.Equal(("7/5", false, false), (Count(), page.Shows("star_3"), page.Shows("blackBackgroungStarUI")));
+        Assert.Equal(("7/5", false, false), (Count(), page.IsVisible("star_3"), page.IsVisible("blackBackgroungStarUI")));
         page.World.Run(1);
-        Assert.Equal((7, 0, true), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("SandughSetare_Open")));
+        Assert.Equal((7, 0, true), (StarsInChest(page.Store), NewStarsOf(page.Store), page.IsVisible("SandughSetare_Open")));
         Assert.Empty(page.Errors);
     }
 
@@ -39,11 +39,11 @@ public class AfterLevelTests
     {
         using var page = new Page(prepare: store =>
         {
-            Won(store);
+            SetUpWin(store);
             store.Set("SandughSetare_Number", 5);
         });
         page.World.Run(1);
-        Assert.Equal((5, 0, false), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("star_1")));
+        Assert.Equal((5, 0, false), (StarsInChest(page.Store), NewStarsOf(page.Store), page.IsVisible("star_1")));
     }
 
     [Theory]
@@ -54,7 +54,7 @@ public class AfterLevelTests
     public void Who_leaves_during_the_show_gets_each_star_once(float seconds)
     {
         var store = new Store();
-        using (var page = new Page(store, Won)) page.World.Run(seconds);
+        using (var page = new Page(store, SetUpWin)) page.World.Run(seconds);
         // One more win before the page is seen again.
         using (var world = new World(new WorldSetup { Store = store }))
         {
@@ -64,7 +64,7 @@ public class AfterLevelTests
         using (var page = new Page(store))
         {
             page.World.Run(5);
-            Assert.Equal((4, 0, "4/5"), (Credited(store), NewStarsOf(store), page.Text("SandughSetare_counter/txt_count")));
+            Assert.Equal((4, 0, "4/5"), (StarsInChest(store), NewStarsOf(store), page.TextOf("SandughSetare_counter/txt_count")));
         }
     }
 
@@ -74,31 +74,31 @@ public class AfterLevelTests
         var store = new Store();
         using (var page = new Page(store, store =>
         {
-            Won(store);
+            SetUpWin(store);
             store.Set("SandughSetare_Number", 5);
         }))
         {
             page.World.Run(0.3f);
-            page.Press("SandughSetare_Open", 0.05f);
+            page.PressButton("SandughSetare_Open", 0.05f);
         }
         using var next = new Page(store);
         next.World.Run(1);
-        Assert.Equal((0, false), (Credited(store), next.Shows("star_1")));
+        Assert.Equal((0, false), (StarsInChest(store), next.IsVisible("star_1")));
     }
 
     [Fact]
     public void Killed_at_any_save_the_game_credits_each_star_once()
     {
-        foreach (var kill in Kill.AtEachSave(upTo: 6))
+        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 6))
         {
             using (var page = new Page(kill.Store, prepare: made =>
             {
-                Won(made);
-                kill.Arm();
+                SetUpWin(made);
+                kill.StartCounting();
             })) page.World.Run(6);
-            using var next = new Page(kill.Remains());
+            using var next = new Page(kill.ReopenStore());
             next.World.Run(6);
-            Assert.Equal((kill.Saves, 3, 0), (kill.Saves, Credited(next.Store), NewStarsOf(next.Store)));
+            Assert.Equal((kill.SavesBeforeCrash, 3, 0), (kill.SavesBeforeCrash, StarsInChest(next.Store), NewStarsOf(next.Store)));
         }
     }
 }

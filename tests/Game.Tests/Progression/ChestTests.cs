@@ -4,9 +4,9 @@ namespace Tarnvik.Game.Tests.Progression;
 
 public class ChestTests
 {
-    private const string Boosts = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
+    private const string BoosterKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
 
-    private static void Full(Store store)
+    private static void SetFullChests(Store store)
     {
         store.Set("akharinMarhale", 30);
         store.Set("SandughSetare_Number", 12);
@@ -15,32 +15,32 @@ public class ChestTests
     }
 
     /// <summary>Cards given so far, by what they have brought.</summary>
-    private static (int Coins, int Others) Given(Store store) =>
-        ((store.Int("coinNumber") - 150) / 25, Boosts.Split(' ').Sum(key => store.Int(key))
+    private static (int Coins, int Others) CountCardGifts(Store store) =>
+        ((store.Int("coinNumber") - 150) / 25, BoosterKeys.Split(' ').Sum(key => store.Int(key))
             + Enumerable.Range(1, 10).Count(slot => store.Text($"heart_id{slot}", "---") != "---") / 2);
 
-    private static int Cards(Store store) => Given(store).Coins + Given(store).Others;
+    private static int CountCards(Store store) => CountCardGifts(store).Coins + CountCardGifts(store).Others;
 
     [Theory]
     [InlineData("SandughSetare_Open", "Panel_kart_setare")]
     [InlineData("SandughMarhale_Open", "Panel_kart_marhale")]
     public void A_full_chest_gives_three_cards_once_and_their_coins_fly_when_they_were_seen(string chest, string panel)
     {
-        using var page = new Page(prepare: Full);
+        using var page = new Page(prepare: SetFullChests);
         // The page is still about to show what was won elsewhere.
         page.World.Run(0.3f);
         var button = page.Do(() => (Button)page.World.Scenes.Find(chest)!);
         page.Do(button.Press);
         page.Do(button.Press); // a second click in the same frame
-        Assert.Equal((3, true, "150"), (Cards(page.Store), page.Shows(panel), page.Text("coins/txt_value")));
+        Assert.Equal((3, true, "150"), (CountCards(page.Store), page.IsVisible(panel), page.TextOf("coins/txt_value")));
         page.World.Run(3);
         page.Do(button.Press);
-        Assert.Equal((false, 3, "150"), (page.Shows("btn_edame"), Cards(page.Store), page.Text("coins/txt_value")));
+        Assert.Equal((false, 3, "150"), (page.IsVisible("btn_edame"), CountCards(page.Store), page.TextOf("coins/txt_value")));
         Assert.NotEqual(0, page.Store.Int("animateCoins"));
         page.World.Run(2);
-        page.Press("btn_edame", 5);
+        page.PressButton("btn_edame", 5);
         Assert.Equal((3, false, 0, $"{page.Coins}"),
-            (Cards(page.Store), page.Shows(panel), page.Store.Int("animateCoins"), page.Text("coins/txt_value")));
+            (CountCards(page.Store), page.IsVisible(panel), page.Store.Int("animateCoins"), page.TextOf("coins/txt_value")));
         Assert.Equal(chest == "SandughSetare_Open" ? (0, 2, 2) : (12, 1, 3), (
             page.Store.Int("SandughSetare_Number"), page.Store.Int("numberMatris_openStar"), page.Store.Int("numberMatris_sandughLevels")));
         Assert.Empty(page.Errors);
@@ -52,21 +52,21 @@ public class ChestTests
     public void Killed_at_any_save_a_chest_is_full_or_given(string chest, string stepKey)
     {
         var outcomes = new HashSet<int>();
-        foreach (var kill in Kill.AtEachSave(upTo: 4))
+        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 4))
         {
             int step;
-            using (var page = new Page(kill.Store, Full))
+            using (var page = new Page(kill.Store, SetFullChests))
             {
                 page.World.Run(3);
                 step = kill.Store.Int(stepKey);
-                kill.Arm();
-                page.Press(chest, 6);
-                page.Press("btn_edame", 3);
+                kill.StartCounting();
+                page.PressButton(chest, 6);
+                page.PressButton("btn_edame", 3);
             }
-            using var next = new Page(kill.Remains());
+            using var next = new Page(kill.ReopenStore());
             next.World.Run(4);
             var opened = next.Store.Int(stepKey) - step;
-            Assert.Equal((kill.Saves, opened * 3, 0), (kill.Saves, Cards(next.Store), next.Store.Int("animateCoins")));
+            Assert.Equal((kill.SavesBeforeCrash, opened * 3, 0), (kill.SavesBeforeCrash, CountCards(next.Store), next.Store.Int("animateCoins")));
             outcomes.Add(opened);
         }
         Assert.Equal([0, 1], outcomes.Order());
@@ -75,11 +75,11 @@ public class ChestTests
     [Fact]
     public void A_level_chest_that_is_refused_shows_no_cards()
     {
-        using var page = new Page(prepare: Full);
+        using var page = new Page(prepare: SetFullChests);
         page.World.Run(3);
         page.Store.Set(SandooghMarhale.Promotion89, 30);
-        page.Press("SandughMarhale_Open", 0.1f);
-        Assert.Equal((0, 2, false), (Cards(page.Store), page.Store.Int("numberMatris_sandughLevels"), page.Shows("Panel_kart_marhale")));
+        page.PressButton("SandughMarhale_Open", 0.1f);
+        Assert.Equal((0, 2, false), (CountCards(page.Store), page.Store.Int("numberMatris_sandughLevels"), page.IsVisible("Panel_kart_marhale")));
     }
 
     [Fact]
@@ -87,28 +87,28 @@ public class ChestTests
     {
         using var page = new Page(prepare: store =>
         {
-            Full(store);
+            SetFullChests(store);
             store.Set("coinNumber", int.MaxValue - 24);
         });
         page.World.Run(3);
-        page.Press("SandughMarhale_Open", 0.1f);
-        Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Store.Int("numberMatris_sandughLevels"), page.Shows("SandughMarhale_Open")));
+        page.PressButton("SandughMarhale_Open", 0.1f);
+        Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Store.Int("numberMatris_sandughLevels"), page.IsVisible("SandughMarhale_Open")));
 
         page.Do(() => Enumerable.Range(0, 9).All(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend")));
         for (var i = 0; i < 100 && page.Store.Int("animateHearts") == 0; i++)
         {
             page.Store.Set("coinNumber", 0);
             page.Store.Set("numberMatris_sandughLevels", 2);
-            page.Do(page.One<SandooghMarhale>().RefreshLevelChest91);
+            page.Do(page.FindComponent<SandooghMarhale>().RefreshLevelChest91);
             page.Do(() => page.World.Scenes.Find("Panel_kart_marhale")?.Destroy());
-            page.Press("SandughMarhale_Open", 0.1f);
+            page.PressButton("SandughMarhale_Open", 0.1f);
         }
-        Assert.Equal((1, 10), (page.Store.Int("animateHearts"), page.Do(() => HeartSlots.Full)));
-        Assert.Contains("+1", page.Do(() => page.World.Scenes.Everything().OfType<OptionClass>()
+        Assert.Equal((1, 10), (page.Store.Int("animateHearts"), page.Do(() => HeartSlots.FilledCount)));
+        Assert.Contains("+1", page.Do(() => page.World.Scenes.AllObjects().OfType<OptionClass>()
             .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
             .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
-        var hearts = Reward.Of(RewardCards.Hearts, ChestKind.Level);
-        Assert.Equal([Reward.Of(RewardCards.Coins, ChestKind.Level)], page.Do(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
+        var hearts = Reward.FromCode(RewardCardCodes.Hearts, ChestKind.Level);
+        Assert.Equal([Reward.FromCode(RewardCardCodes.Coins, ChestKind.Level)], page.Do(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
     }
 
     [Fact]
@@ -117,11 +117,11 @@ public class ChestTests
         var random = new RandomStream(5);
         foreach (var (won, hearts) in ((int, bool)[])[(21, false), (22, true)])
         {
-            var draws = Enumerable.Range(0, 300).Select(_ => RewardCards.Draw(random, won)).ToArray();
-            Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCards.Coins)));
+            var draws = Enumerable.Range(0, 300).Select(_ => RewardCardCodes.DrawCodes(random, won)).ToArray();
+            Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCardCodes.Coins)));
             Assert.Equal((hearts, !hearts), (
-                draws.Any(static draw => draw.Contains(RewardCards.Hearts)),
-                draws.Any(static draw => draw.Count(static card => card == RewardCards.Coins) == 2)));
+                draws.Any(static draw => draw.Contains(RewardCardCodes.Hearts)),
+                draws.Any(static draw => draw.Count(static card => card == RewardCardCodes.Coins) == 2)));
         }
     }
 
@@ -137,8 +137,8 @@ public class ChestTests
         world.Store.Set(SandooghSetare.Promotion89, level);
         world.Store.Set("SandughSetare_Number", 5);
         // A full chest is opened first.
-        Assert.False(StarChest.Repair());
-        Assert.Equal(5, StarChest.Needed);
+        Assert.False(StarChest.RepairTier());
+        Assert.Equal(5, StarChest.RequiredStars);
         StarChest.Empty();
         Assert.Equal((Math.Max(1, tier), false), (world.Store.Int("numberMatris_openStar"), world.Store.Has(SandooghSetare.Promotion89)));
     }
@@ -162,9 +162,9 @@ public class ChestTests
         world.Store.Set("akharinMarhale", won);
         if (stored is { } old) world.Store.Set("numberMatris_sandughLevels", old);
         if (restored > 0) world.Store.Set(SandooghMarhale.Promotion89, restored);
-        Assert.False(restored > 0 && LevelChest.IsDue(LevelChest.Index));
-        LevelChest.Repair();
-        Assert.Equal((index, opensAt, open, open), (LevelChest.Index, LevelChest.OpensAt, LevelChest.IsOpen, LevelChest.IsDue(index)));
+        Assert.False(restored > 0 && LevelChest.CanOpen(LevelChest.Index));
+        LevelChest.RepairIndex();
+        Assert.Equal((index, opensAt, open, open), (LevelChest.Index, LevelChest.OpensAtLevel, LevelChest.IsOpen, LevelChest.CanOpen(index)));
     }
 
     [Theory]
@@ -177,6 +177,6 @@ public class ChestTests
             store.Set("akharinMarhale", won);
             store.Set("numberMatris_sandughLevels", index);
         });
-        Assert.Equal((isCup, !isCup), (page.Shows("Panel_SandughMarhale_CUP"), page.Shows("SandughMarhale_counter")));
+        Assert.Equal((isCup, !isCup), (page.IsVisible("Panel_SandughMarhale_CUP"), page.IsVisible("SandughMarhale_counter")));
     }
 }

@@ -9,9 +9,9 @@ public class LevelStartTests
     {
         using var page = new Page();
         page.World.Run(0.3f);
-        Assert.Equal(("مرحله 1", 1, 5), (page.Text("btnStart/"), page.Store.Int("akharinMarhale"), page.Do(() => Hearts.Count)));
-        page.Press("btnStart", 0.05f);
-        page.Do(() => page.One<Main_marhaleHA>().Reload_scene()); // too late: the page is being left
+        Assert.Equal(("مرحله 1", 1, 5), (page.TextOf("btnStart/"), page.Store.Int("akharinMarhale"), page.Do(() => Hearts.Count)));
+        page.PressButton("btnStart", 0.05f);
+        page.Do(() => page.FindComponent<Main_marhaleHA>().Reload_scene()); // too late: the page is being left
         page.World.Run(1);
         Assert.Equal("game", page.World.Scenes.ActiveName);
         Assert.Empty(page.Errors);
@@ -26,7 +26,7 @@ public class LevelStartTests
             store.Set("akharinMarhale", 5);
         });
         page.World.Run(0.3f);
-        foreach (var button in (string[])["btnStart", "btn_fill"]) page.Press(button);
+        foreach (var button in (string[])["btnStart", "btn_fill"]) page.PressButton(button);
         Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveName, page.Do(() => Hearts.Count), page.Coins));
         Assert.Empty(page.Errors);
     }
@@ -40,11 +40,11 @@ public class LevelStartTests
             store.Set("coinNumber", 0);
         });
         page.World.Run(0.3f);
-        foreach (var button in (string[])["btnStart", "btn_fill"]) page.Press(button);
-        page.World.Clock.Turn(TimeSpan.FromMinutes(21));
+        foreach (var button in (string[])["btnStart", "btn_fill"]) page.PressButton(button);
+        page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
         page.World.Run(2);
-        Assert.Equal(("main", true), (page.World.Scenes.ActiveName, page.Shows("GemsShop")));
-        page.Press("btn_exit_psnel_shop");
+        Assert.Equal(("main", true), (page.World.Scenes.ActiveName, page.IsVisible("GemsShop")));
+        page.PressButton("btn_exit_psnel_shop");
         page.World.Run(0.5f);
         Assert.Equal("game", page.World.Scenes.ActiveName);
     }
@@ -64,11 +64,11 @@ public class LevelStartTests
         }))
         {
             page.World.Run(1);
-            Assert.Equal((step, true, isNew), (store.Int("akharinMarhaleCUP"), page.Shows(button), page.Shows("panel_interCup")));
+            Assert.Equal((step, true, isNew), (store.Int("akharinMarhaleCUP"), page.IsVisible(button), page.IsVisible("panel_interCup")));
             page.Do(() => page.World.Scenes.Load("main"));
             page.World.Run(1);
-            Assert.False(page.Shows("panel_interCup"));
-            page.Press(button);
+            Assert.False(page.IsVisible("panel_interCup"));
+            page.PressButton(button);
             Assert.Equal(won >= 760, page.Do(() => Board.LevelManager.THIS.cupStateLevel));
         }
     }
@@ -84,13 +84,13 @@ public class LevelStartTests
             for (var slot = 1; slot <= letters; slot++) store.Set($"heart_id{slot}", $"{slot}");
         });
         page.World.Run(0.3f);
-        page.Press("btnStart");
-        Assert.Equal(("main", true, $"{letters}"), (page.World.Scenes.ActiveName, page.Shows("LiveShop"), page.Text("btn_inbox/badge/letters")));
-        page.Press("LiveShop/btn_inbox");
+        page.PressButton("btnStart");
+        Assert.Equal(("main", true, $"{letters}"), (page.World.Scenes.ActiveName, page.IsVisible("LiveShop"), page.TextOf("btn_inbox/badge/letters")));
+        page.PressButton("LiveShop/btn_inbox");
         Assert.Equal(letters > 0 ? "game" : "main", page.World.Scenes.ActiveName);
 
         // The next heart comes back by itself, and leads on.
-        page.World.Clock.Turn(TimeSpan.FromMinutes(21));
+        page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
         page.World.Run(1);
         Assert.Equal("game", page.World.Scenes.ActiveName);
         Assert.Empty(page.Errors);

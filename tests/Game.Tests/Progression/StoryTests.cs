@@ -16,11 +16,11 @@ public class StoryTests
         using var page = new Page(prepare: store =>
         {
             store.Set("akharinMarhale", won);
-            store.Set(Chapters.Key, before);
+            store.Set(Chapters.NewestToldKey, before);
             NewStars.Add(1);
         });
         page.World.Run(12);
-        Assert.Equal((after, won, after != before), (page.Store.Int(Chapters.Key), page.Store.Int("akharinMarhale"), page.Shows("newStep_dastan")));
+        Assert.Equal((after, won, after != before), (page.Store.Int(Chapters.NewestToldKey), page.Store.Int("akharinMarhale"), page.IsVisible("newStep_dastan")));
         Assert.Empty(page.Errors);
     }
 
@@ -34,9 +34,9 @@ public class StoryTests
         });
         foreach (var chapter in (int[])[2, 3])
         {
-            Assert.True(page.World.RunUntil(() => page.Shows("newStep_dastan"), 12));
-            Assert.Equal(($"فصل {chapter} آغاز شد!", chapter), (page.Text("newStep_dastan/onvane_header"), page.Store.Int(Chapters.Key)));
-            page.Press("newStep_dastan/btn_ok");
+            Assert.True(page.World.RunUntil(() => page.IsVisible("newStep_dastan"), 12));
+            Assert.Equal(($"فصل {chapter} آغاز شد!", chapter), (page.TextOf("newStep_dastan/onvane_header"), page.Store.Int(Chapters.NewestToldKey)));
+            page.PressButton("newStep_dastan/btn_ok");
         }
     }
 
@@ -47,30 +47,30 @@ public class StoryTests
     [InlineData(800, "btn_dastan", 0)]
     public void From_the_first_cup_on_the_plaque_leads_on_along_the_road(int won, string button, int offered)
     {
-        using var page = new Page(prepare: store => store.Set(("akharinMarhale", won), (Player.StarsKey(won), 3), (Chapters.Key, 8), ("ejazeShowInterCUP", 0), ("start_lvl1_newInstall", 1)));
+        using var page = new Page(prepare: store => store.Set(("akharinMarhale", won), (Player.StarsKey(won), 3), (Chapters.NewestToldKey, 8), ("ejazeShowInterCUP", 0), ("start_lvl1_newInstall", 1)));
         page.World.Run(1);
-        page.Press(button);
+        page.PressButton(button);
         page.World.Run(4);
-        Assert.Equal((offered, offered == 0), (page.Store.Int("OpenLevel"), page.Shows("MainDastan")));
+        Assert.Equal((offered, offered == 0), (page.Store.Int("OpenLevel"), page.IsVisible("MainDastan")));
         if (offered == 0) return;
         page.Do(() => page.World.Scenes.Load("main"));
         page.World.Run(1);
-        page.Press("btn_dastan/book");
-        Assert.True(page.Shows("MainDastan"));
+        page.PressButton("btn_dastan/book");
+        Assert.True(page.IsVisible("MainDastan"));
     }
 
     [Fact]
     public void The_book_tells_what_was_missed_and_reaches_to_the_last_level()
     {
         using var page = new Page(prepare: static store => store.Set("akharinMarhale", 121));
-        page.Press("btn_dastan");
+        page.PressButton("btn_dastan");
         for (var chapter = 2; chapter <= 4; chapter++)
         {
-            Assert.Equal(chapter, page.Store.Int(Chapters.Key));
-            page.Press("newStep_dastan/btn_ok");
+            Assert.Equal(chapter, page.Store.Int(Chapters.NewestToldKey));
+            page.PressButton("newStep_dastan/btn_ok");
         }
-        Assert.Equal((false, false, true), (page.Shows("newStep_dastan"), page.Shows("4/picture/lockObject"), page.Shows("5/picture/lockObject")));
-        Assert.Equal(("21 تا 60", "501 تا 800"), (page.Text("2/caption/txt_number_levels"), page.Text("8/caption/txt_number_levels")));
+        Assert.Equal((false, false, true), (page.IsVisible("newStep_dastan"), page.IsVisible("4/picture/lockObject"), page.IsVisible("5/picture/lockObject")));
+        Assert.Equal(("21 تا 60", "501 تا 800"), (page.TextOf("2/caption/txt_number_levels"), page.TextOf("8/caption/txt_number_levels")));
         Assert.NotNull(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel}"));
         Assert.Null(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel + 1}"));
     }

@@ -11,22 +11,22 @@ public class WinChestTests
     [InlineData(5, 10, 3)]
     [InlineData(7, 10, 4)]
     [InlineData(0, 0, 4)]
-    public void The_bar_has_four_stages(int wins, int needed, int stage) => Assert.Equal(stage, WinChest.Stage(wins, needed));
+    public void The_bar_has_four_stages(int wins, int needed, int stage) => Assert.Equal(stage, WinChest.BarStage(wins, needed));
 
     [Theory]
     [InlineData(23, true)]
     [InlineData(25, false)]
     public void Only_wins_within_the_period_open_it_and_only_an_open_one_gives_cards(int lastWinAfterHours, bool opens)
     {
-        using var page = new Page(connect: static world => world.Assets.Append("settings/WinChest", "sandughBordZ_active = true"));
+        using var page = new Page(connect: static world => world.Assets.AppendTextLine("settings/WinChest", "sandughBordZ_active = true"));
         for (var win = 1; win < 10; win++) page.Do(WinChest.CountWin);
-        page.World.Clock.Turn(TimeSpan.FromHours(lastWinAfterHours));
+        page.World.Clock.ShiftWallClock(TimeSpan.FromHours(lastWinAfterHours));
         page.Do(WinChest.CountWin);
-        page.World.Clock.Turn(TimeSpan.FromHours(30));
+        page.World.Clock.ShiftWallClock(TimeSpan.FromHours(30));
 
-        page.Press("SandughBordZamandar");
-        page.Press("btn_daryaft");
-        Assert.Equal((opens, opens), (page.Shows("motavayeSandugh"), page.Coins > 150));
+        page.PressButton("SandughBordZamandar");
+        page.PressButton("btn_daryaft");
+        Assert.Equal((opens, opens), (page.IsVisible("motavayeSandugh"), page.Coins > 150));
         Assert.Equal((0, false, false), page.Do(static () => (WinChest.Wins, WinChest.IsOpen, WinChest.sandughBordZ_etmamTime)));
     }
 }

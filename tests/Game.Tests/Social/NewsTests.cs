@@ -1,13 +1,13 @@
 using System.Net;
 using Tarnvik.Game.Tests.Football;
 using Tarnvik.Game.Tests.Progression;
-using Record = Tarnvik.Net.Record;
+using Record = Tarnvik.Net.ServerRecord;
 
 namespace Tarnvik.Game.Tests.Social;
 
 public class NewsTests
 {
-    private const string Battle = "1;a;b;الف;ب;12;0;3;10;0;5~", Pack = "u;آوا;;....;baste_zur;100~";
+    private const string BattleRecord = "1;a;b;الف;ب;12;0;3;10;0;5~", PackRecord = "u;آوا;;....;baste_zur;100~";
 
     [Theory]
     [InlineData(0, null)]
@@ -38,29 +38,29 @@ public class NewsTests
         using var _ = world.Enter();
         Player.Code = "me";
         world.Store.Set("code_GRP", "town01");
-        var item = NewsKind.OfEverybody.Concat(NewsKind.OfGroup(static card => new($"of {card}", ""))).ElementAt(kind).Read(new Record(record, 0));
-        var told = item is Duel duel
+        var item = NewsKind.GlobalKinds.Concat(NewsKind.GroupKinds(static card => new($"of {card}", ""))).ElementAt(kind).ParseItem(new ServerRecord(record, 0));
+        var told = item is MatchNews duel
             ? $"{duel.Left.Name} {duel.Left.Score}:{duel.Right.Score} {duel.Right.Name}"
-            : $"{((Deed)item).Who.Name} {((Deed)item).Who.Group} {((Deed)item).What?.Picture} @{item.Time}";
+            : $"{((AcquisitionNews)item).Player.Name} {((AcquisitionNews)item).Player.Group} {((AcquisitionNews)item).Item?.SpriteName} @{item.Time}";
         Assert.Equal(read, told + (item.IsMine ? " mine" : ""));
     }
 
     [Fact]
     public void What_the_player_buys_reaches_the_news_also_when_the_server_was_away()
     {
-        using var game = new TownGame(group: "town01", prepare: static store => store.Set(("football_team", 0), ("coinNumber", 9000)));
-        game.Do(static () => group_mgr.NotePurchase("Option", "Bomb"));
-        game.InStadium().Press("btn_kharid_bazikon2");
-        game.Press("btn_kharid");
-        foreach (var button in (string[])["btn_options", "option_17", "btn_kharid"]) game.Press(button);
-        game.Order(Endpoints.addKharidEverything, new("", HttpStatusCode.ServiceUnavailable), 2);
+        using var game = new TestGameWithTown(group: "town01", prepare: static store => store.Set(("football_team", 0), ("coinNumber", 9000)));
+        game.Do(static () => group_mgr.AddUnreportedPurchase("Option", "Bomb"));
+        game.OpenStadium().PressButton("btn_kharid_bazikon2");
+        game.PressButton("btn_kharid");
+        foreach (var button in (string[])["btn_options", "option_17", "btn_kharid"]) game.PressButton(button);
+        game.ReplaceReply(Endpoints.addKharidEverything, new("", HttpStatusCode.ServiceUnavailable), 2);
         game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
         game.World.Run(3);
         game.Store.Set("coinNumber", 8000);
-        game.Return(2);
-        var helps = game.Ask(Endpoints.displayKharidOptionGrpLater)!;
+        game.ReopenMainPage(2);
+        var helps = game.SendRequest(Endpoints.displayKharidOptionGrpLater)!;
         Assert.All((string[])["Bomb", "card17"], name => Assert.Matches($"سارا;[^~]*;{name};", helps));
-        Assert.Matches("سارا;[^~]*;bazikon2;BazikonE;", game.Ask(Endpoints.displayKharidBazikonLater));
+        Assert.Matches("سارا;[^~]*;bazikon2;BazikonE;", game.SendRequest(Endpoints.displayKharidBazikonLater));
         Assert.Equal("", game.Store.Text("kharid_untold"));
     }
 
@@ -68,15 +68,15 @@ public class NewsTests
     [Fact]
     public void The_town_looks_lived_in()
     {
-        using var game = new TownGame();
+        using var game = new TestGameWithTown();
         for (var hours = 0; hours < 8 * 24; hours += 8)
         {
-            var battles = Record.Split(game.Ask(Endpoints.displayTopGrpBattle)!, '~');
+            var battles = ServerRecord.Split(game.SendRequest(Endpoints.displayTopGrpBattle)!, '~');
             Assert.NotEmpty(battles);
-            Assert.All(battles, static battle => Assert.True(Enumerable.Range(5, 6).Sum(battle.Int) > 0, battle.Whole));
-            game.Later(8);
+            Assert.All(battles, static battle => Assert.True(Enumerable.Range(5, 6).Sum(battle.Int) > 0, battle.RawText));
+            game.SkipHours(8);
         }
-        var levels = Record.Split(game.Ask(Endpoints.displayUsersLeader)!, '~').Take(12).Select(static row => row.Int(5));
+        var levels = ServerRecord.Split(game.SendRequest(Endpoints.displayUsersLeader)!, '~').Take(12).Select(static row => row.Int(5));
         Assert.InRange(levels.Distinct().Count(), 6, 12);
     }
 
@@ -86,89 +86,89 @@ public class NewsTests
     [InlineData(2, 9, 4.8 + 7.3)]
     public void A_cycle_takes_time_only_for_rows_that_can_be_read_and_have_room(int battles, int packs, double seconds)
     {
-        using var game = new TownGame();
-        string[] feed = [string.Concat(Enumerable.Repeat(Battle, battles)) + "1;short~", "", "", string.Concat(Enumerable.Repeat(Pack, packs))];
-        game.Order(Endpoints.displayTV_Total, new(string.Join('|', feed)));
-        foreach (var (kind, answer) in NewsKind.OfEverybody.Zip(feed)) game.Order(kind.Endpoint, new(answer));
-        game.Return();
-        game.Press("btn_news", (float)seconds - 0.1f);
-        Assert.True(game.Shows($"news_{(packs > 0 ? Math.Min(packs, 7) : battles)}"));
+        using var game = new TestGameWithTown();
+        string[] feed = [string.Concat(Enumerable.Repeat(BattleRecord, battles)) + "1;short~", "", "", string.Concat(Enumerable.Repeat(PackRecord, packs))];
+        game.ReplaceReply(Endpoints.displayTV_Total, new(string.Join('|', feed)));
+        foreach (var (kind, answer) in NewsKind.GlobalKinds.Zip(feed)) game.ReplaceReply(kind.Endpoint, new(answer));
+        game.ReopenMainPage();
+        game.PressButton("btn_news", (float)seconds - 0.1f);
+        Assert.True(game.IsVisible($"news_{(packs > 0 ? Math.Min(packs, 7) : battles)}"));
         game.World.Run(0.6f);
-        Assert.False(game.Shows("panel_TV"));
+        Assert.False(game.IsVisible("panel_TV"));
     }
 
     /// <summary>Also after a clock was two weeks ahead.</summary>
     [Fact]
     public void The_icon_blinks_for_what_has_happened_since_the_player_watched()
     {
-        using var game = new TownGame();
-        game.Return();
+        using var game = new TestGameWithTown();
+        game.ReopenMainPage();
         foreach (var hours in (int[])[0, 2, 24 * 14, -24 * 14, 2])
         {
-            game.Later(hours);
-            game.Return();
-            Assert.True(game.Shows("btn_news/badge"));
-            game.Press("btn_news");
-            game.Return();
-            Assert.False(game.Shows("btn_news/badge"));
+            game.SkipHours(hours);
+            game.ReopenMainPage();
+            Assert.True(game.IsVisible("btn_news/badge"));
+            game.PressButton("btn_news");
+            game.ReopenMainPage();
+            Assert.False(game.IsVisible("btn_news/badge"));
         }
     }
 
     [Fact]
     public void What_a_clock_that_was_ahead_has_brought_hides_no_news()
     {
-        using var game = new TownGame(group: "town01");
+        using var game = new TestGameWithTown(group: "town01");
         foreach (var days in (int[])[14, -14])
         {
-            game.Later(24 * days);
-            game.Ask(Endpoints.addKharidEverything, ("kharidCategory", "Option"), ("kharid_type", days > 0 ? "Stripes" : "Bomb"));
+            game.SkipHours(24 * days);
+            game.SendRequest(Endpoints.addKharidEverything, ("kharidCategory", "Option"), ("kharid_type", days > 0 ? "Stripes" : "Bomb"));
         }
-        Assert.Matches($"^{game.Me.Code};[^~]*;Bomb;", game.Ask(Endpoints.displayKharidOptionGrpLater));
+        Assert.Matches($"^{game.PlayerInTown.Code};[^~]*;Bomb;", game.SendRequest(Endpoints.displayKharidOptionGrpLater));
     }
 
     [Fact]
     public void The_news_of_a_group_is_its_own_and_does_not_follow_the_player_into_the_next()
     {
-        using var game = new TownGame(group: "town01");
-        game.Later(24);
-        var button = game.Do(() => game.Page.Put(Spot.Path, tvGroup_mgr.Button(game.Page, static _ => null, static _ => { })));
+        using var game = new TestGameWithTown(group: "town01");
+        game.SkipHours(24);
+        var button = game.Do(() => game.Page.PlaceInGarden(GardenPosition.Path, tvGroup_mgr.CreateButton(game.Page, static _ => null, static _ => { })));
         game.World.Run(1);
-        game.Press("btn_news_group", 2);
-        Assert.True(game.Shows("panel_baziOnline") && game.Shows("news_1"));
+        game.PressButton("btn_news_group", 2);
+        Assert.True(game.IsVisible("panel_baziOnline") && game.IsVisible("news_1"));
         Assert.Equal(("0", true), (game.Store.Text("last_Seen_TV"), long.Parse(game.Store.Text("last_Seen_TV_Grp")) > 0));
 
-        game.Press("panel_TVG/btn_close");
+        game.PressButton("panel_TVG/btn_close");
         game.Store.Set("code_GRP", "nowhere");
         game.Do(() => button.Active = false);
         game.Do(() => button.Active = true);
-        game.Press("btn_news_group");
-        Assert.True(game.Shows("Panel_no_news"));
+        game.PressButton("btn_news_group");
+        Assert.True(game.IsVisible("Panel_no_news"));
     }
 
     [Fact]
     public void A_server_that_is_away_is_told_once_and_the_next_press_tries_again()
     {
-        using var game = new TownGame();
-        foreach (var endpoint in NewsKind.OfEverybody.Select(static kind => kind.Endpoint).Append(Endpoints.displayTV_Total))
+        using var game = new TestGameWithTown();
+        foreach (var endpoint in NewsKind.GlobalKinds.Select(static kind => kind.Endpoint).Append(Endpoints.displayTV_Total))
         {
-            game.Order(endpoint, new(Status: HttpStatusCode.NotFound), times: 1);
+            game.ReplaceReply(endpoint, new(Status: HttpStatusCode.NotFound), times: 1);
         }
-        game.Return();
-        game.Press("btn_news");
-        Assert.False(game.Shows("panel_TV") || game.Shows("Panel_waite"));
-        game.Press("panel_check_net/answers/btn_ok");
-        Assert.False(game.Shows("panel_check_net"));
-        game.Press("btn_news");
-        Assert.True(game.Shows("panel_TV"));
+        game.ReopenMainPage();
+        game.PressButton("btn_news");
+        Assert.False(game.IsVisible("panel_TV") || game.IsVisible("Panel_waite"));
+        game.PressButton("panel_check_net/answers/btn_ok");
+        Assert.False(game.IsVisible("panel_check_net"));
+        game.PressButton("btn_news");
+        Assert.True(game.IsVisible("panel_TV"));
     }
 
     [Fact]
     public void Announcements_come_once_at_the_start_and_run_at_one_speed_after_every_refresh()
     {
-        using var game = new TownGame();
-        game.Order(Endpoints.displayDeclaration, new("1;A~2;B~"));
-        game.Return();
-        var banner = game.One<massageUP_TV>();
+        using var game = new TestGameWithTown();
+        game.ReplaceReply(Endpoints.displayDeclaration, new("1;A~2;B~"));
+        game.ReopenMainPage();
+        var banner = game.FindComponent<massageUP_TV>();
         Assert.Equal(new string(' ', 12) + "A    B", banner.MessageHa);
         Assert.Equal(30.4f, banner.time_reset, 0.001f);
 
@@ -184,14 +184,14 @@ public class NewsTests
     [Fact]
     public void Only_who_is_in_no_group_is_advised_to_join_one()
     {
-        using var game = new TownGame();
-        var (banner, group) = (game.One<massageUP_TV>(), game.One<OwnGroup>());
+        using var game = new TestGameWithTown();
+        var (banner, group) = (game.FindComponent<massageUP_TV>(), game.FindComponent<OwnGroup>());
         bool Advises() => banner.MessageHa.Contains("عضو یک گروه شو", StringComparison.Ordinal);
         Assert.True(Advises());
-        game.Do(() => group.Enter("town01", "باغ", Role.Member));
+        game.Do(() => group.Enter("town01", "باغ", GroupRole.Member));
         game.World.Run(1);
         Assert.False(Advises() || banner.MessageHa.Length == 0);
-        game.Do(group.Quit);
+        game.Do(group.Leave);
         game.World.Run(1);
         Assert.True(Advises());
     }

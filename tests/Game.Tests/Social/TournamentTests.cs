@@ -6,13 +6,13 @@ namespace Tarnvik.Game.Tests.Social;
 
 public class TournamentTests
 {
-    private static readonly Reply away = new("", HttpStatusCode.Forbidden);
+    private static readonly Reply forbiddenReply = new("", HttpStatusCode.Forbidden);
 
     /// <summary>Ends the tournament with the player at this place. All opponents bear the player's name.</summary>
     /// <param name="before">Done just before its time is up.</param>
-    private static void EndAt(TownGame game, int place, Action? before = null)
+    private static void EndTournamentAtPlace(TestGameWithTown game, int place, Action? before = null)
     {
-        game.Win(500);
+        game.WinStars(500);
         for (var slot = 1; slot < 30; slot++)
         {
             game.Store.Set($"nameHT{slot}", "سارا");
@@ -20,24 +20,24 @@ public class TournamentTests
         }
         game.Store.Set("myRank_Tur", 3);
         before?.Invoke();
-        game.Later(16);
+        game.SkipHours(16);
         game.World.Step();
     }
 
-    private static long Remaining(TownGame game) => game.Do(static () => timer_turnoment_star.End - DeviceClock.Now);
+    private static long SecondsLeft(TestGameWithTown game) => game.Do(static () => timer_turnoment_star.End - DeviceClock.Now);
 
     [Fact]
     public void Tournaments_follow_each_other_after_a_whole_hour()
     {
-        using var game = new TownGame();
+        using var game = new TestGameWithTown();
         foreach (var (earlier, hours) in ((int[])[16, 46, 66, 46]).Index())
         {
-            game.Return();
-            Assert.Equal((hours, earlier + 1), (game.Store.Int("total_Time_Tur1"), game.Heard(Endpoints.displayUsersForTur).Length));
-            game.Later((Remaining(game) + 59 * 60) / 3600.0);
-            game.Return();
+            game.ReopenMainPage();
+            Assert.Equal((hours, earlier + 1), (game.Store.Int("total_Time_Tur1"), game.RequestsTo(Endpoints.displayUsersForTur).Length));
+            game.SkipHours((SecondsLeft(game) + 59 * 60) / 3600.0);
+            game.ReopenMainPage();
             Assert.Equal("false", game.Store.Text("timer_on_turnoment_star"));
-            game.Later(1 / 60.0);
+            game.SkipHours(1 / 60.0);
         }
         Assert.Empty(game.Errors);
     }
@@ -45,37 +45,37 @@ public class TournamentTests
     [Fact]
     public void Below_its_level_it_only_says_when_it_opens()
     {
-        using var game = new TownGame(won: 24);
+        using var game = new TestGameWithTown(won: 24);
         var clock = game.Do(static () => group_mgr.timeServer2);
-        game.Press("btn_tournament");
-        Assert.Equal((true, clock), (game.Shows("Panel_tozih_Active_Tur_setare"), game.Do(static () => group_mgr.timeServer2)));
-        Assert.Empty(game.Heard(Endpoints.displayUsersForTur));
+        game.PressButton("btn_tournament");
+        Assert.Equal((true, clock), (game.IsVisible("Panel_tozih_Active_Tur_setare"), game.Do(static () => group_mgr.timeServer2)));
+        Assert.Empty(game.RequestsTo(Endpoints.displayUsersForTur));
     }
 
     [Fact]
     public void Without_names_none_begins_and_a_slow_answer_begins_only_one()
     {
-        using var game = new TownGame();
-        game.Order(Endpoints.displayUsersForTur, away, 1);
-        game.Later(20);
+        using var game = new TestGameWithTown();
+        game.ReplaceReply(Endpoints.displayUsersForTur, forbiddenReply, 1);
+        game.SkipHours(20);
         game.World.Run(30);
-        Assert.Equal(("false", 2), (game.Store.Text("timer_on_turnoment_star"), game.Heard(Endpoints.displayUsersForTur).Length));
-        game.Spoil(Endpoints.displayUsersForTur, static reply => reply with { Delay = TimeSpan.FromSeconds(5) });
-        game.Return();
+        Assert.Equal(("false", 2), (game.Store.Text("timer_on_turnoment_star"), game.RequestsTo(Endpoints.displayUsersForTur).Length));
+        game.ChangeReply(Endpoints.displayUsersForTur, static reply => reply with { Delay = TimeSpan.FromSeconds(5) });
+        game.ReopenMainPage();
         game.Do(game.Page.Profile.Read_Option);
-        game.Press("btn_tournament", 8);
+        game.PressButton("btn_tournament", 8);
         Assert.Equal(("true", 2), (game.Store.Text("timer_on_turnoment_star"), game.Store.Int("turCounter")));
     }
 
     [Fact]
     public void A_press_does_not_wait_for_names_that_were_asked_for_in_the_background()
     {
-        using var game = new TownGame();
-        game.Spoil(Endpoints.displayUsersForTur, static reply => reply with { Delay = TimeSpan.FromSeconds(10) }, 1);
-        game.Later(20);
+        using var game = new TestGameWithTown();
+        game.ChangeReply(Endpoints.displayUsersForTur, static reply => reply with { Delay = TimeSpan.FromSeconds(10) }, 1);
+        game.SkipHours(20);
         game.World.Run(1);
-        game.Press("btn_tournament");
-        Assert.True(game.Shows("panel_turnament_fardi_start"));
+        game.PressButton("btn_tournament");
+        Assert.True(game.IsVisible("panel_turnament_fardi_start"));
         game.World.Run(12);
         Assert.Equal(2, game.Store.Int("turCounter"));
     }
@@ -83,27 +83,27 @@ public class TournamentTests
     [Fact]
     public void The_icon_and_the_sale_know_the_place_and_the_last_place_is_not_worn()
     {
-        using var game = new TownGame();
-        game.Win(5);
-        game.Return(5);
-        Assert.Equal(("1", 1), (game.Text("txt_rotbeKarbar"), game.Do(static () => Tur_mgr.rank_Tur_Star_curr)));
+        using var game = new TestGameWithTown();
+        game.WinStars(5);
+        game.ReopenMainPage(5);
+        Assert.Equal(("1", 1), (game.TextOf("txt_rotbeKarbar"), game.Do(static () => Tur_mgr.rank_Tur_Star_curr)));
         for (var slot = 1; slot < 30; slot++) game.Store.Set($"emtiazHT{slot}", 6);
-        game.Return(2);
-        Assert.False(game.Shows("btn_tournament/rank"));
+        game.ReopenMainPage(2);
+        Assert.False(game.IsVisible("btn_tournament/rank"));
     }
 
     [Fact]
     public void Who_has_no_stars_hears_how_far_the_others_are()
     {
-        using var game = new TownGame();
+        using var game = new TestGameWithTown();
         foreach (var (hours, heading) in ((int, string)[])[(0, "مسابقه شروع شد!"), (5, "مسابقه داغ شده!")])
         {
-            game.Later(hours);
-            game.Press("btn_tournament");
-            Assert.Equal(heading, game.Text("panel_turnament_fardi_start/field/heading"));
-            game.Press("btn_ok");
+            game.SkipHours(hours);
+            game.PressButton("btn_tournament");
+            Assert.Equal(heading, game.TextOf("panel_turnament_fardi_start/field/heading"));
+            game.PressButton("btn_ok");
         }
-        Assert.InRange(game.Do(static () => Standings.userTur_arr[0].emtiaz), 4, 100);
+        Assert.InRange(game.Do(static () => TournamentStandings.userTur_arr[0].emtiaz), 4, 100);
     }
 
     /// <param name="stars">Of the player. One opponent has 20, the next 19, and so on.</param>
@@ -118,21 +118,21 @@ public class TournamentTests
     {
         var entries = Enumerable.Range(0, 20).Select(static i => new userTur_struc(0, "سارا", 20 - i, IsPlayer: false))
             .Append(new userTur_struc(0, "آرمان", stars, IsPlayer: true));
-        Assert.Equal(outlook, Standings.Outlook(Standings.sort_tur(entries)));
+        Assert.Equal(outlook, TournamentStandings.NextGoalText(TournamentStandings.sort_tur(entries)));
     }
 
     [Fact]
     public void A_guest_stands_in_the_tables_under_the_name_that_others_see()
     {
-        using var game = new TownGame(won: 40, name: null, prepare: static store => store.Set("user_IranCup_id", 8412));
-        game.Win(900);
+        using var game = new TestGameWithTown(won: 40, name: null, prepare: static store => store.Set("user_IranCup_id", 8412));
+        game.WinStars(900);
         foreach (var icon in (string[])["btn_tournament", "icon_iranCup"])
         {
-            game.Press(icon, 2);
-            var names = game.Do(() => game.World.Scenes.Everything().OfType<Label>()
+            game.PressButton(icon, 2);
+            var names = game.Do(() => game.World.Scenes.AllObjects().OfType<Label>()
                 .Where(static label => label.Name == "txt_USER" && $"{label}".Contains("/user_me/")).Select(static label => label.Text).ToArray());
             Assert.Equal([game.Store.Text("username"), game.Store.Text("username")], names);
-            game.Press("btn_close");
+            game.PressButton("btn_close");
         }
     }
 
@@ -140,23 +140,23 @@ public class TournamentTests
     public void Its_beginning_is_told_once_however_often_the_game_starts()
     {
         var store = new Store();
-        using var first = new TownGame(store: store);
+        using var first = new TestGameWithTown(store: store);
         foreach (var shows in (bool[])[true, false])
         {
-            using var next = new TownGame(store: store, server: first.Server,
+            using var next = new TestGameWithTown(store: store, server: first.Server,
                 prepare: static _ => ContestSettings.Current.opensByItself = true);
             next.World.Run(2);
-            Assert.Equal(shows, next.Shows("panel_turnament_fardi_start"));
+            Assert.Equal(shows, next.IsVisible("panel_turnament_fardi_start"));
         }
     }
 
     [Fact]
     public void The_lesson_of_a_tournament_that_can_t_begin_says_nothing()
     {
-        using var game = new TownGame();
-        game.Later(20);
-        game.Order(Endpoints.displayUsersForTur, away);
-        game.Do(game.One<Tur_mgr>().tournoment_setare);
+        using var game = new TestGameWithTown();
+        game.SkipHours(20);
+        game.ReplaceReply(Endpoints.displayUsersForTur, forbiddenReply);
+        game.Do(game.FindComponent<Tur_mgr>().BeginIfNotRunning);
         game.World.Run(3);
         Assert.True(game.Page.Windows.IsEmpty);
     }
@@ -171,7 +171,7 @@ public class TournamentTests
         int[] won = [1, 2, 2, 3, 3];
         var prizes = Enumerable.Range(0, Rounds).Count(_ =>
         {
-            Opponents.Enter([]);
+            Opponents.SetOpponents([]);
             Opponents.Slowness = ContestSettings.Current.opponentsSlowness;
             var stars = 0;
             // A tournament of 46 hours that begins after half of an evening's play.
@@ -179,12 +179,12 @@ public class TournamentTests
             {
                 for (var level = evening == 0 ? Levels / 2 : 0; level < Levels; level++)
                 {
-                    stars += world.Rules.Pick(won);
+                    stars += world.GameRandom.Pick(won);
                     Opponents.mohasebeTurnament(evening + 4 * level);
                 }
             }
             Opponents.mohasebeTurnament(46 * 60);
-            return Opponents.Slots.Count(slot => Opponents.ScoreOf(slot) > stars) < Prize.LastPlace;
+            return Opponents.OpponentSlots.Count(slot => Opponents.OpponentStars(slot) > stars) < Prize.LastPlace;
         });
         Assert.InRange(prizes / (float)Rounds, 0.2f, 0.75f);
     }
@@ -194,14 +194,14 @@ public class TournamentTests
     [InlineData(4, false)]
     public void The_first_stars_open_the_list_once_whatever_the_day_has_shown(int stars, bool opens)
     {
-        using var game = new TownGame();
-        game.LetWindowsCome();
-        game.Do(static () => Tournament.TakeDailyLook());
-        game.Win(stars);
+        using var game = new TestGameWithTown();
+        game.EnableAutomaticWindows();
+        game.Do(static () => Tournament.TryUseDailyAutoOpen());
+        game.WinStars(stars);
         foreach (var expected in (bool[])[opens, false])
         {
-            game.Return(5);
-            Assert.Equal(expected, game.Shows("panel_turnament_fardi_leaderbord"));
+            game.ReopenMainPage(5);
+            Assert.Equal(expected, game.IsVisible("panel_turnament_fardi_leaderbord"));
         }
     }
 
@@ -214,14 +214,14 @@ public class TournamentTests
         foreach (var (hours, opens) in ((int, bool)[])[(0, false), (1, true), (1, false), (9, true)])
         {
             time = time.AddHours(hours);
-            using var game = new TownGame(server: server, store: store, prepare: _ =>
+            using var game = new TestGameWithTown(server: server, store: store, prepare: _ =>
             {
-                World.Current.Clock.SetLocal(time);
+                World.Current.Clock.SetLocalTime(time);
                 ContestSettings.Current.opensByItself = true;
             });
             game.World.Run(5);
-            Assert.Equal(opens, game.Shows("panel_turnament_fardi_leaderbord"));
-            if (server == null) game.Win(9);
+            Assert.Equal(opens, game.IsVisible("panel_turnament_fardi_leaderbord"));
+            if (server == null) game.WinStars(9);
             server = game.Server;
         }
     }
@@ -229,14 +229,14 @@ public class TournamentTests
     [Fact]
     public void Stars_count_for_what_ran_when_they_were_won()
     {
-        using var game = new TownGame();
-        game.Win(3);
-        game.Win(2);
+        using var game = new TestGameWithTown();
+        game.WinStars(3);
+        game.WinStars(2);
         // The page is not seen in between, so nobody has noticed the end.
-        game.Later(17);
-        game.Win(3);
-        game.Return(3);
-        Assert.Equal(5, game.Do(static () => Assert.Single(TournamentResult.Waiting).Stars));
+        game.SkipHours(17);
+        game.WinStars(3);
+        game.ReopenMainPage(3);
+        Assert.Equal(5, game.Do(static () => Assert.Single(TournamentResult.Unseen).Stars));
     }
 
     [Theory]
@@ -250,20 +250,20 @@ public class TournamentTests
     [InlineData(30, 0, 0, false)]
     public void The_final_place_is_paid_once_and_reported(int place, int coins, int boosters, bool waitsForList)
     {
-        using var game = new TownGame();
-        EndAt(game, place);
+        using var game = new TestGameWithTown();
+        EndTournamentAtPlace(game, place);
         var before = (Coins: game.Coins, Boosters: game.Store.Int("ExplodeArea"));
         for (var look = 0; waitsForList && look < 2; look++)
         {
-            game.Press("btn_tournament", 2);
-            Assert.Equal(30, game.Do(() => ((RowsView)game.World.Scenes.Find("standings")!.Find("list")!).Count));
-            game.Return();
+            game.PressButton("btn_tournament", 2);
+            Assert.Equal(30, game.Do(() => ((VirtualListView)game.World.Scenes.Find("standings")!.Find("list")!).Count));
+            game.ReopenMainPage();
         }
-        game.Press("btn_tournament", waitsForList ? 2 : 0.5f);
-        game.Press("btn_daryaft_jayeze", 5);
+        game.PressButton("btn_tournament", waitsForList ? 2 : 0.5f);
+        game.PressButton("btn_daryaft_jayeze", 5);
 
         Assert.Equal((before.Coins + coins, before.Boosters + boosters), (game.Coins, game.Store.Int("ExplodeArea")));
-        var result = Assert.Single(game.Heard(Endpoints.addTur_Chalesh_Result));
+        var result = Assert.Single(game.RequestsTo(Endpoints.addTur_Chalesh_Result));
         Assert.Equal((place, 500, coins, place <= 3 ? 1 : 0),
             (result.Int("rank_Tur_Chalesh"), result.Int("numSetare"), result.Int("rewardTurChalesh"), result.Int("Statue_tedad")));
         Assert.Empty(game.Errors);
@@ -273,35 +273,35 @@ public class TournamentTests
     [InlineData(0.5f, 2, 500, 0), InlineData(3, 2, 500, 0), InlineData(0.5f, 7, 0, 3), InlineData(3, 20, 0, 0)]
     public void Whoever_closes_the_result_by_its_cross_has_the_prize_and_the_next_tournament_comes(float look, int place, int coins, int boosters)
     {
-        using var game = new TownGame();
-        game.LetWindowsCome();
-        EndAt(game, place);
+        using var game = new TestGameWithTown();
+        game.EnableAutomaticWindows();
+        EndTournamentAtPlace(game, place);
         var before = (game.Coins, Boosters: game.Store.Int("ExplodeArea"));
-        game.Return();
-        Assert.True(game.World.RunUntil(() => game.Shows("panel_turnament_payan"), 10));
+        game.ReopenMainPage();
+        Assert.True(game.World.RunUntil(() => game.IsVisible("panel_turnament_payan"), 10));
         game.World.Run(look);
-        game.Press("btn_close", 5);
+        game.PressButton("btn_close", 5);
         Assert.Equal((before.Coins + coins, before.Boosters + boosters), (game.Coins, game.Store.Int("ExplodeArea")));
 
-        game.Later(1);
-        game.Return(3);
-        Assert.Equal((false, "true", 2), (game.Shows("panel_turnament_payan"), game.Store.Text("timer_on_turnoment_star"), game.Store.Int("turCounter")));
-        game.Win(3);
+        game.SkipHours(1);
+        game.ReopenMainPage(3);
+        Assert.Equal((false, "true", 2), (game.IsVisible("panel_turnament_payan"), game.Store.Text("timer_on_turnoment_star"), game.Store.Int("turCounter")));
+        game.WinStars(3);
         Assert.Equal(3, game.Store.Int("star_turnoment_user"));
     }
 
     [Fact]
     public void A_result_that_the_server_missed_is_sent_again_as_the_same_event()
     {
-        using var game = new TownGame();
-        EndAt(game, 2);
-        game.Order(Endpoints.addTur_Chalesh_Result, away, 1);
-        game.Press("btn_tournament", 2);
-        game.Press("btn_daryaft_jayeze");
-        game.Return();
-        game.Return();
-        var heard = game.Heard(Endpoints.addTur_Chalesh_Result);
-        Assert.Equal((2, heard[0]["fc_event_id"], 1), (heard.Length, heard[1]["fc_event_id"], game.Me.Honors["setare2"]));
+        using var game = new TestGameWithTown();
+        EndTournamentAtPlace(game, 2);
+        game.ReplaceReply(Endpoints.addTur_Chalesh_Result, forbiddenReply, 1);
+        game.PressButton("btn_tournament", 2);
+        game.PressButton("btn_daryaft_jayeze");
+        game.ReopenMainPage();
+        game.ReopenMainPage();
+        var heard = game.RequestsTo(Endpoints.addTur_Chalesh_Result);
+        Assert.Equal((2, heard[0]["fc_event_id"], 1), (heard.Length, heard[1]["fc_event_id"], game.PlayerInTown.Honors["setare2"]));
         Assert.Matches("^[0-9a-f]{32}$", heard[0]["fc_event_id"]);
     }
 
@@ -309,60 +309,60 @@ public class TournamentTests
     public void Killed_at_any_save_it_pays_once()
     {
         var before = 0;
-        ContestGame.KillAtEachSave(6, group: null, (game, arm) =>
+        ContestActions.KillAtEachSave(6, group: null, (game, arm) =>
         {
             before = game.Coins;
-            EndAt(game, 1, arm);
+            EndTournamentAtPlace(game, 1, arm);
             Collect(game);
         }, game =>
         {
             Collect(game);
-            game.Return();
-            Assert.Equal((before + 1000, 1, 1), (game.Coins, game.Store.Int("Statue_tedad_setare1"), game.Me.Honors["setare1"]));
+            game.ReopenMainPage();
+            Assert.Equal((before + 1000, 1, 1), (game.Coins, game.Store.Int("Statue_tedad_setare1"), game.PlayerInTown.Honors["setare1"]));
         });
 
-        static void Collect(TownGame game)
+        static void Collect(TestGameWithTown game)
         {
-            game.Press("btn_tournament", 2);
-            if (game.Shows("btn_daryaft_jayeze")) game.Press("btn_daryaft_jayeze", 3);
+            game.PressButton("btn_tournament", 2);
+            if (game.IsVisible("btn_daryaft_jayeze")) game.PressButton("btn_daryaft_jayeze", 3);
         }
     }
 
     [Fact]
     public void A_clock_that_is_set_back_leaves_nothing_stuck()
     {
-        using var game = new TownGame();
-        game.Later(-24 * 30);
+        using var game = new TestGameWithTown();
+        game.SkipHours(-24 * 30);
         game.World.Step();
-        Assert.InRange(Remaining(game), 1, 16 * 3600);
-        EndAt(game, 1);
-        game.Later(-24 * 7);
-        game.Press("btn_tournament", 2);
-        game.Press("btn_daryaft_jayeze");
-        game.Later(1);
+        Assert.InRange(SecondsLeft(game), 1, 16 * 3600);
+        EndTournamentAtPlace(game, 1);
+        game.SkipHours(-24 * 7);
+        game.PressButton("btn_tournament", 2);
+        game.PressButton("btn_daryaft_jayeze");
+        game.SkipHours(1);
         game.World.Run(1);
         Assert.Equal(("true", 46), (game.Store.Text("timer_on_turnoment_star"), game.Store.Int("total_Time_Tur1")));
     }
 
     [Fact]
     public void The_player_wins_ties() => Assert.Equal("cbad", string.Concat(
-        Standings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)]).Select(one => one.name)));
+        TournamentStandings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)]).Select(one => one.name)));
 
     [Fact]
     public void Opponents_grow_by_their_tier_and_by_the_time_that_has_passed()
     {
         using var world = new World(new WorldSetup());
         using var _ = world.Enter();
-        Assert.Equal([5, 8, 6, 10], Opponents.Slots.CountBy(Opponents.TierOf).Select(static tier => tier.Value));
+        Assert.Equal([5, 8, 6, 10], Opponents.OpponentSlots.CountBy(Opponents.TierOf).Select(static tier => tier.Value));
 
         int[] Gains(int minute, int difficulty = 0, float slowness = 0)
         {
             world.Store.Set("sakhti_ture_fardi", difficulty);
             world.Store.Set("zarib_roshd_turFardi", slowness);
-            Opponents.Enter([]);
-            int[] opening = [.. Opponents.Slots.Select(Opponents.ScoreOf)];
+            Opponents.SetOpponents([]);
+            int[] opening = [.. Opponents.OpponentSlots.Select(Opponents.OpponentStars)];
             Opponents.mohasebeTurnament(minute);
-            return [.. Opponents.Slots.Select(slot => Opponents.ScoreOf(slot) - opening[slot - 1])];
+            return [.. Opponents.OpponentSlots.Select(slot => Opponents.OpponentStars(slot) - opening[slot - 1])];
         }
         double Pace(int difficulty, float slowness) => Enumerable.Range(0, 60).Average(_ => Gains(2000, difficulty, slowness).Sum());
 

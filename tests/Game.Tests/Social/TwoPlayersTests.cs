@@ -5,14 +5,14 @@ namespace Tarnvik.Game.Tests.Social;
 /// <summary>Two games on one server, whose clocks go on together.</summary>
 public sealed class TwoPlayersTests : IDisposable
 {
-    private readonly TownGame sara = FriendsTab.Founder();
-    private readonly TownGame kian;
+    private readonly TestGameWithTown sara = FriendsTabActions.CreateGroupFounder();
+    private readonly TestGameWithTown kian;
 
     public TwoPlayersTests()
     {
-        sara.Town.Known(OwnCode).IsPrivate = true;
-        kian = new TownGame(name: "کیان", server: sara.Server).OpenFriends();
-        kian.Later((sara.Now - kian.Now) / 3600.0);
+        sara.Town.RequireGroup(OwnCode).IsPrivate = true;
+        kian = new TestGameWithTown(name: "کیان", server: sara.Server).OpenFriendsTab();
+        kian.SkipHours((sara.Now - kian.Now) / 3600.0);
     }
 
     private string OwnCode => sara.Store.Text("code_GRP");
@@ -27,75 +27,75 @@ public sealed class TwoPlayersTests : IDisposable
     public void An_hour_together_from_the_first_knock_to_the_end_of_a_battle()
     {
         // No, and how it is told; then yes.
-        Knock();
-        Press(sara, "btn_reject_join");
-        Until(kian, "Panel_not_let_in");
-        kian.Press("btn_ok");
-        sara.Town.Known(OwnCode).Barred.Clear();
-        Knock();
-        Press(sara, "btn_allow_join");
-        Until(kian, "Panel_let_in");
-        kian.Press("btn_ok");
+        RequestGroupEntry();
+        WaitAndPress(sara, "btn_reject_join");
+        WaitFor(kian, "Panel_not_let_in");
+        kian.PressButton("btn_ok");
+        sara.Town.RequireGroup(OwnCode).Barred.Clear();
+        RequestGroupEntry();
+        WaitAndPress(sara, "btn_allow_join");
+        WaitFor(kian, "Panel_let_in");
+        kian.PressButton("btn_ok");
 
-        kian.Say("کسی را می\u200Cشناسی که قلب داشته باشد؟");
-        Press(kian, "btn_Ask_lives");
-        Press(sara, "btn_Help");
-        sara.Say("بفرما!");
-        Pass(1);
-        Assert.Equal(sara.Messages[^2..], kian.Messages[^2..]);
-        Assert.Contains("سارا", kian.Me.Hearts);
+        kian.SendMessage("کسی را می\u200Cشناسی که قلب داشته باشد؟");
+        WaitAndPress(kian, "btn_Ask_lives");
+        WaitAndPress(sara, "btn_Help");
+        sara.SendMessage("بفرما!");
+        RunMinutes(1);
+        Assert.Equal(sara.VisibleMessages[^2..], kian.VisibleMessages[^2..]);
+        Assert.Contains("سارا", kian.PlayerInTown.Hearts);
 
-        foreach (var button in (string[])["btn_report", "btn_shoot", "btnShoot_in_Panel_shoot_Member"]) sara.Press(button, 0.5f);
-        Until(kian, "Panel_not_member");
-        kian.Press("btn_ok");
+        foreach (var button in (string[])["btn_report", "btn_shoot", "btnShoot_in_Panel_shoot_Member"]) sara.PressButton(button, 0.5f);
+        WaitFor(kian, "Panel_not_member");
+        kian.PressButton("btn_ok");
 
         // In an open group residents make up the ten that a battle needs. The other player goes to its rival.
-        sara.Town.Known(OwnCode).IsPrivate = false;
-        Pass(50);
-        sara.Press("tab_main");
-        sara.Return();
-        var battle = sara.Do(static () => RaceBook.Battle.InHand!);
-        var rival = sara.Town.Known(battle.Rival.Code);
+        sara.Town.RequireGroup(OwnCode).IsPrivate = false;
+        RunMinutes(50);
+        sara.PressButton("tab_main");
+        sara.ReopenMainPage();
+        var battle = sara.Do(static () => RaceData.Battle.CurrentRace!);
+        var rival = sara.Town.RequireGroup(battle.Rival.Code);
         (rival.IsPrivate, rival.LevelNeed) = (false, 0);
-        kian.Search(battle.Rival.Name[..6]);
-        kian.Join(battle.Rival.Code);
-        kian.Press("tab_main");
-        Turn(battle.Start + 60);
-        sara.Win(4000);
-        kian.Win(3000);
-        Turn(battle.End - 60);
-        Turn(battle.End + 60);
-        Assert.Equal(("بردیم!", "این بار باختیم"), (End(sara), End(kian)));
+        kian.SearchGroups(battle.Rival.Name[..6]);
+        kian.JoinGroup(battle.Rival.Code);
+        kian.PressButton("tab_main");
+        SetClocksTo(battle.Start + 60);
+        sara.WinStars(4000);
+        kian.WinStars(3000);
+        SetClocksTo(battle.End - 60);
+        SetClocksTo(battle.End + 60);
+        Assert.Equal(("بردیم!", "این بار باختیم"), (EndBattle(sara), EndBattle(kian)));
 
-        kian.Press("btn_ok");
-        kian.OpenFriends().Leave();
-        Assert.Equal(("....", TownGroup.None), (kian.Store.Text("code_GRP"), kian.Me.GroupCode));
+        kian.PressButton("btn_ok");
+        kian.OpenFriendsTab().LeaveGroup();
+        Assert.Equal(("....", TownGroup.None), (kian.Store.Text("code_GRP"), kian.PlayerInTown.GroupCode));
         Assert.Empty(sara.Errors.Concat(kian.Errors));
     }
 
-    private static void Press(TownGame game, string button)
+    private static void WaitAndPress(TestGameWithTown game, string button)
     {
-        Until(game, button);
-        game.Press(button);
+        WaitFor(game, button);
+        game.PressButton(button);
     }
 
-    private static void Until(TownGame game, string name) => Assert.True(game.World.RunUntil(() => game.Shows(name), 20), name);
+    private static void WaitFor(TestGameWithTown game, string name) => Assert.True(game.World.RunUntil(() => game.IsVisible(name), 20), name);
 
-    private static string End(TownGame game)
+    private static string EndBattle(TestGameWithTown game)
     {
-        game.Press("btn_battle", 2);
-        return game.Text("panel_Battle_finish/ribbon/title");
+        game.PressButton("btn_battle", 2);
+        return game.TextOf("panel_Battle_finish/ribbon/title");
     }
 
-    private void Knock()
+    private void RequestGroupEntry()
     {
-        kian.Search("نبات");
-        kian.Join(OwnCode);
-        kian.Press("btn_ok");
+        kian.SearchGroups("نبات");
+        kian.JoinGroup(OwnCode);
+        kian.PressButton("btn_ok");
     }
 
     /// <summary>Both play on for some minutes.</summary>
-    private void Pass(int minutes)
+    private void RunMinutes(int minutes)
     {
         for (var i = 0; i < minutes; i++)
         {
@@ -104,12 +104,12 @@ public sealed class TwoPlayersTests : IDisposable
         }
     }
 
-    private void Turn(long moment)
+    private void SetClocksTo(long moment)
     {
-        foreach (var game in (TownGame[])[sara, kian])
+        foreach (var game in (TestGameWithTown[])[sara, kian])
         {
-            game.Later((moment - game.Now) / 3600.0);
-            game.Return();
+            game.SkipHours((moment - game.Now) / 3600.0);
+            game.ReopenMainPage();
         }
     }
 }

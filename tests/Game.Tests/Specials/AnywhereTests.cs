@@ -6,10 +6,10 @@ namespace Tarnvik.Game.Tests.Specials;
 /// <summary>Any pair, anywhere on the levels as they are, with trouble in the middle: the board always comes to rest in good order.</summary>
 public class AnywhereTests
 {
-    private const int Moves = 12;
+    private const int MovesPerLevel = 12;
 
     /// <summary>What is no fault: a bear that had to wait, a cage that took a booster's hit, a board that is slow to fill.</summary>
-    private static readonly string[] expected = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
+    private static readonly string[] expectedWarnings = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
 
     [Theory]
     [InlineData(31)]
@@ -19,34 +19,34 @@ public class AnywhereTests
     [InlineData(80)]
     public void Every_pair_ends_well(int first)
     {
-        for (var level = first; level <= 800; level += 97) Play(level);
+        for (var level = first; level <= 800; level += 97) PlayLevel(level);
     }
 
-    private static void Play(int level)
+    private static void PlayLevel(int level)
     {
         var text = Assets.Open(AssetMode.NoPictures).Text($"Levels/Level_{level}")!;
-        using var game = new PlayedLevel(text, seed: level);
+        using var game = new TestLevel(text, seed: level);
         game.Do(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = level % 4 != 0 });
         game.Start();
-        var board = new AutomaticMoves(game, seed: level);
+        var board = new RandomMovePlayer(game, seed: level);
         var random = new RandomStream((ulong)level);
-        for (var move = 0; move < Moves && game.State == GameState.Playing; move++)
+        for (var move = 0; move < MovesPerLevel && game.State == GameState.Playing; move++)
         {
-            var pair = game.Do(() => SwapPair(game, random));
+            var pair = game.Do(() => SwapSpecialPair(game, random));
             game.World.Run(random.Range(0, 1.5f));
-            Disturb(game.World, random.Range(0, 4));
+            DisturbGame(game.World, random.Range(0, 4));
             game.World.Step();
             game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67() || game.Manager.GameStatus != GameState.Playing, 30);
             // What still fades has left its cell already.
             game.World.Run(1);
-            if (game.State == GameState.Playing && board.Fault() is { } fault) Assert.Fail($"level {level}, {pair}: {fault}\n{game.Do(() => board.Colours)}");
+            if (game.State == GameState.Playing && board.FindFault() is { } fault) Assert.Fail($"level {level}, {pair}: {fault}\n{game.Do(() => board.BoardText)}");
         }
         Assert.DoesNotContain(game.World.Log.Lines, static line =>
-            line.Level != LogLevel.Info && !Array.Exists(expected, part => line.Text.Contains(part, StringComparison.Ordinal)));
+            line.Level != LogLevel.Info && !Array.Exists(expectedWarnings, part => line.Text.Contains(part, StringComparison.Ordinal)));
     }
 
     /// <summary>Turns two plain neighbours into special pieces, the second one not always, and swaps them.</summary>
-    private static string SwapPair(PlayedLevel game, RandomStream random)
+    private static string SwapSpecialPair(TestLevel game, RandomStream random)
     {
         static bool IsPlain(Square? cell) => cell is { Item: { currentType: ItemsTypes.NONE, IsBusy: false }, Mechanic: null } && cell.CanGoOut();
         var pairs = new List<(Square, Square, Vector2)>();
@@ -60,10 +60,10 @@ public class AnywhereTests
         from.Item!.SetType((ItemsTypes)random.Range(1, 6), destroyBlock: false);
         if (random.Range(0, 6) is var kind and > 0) to.Item!.SetType((ItemsTypes)kind, destroyBlock: false);
         game.Swap(from.col, from.row, way);
-        return $"{from.Item?.currentType} at {from.Place} and {to.Item?.currentType} at {to.Place}";
+        return $"{from.Item?.currentType} at {from.GridPosition} and {to.Item?.currentType} at {to.GridPosition}";
     }
 
-    private static void Disturb(World world, int how)
+    private static void DisturbGame(World world, int how)
     {
         if (how == 0)
         {
@@ -77,9 +77,9 @@ public class AnywhereTests
         }
         else if (how == 2)
         {
-            world.Clock.SetFactor("window", 0);
+            world.Clock.SetTimeFactor("window", 0);
             world.Run(0.3f);
-            world.Clock.SetFactor("window", 1);
+            world.Clock.SetTimeFactor("window", 1);
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Tarnvik.Game.Tests.Specials;
 /// </summary>
 public class PairTests
 {
-    private const int Partner = 0, Dragged = 3;
+    private const int PartnerColor = 0, DraggedColor = 3;
 
     /// <param name="variant">Which of the two sets of rules.</param>
     /// <param name="pieces">How many go, the pair included.</param>
@@ -24,12 +24,12 @@ public class PairTests
     [InlineData(false, MARMALADE, MARMALADE, 6)]
     public void A_pair_strikes_at_once_what_its_shape_covers(bool variant, ItemsTypes dragged, ItemsTypes partner, int pieces)
     {
-        using var game = SpecialBoard.Open(variant);
+        using var game = SpecialPieceBoard.Open(variant);
         var before = PlacePair(game, dragged, partner);
         game.Swap(5, 4, new(-1, 0));
         WaitForFall(game);
-        Assert.Equal(pieces, Gone(game, before));
-        game.AssertSettles();
+        Assert.Equal(pieces, CountRemoved(game, before));
+        game.AssertBoardSettles();
     }
 
     /// <summary>These act in waves or flights, while pieces already fall.</summary>
@@ -50,14 +50,14 @@ public class PairTests
     [InlineData(false, MARMALADE, VERTICAL_STRIPED, 15)]
     public void A_pair_reaches_over_the_board(bool variant, ItemsTypes dragged, ItemsTypes partner, int least)
     {
-        using var game = SpecialBoard.Open(variant);
+        using var game = SpecialPieceBoard.Open(variant);
         var before = PlacePair(game, dragged, partner);
         game.Swap(5, 4, new(-1, 0));
-        game.AssertSettles();
-        Assert.InRange(Gone(game, before), least, 81);
+        game.AssertBoardSettles();
+        Assert.InRange(CountRemoved(game, before), least, 81);
         if (dragged != MULTICOLOR && partner != MULTICOLOR) return;
-        var color = partner == MULTICOLOR ? Dragged : Partner;
-        Assert.Equal(before.Count(one => one.Color == color), Gone(game, before, color));
+        var color = partner == MULTICOLOR ? DraggedColor : PartnerColor;
+        Assert.Equal(before.Count(one => one.Color == color), CountRemoved(game, before, color));
     }
 
     [Theory]
@@ -71,7 +71,7 @@ public class PairTests
     {
         foreach (var variant in new[] { true, false })
         {
-            using var game = SpecialBoard.Open(variant, goals: goals);
+            using var game = SpecialPieceBoard.Open(variant, goals: goals);
             PlacePair(game, dragged, partner);
             game.Swap(5, 4, new(-1, 0));
             WaitForFall(game);
@@ -90,21 +90,21 @@ public class PairTests
     [InlineData(false, MARMALADE, 3)]
     public void A_special_piece_that_is_hit_acts_alone(bool variant, ItemsTypes kind, int least)
     {
-        using var game = SpecialBoard.Open(variant);
+        using var game = SpecialPieceBoard.Open(variant);
         var before = game.Do(() =>
         {
-            game.Place(4, 4, kind, Partner);
-            var pieces = Pieces(game);
+            game.SetPiece(4, 4, kind, PartnerColor);
+            var pieces = CapturePieces(game);
             game.Field.GetSquare(4, 4)!.Item!.DestroyItem(showScore: true);
             return pieces;
         });
         if (kind is HORIZONTAL_STRIPED or VERTICAL_STRIPED or PACKAGE)
         {
             WaitForFall(game);
-            Assert.Equal(least, Gone(game, before));
+            Assert.Equal(least, CountRemoved(game, before));
         }
-        game.AssertSettles();
-        Assert.InRange(Gone(game, before), least, 81);
+        game.AssertBoardSettles();
+        Assert.InRange(CountRemoved(game, before), least, 81);
     }
 
     [Theory]
@@ -112,13 +112,13 @@ public class PairTests
     [InlineData(PACKAGE)]
     public void Every_converted_piece_fires_also_when_the_swap_lays_a_line_of_four(ItemsTypes kind)
     {
-        using var game = SpecialBoard.Open();
-        game.Place(4, 5, MULTICOLOR, Dragged);
-        game.Place(4, 4, kind, Partner);
-        foreach (var col in (int[])[2, 3, 5]) game.Place(col, 5, NONE, Partner);
+        using var game = SpecialPieceBoard.Open();
+        game.SetPiece(4, 5, MULTICOLOR, DraggedColor);
+        game.SetPiece(4, 4, kind, PartnerColor);
+        foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerColor);
         game.Swap(4, 5, new(0, 1));
         // A sequence that loses one of its pieces warns of it.
-        game.AssertSettles();
+        game.AssertBoardSettles();
     }
 
     /// <summary>What has just landed has yet to look for its matches, and finds the one that the swap is about to bring.</summary>
@@ -133,10 +133,10 @@ public class PairTests
     public void A_pair_is_not_lost_on_who_swaps_as_soon_as_the_board_lies_still(ItemsTypes dragged, ItemsTypes partner, int least)
     {
         using var game = OpenJustLanded(dragged, partner);
-        var before = game.Do(() => Pieces(game));
+        var before = game.Do(() => CapturePieces(game));
         game.Swap(5, 4, new(-1, 0));
-        game.AssertSettles();
-        Assert.InRange(Gone(game, before), least, 81);
+        game.AssertBoardSettles();
+        Assert.InRange(CountRemoved(game, before), least, 81);
     }
 
     [Fact]
@@ -149,13 +149,13 @@ public class PairTests
     }
 
     /// <summary>Column 4 has fallen by one. The dragged piece is to complete a line of four in it.</summary>
-    private static SpecialBoard OpenJustLanded(ItemsTypes dragged, ItemsTypes partner)
+    private static SpecialPieceBoard OpenJustLanded(ItemsTypes dragged, ItemsTypes partner)
     {
-        var game = SpecialBoard.Open();
-        game.Place(5, 4, dragged, Partner);
-        game.Place(4, 3, partner, Dragged);
-        foreach (var row in (int[])[2, 4, 5]) game.Place(4, row, NONE, Partner);
-        game.Place(4, 6, NONE, 1);
+        var game = SpecialPieceBoard.Open();
+        game.SetPiece(5, 4, dragged, PartnerColor);
+        game.SetPiece(4, 3, partner, DraggedColor);
+        foreach (var row in (int[])[2, 4, 5]) game.SetPiece(4, row, NONE, PartnerColor);
+        game.SetPiece(4, 6, NONE, 1);
         game.Do(() => game.Field.GetSquare(4, 8)!.Item!.DestroyItem());
         game.World.Run(0.1f);
         Assert.True(game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 8));
@@ -169,20 +169,20 @@ public class PairTests
     [InlineData(MULTICOLOR, MARMALADE)]
     public void A_third_special_piece_in_the_line_of_a_pair_goes_off_as_what_it_is(ItemsTypes dragged, ItemsTypes partner)
     {
-        using var game = SpecialBoard.Open();
-        game.Place(5, 4, dragged, Partner);
-        game.Place(4, 4, partner, Dragged);
-        var third = game.Place(5, 5, HORIZONTAL_STRIPED, Dragged).Stamp;
+        using var game = SpecialPieceBoard.Open();
+        game.SetPiece(5, 4, dragged, PartnerColor);
+        game.SetPiece(4, 4, partner, DraggedColor);
+        var third = game.SetPiece(5, 5, HORIZONTAL_STRIPED, DraggedColor).Handle;
         game.Swap(5, 4, new(-1, 0));
-        Assert.True(game.World.RunUntil(() => !third.IsSame || third.Item!.destroying, 8));
-        Assert.True(third.IsSame);
+        Assert.True(game.World.RunUntil(() => !third.IsValid || third.Item!.destroying, 8));
+        Assert.True(third.IsValid);
     }
 
     [Fact]
     public void The_swapped_pair_is_known_while_it_poses()
     {
-        using var game = SpecialBoard.Open();
-        var (dragged, partner) = (game.Place(5, 4, PACKAGE, Dragged), game.Place(4, 4, PACKAGE, Partner));
+        using var game = SpecialPieceBoard.Open();
+        var (dragged, partner) = (game.SetPiece(5, 4, PACKAGE, DraggedColor), game.SetPiece(4, 4, PACKAGE, PartnerColor));
         game.Swap(5, 4, new(-1, 0));
         Assert.True(game.World.RunUntil(() => JuiceCombo24.IsPairHeld(dragged), 1));
         Assert.True(game.World.RunUntil(() => (Item.usedItem, Item.usedItemSecond) != (dragged, partner), 1));
@@ -190,23 +190,23 @@ public class PairTests
         Assert.Null(game.Do(() => Item.usedItem));
     }
 
-    private static Before[] PlacePair(SpecialBoard game, ItemsTypes dragged, ItemsTypes partner) => game.Do(() =>
+    private static PieceState[] PlacePair(SpecialPieceBoard game, ItemsTypes dragged, ItemsTypes partner) => game.Do(() =>
     {
-        game.Place(5, 4, dragged, Dragged);
-        game.Place(4, 4, partner, Partner);
-        return Pieces(game);
+        game.SetPiece(5, 4, dragged, DraggedColor);
+        game.SetPiece(4, 4, partner, PartnerColor);
+        return CapturePieces(game);
     });
 
-    private sealed record Before(Item Piece, int Generation, int Color);
+    private sealed record PieceState(Item Piece, int Generation, int Color);
 
-    private static Before[] Pieces(SpecialBoard game) =>
-        [.. game.Field.GetItems().Select(static piece => new Before(piece, piece.Juice24Generation, piece.color))];
+    private static PieceState[] CapturePieces(SpecialPieceBoard game) =>
+        [.. game.Field.GetItems().Select(static piece => new PieceState(piece, piece.Juice24Generation, piece.color))];
 
-    private static void WaitForFall(SpecialBoard game) =>
+    private static void WaitForFall(SpecialPieceBoard game) =>
         Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static piece => piece.falling), 8), "nothing falls");
 
     /// <summary>How many have left their cells for good or are about to.</summary>
-    private static int Gone(SpecialBoard game, Before[] before, int? color = null) => game.Do(() => before.Count(one =>
+    private static int CountRemoved(SpecialPieceBoard game, PieceState[] before, int? color = null) => game.Do(() => before.Count(one =>
         (color == null || one.Color == color)
         && (!one.Piece.IsActive || one.Piece.destroying || one.Piece.Juice24Generation != one.Generation || one.Piece.square?.Item != one.Piece)));
 
@@ -231,23 +231,23 @@ public class PairTests
 
             piece 2,3 kind=MARMALADE colour=0
             """;
-        using var game = new Level.PlayedLevel(Level).Start();
+        using var game = new Level.TestLevel(Level).Start();
         game.Swap(2, 3, new(0, 1));
         game.World.Run(0.1f);
-        game.Settle();
+        game.WaitUntilSettled();
         Assert.Contains(game.Manager.field!.squaresArray, cell => cell.Item?.currentType == INGREDIENT);
     }
 
     [Fact]
     public void A_bear_takes_off_with_a_time_bomb_although_only_the_bomb_is_matched()
     {
-        using var game = SpecialBoard.Open();
-        foreach (var col in (int[])[2, 3]) game.Place(col, 5, NONE, Partner);
-        game.Place(4, 4, TimeBomb, Partner);
-        var bear = game.Place(4, 5, MARMALADE, Dragged);
+        using var game = SpecialPieceBoard.Open();
+        foreach (var col in (int[])[2, 3]) game.SetPiece(col, 5, NONE, PartnerColor);
+        game.SetPiece(4, 4, TimeBomb, PartnerColor);
+        var bear = game.SetPiece(4, 5, MARMALADE, DraggedColor);
         game.Swap(4, 5, new(0, 1));
         game.World.Run(0.4f);
         Assert.True(bear.destroying);
-        game.AssertSettles();
+        game.AssertBoardSettles();
     }
 }

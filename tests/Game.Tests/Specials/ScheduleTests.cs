@@ -5,21 +5,21 @@ namespace Tarnvik.Game.Tests.Specials;
 /// <summary>Converted boosters go off one by one.</summary>
 public class ScheduleTests
 {
-    private readonly List<string> fired = [];
-    private readonly HashSet<string> gone = [];
-    private readonly HashSet<string> bad = [];
+    private readonly List<string> firedMembers = [];
+    private readonly HashSet<string> removedMembers = [];
+    private readonly HashSet<string> blockedMembers = [];
 
-    private static Schedule With(float interval, params string[] members)
+    private static Schedule CreateSchedule(float interval, params string[] members)
     {
         var schedule = new Schedule(interval);
         foreach (var member in members) Assert.True(schedule.Add(member));
         return schedule;
     }
 
-    private void Tick(Schedule schedule, float seconds, bool paused = false) =>
-        schedule.Tick(seconds, paused, one => !bad.Contains(one), gone.Contains, one =>
+    private void TickSchedule(Schedule schedule, float seconds, bool paused = false) =>
+        schedule.Tick(seconds, paused, one => !blockedMembers.Contains(one), removedMembers.Contains, one =>
         {
-            fired.Add(one);
+            firedMembers.Add(one);
             return one != "dud";
         });
 
@@ -33,59 +33,59 @@ public class ScheduleTests
     [Fact]
     public void Fires_one_at_a_time_skips_the_lost_and_ends_when_all_have_gone()
     {
-        var schedule = With(0.1f, "a", "lost", "b", "c");
+        var schedule = CreateSchedule(0.1f, "a", "lost", "b", "c");
         Assert.False(schedule.Add("a"));
-        bad.Add("lost");
-        Tick(schedule, 1);
-        Assert.Empty(fired);
+        blockedMembers.Add("lost");
+        TickSchedule(schedule, 1);
+        Assert.Empty(firedMembers);
 
         schedule.Seal();
-        Tick(schedule, 0.01f);
-        Assert.Equal(["a"], fired);
-        Tick(schedule, 0.05f);
-        Tick(schedule, 9, paused: true);
-        Assert.Equal(["a"], fired);
-        Tick(schedule, 0.06f);
-        Assert.Equal(["a", "b"], fired);
-        Tick(schedule, 0.1f);
+        TickSchedule(schedule, 0.01f);
+        Assert.Equal(["a"], firedMembers);
+        TickSchedule(schedule, 0.05f);
+        TickSchedule(schedule, 9, paused: true);
+        Assert.Equal(["a"], firedMembers);
+        TickSchedule(schedule, 0.06f);
+        Assert.Equal(["a", "b"], firedMembers);
+        TickSchedule(schedule, 0.1f);
         Assert.Equal((Schedule.Phase.Draining, 1), (schedule.State, schedule.InvalidatedCount));
 
-        gone.UnionWith(["a", "b"]);
-        Tick(schedule, 0.1f);
+        removedMembers.UnionWith(["a", "b"]);
+        TickSchedule(schedule, 0.1f);
         Assert.False(schedule.Finished);
-        gone.Add("c");
-        Tick(schedule, 0.1f);
+        removedMembers.Add("c");
+        TickSchedule(schedule, 0.1f);
         Assert.Equal((Schedule.Phase.Completed, 3), (schedule.State, schedule.DispatchCount));
     }
 
     [Fact]
     public void Gives_up_what_never_comes_to_an_end()
     {
-        var unsealed = With(0.1f, "a");
-        Tick(unsealed, 8);
+        var unsealed = CreateSchedule(0.1f, "a");
+        TickSchedule(unsealed, 8);
         Assert.Equal(Schedule.Phase.TimedOut, unsealed.State);
 
-        var stuck = With(0.1f, "a", "dud");
+        var stuck = CreateSchedule(0.1f, "a", "dud");
         stuck.Seal();
-        Tick(stuck, 0.1f);
-        Tick(stuck, 0.1f);
+        TickSchedule(stuck, 0.1f);
+        TickSchedule(stuck, 0.1f);
         Assert.Equal(1, stuck.RejectedCount);
-        Tick(stuck, 5);
+        TickSchedule(stuck, 5);
         Assert.Equal(Schedule.Phase.TimedOut, stuck.State);
     }
 
     [Fact]
     public void Survives_a_member_that_fires_it_again_and_stops_at_an_error()
     {
-        var schedule = With(0.1f, "a", "b");
+        var schedule = CreateSchedule(0.1f, "a", "b");
         schedule.Seal();
         schedule.Tick(0.1f, false, _ => true, _ => false, one =>
         {
-            fired.Add(one);
-            Tick(schedule, 1);
+            firedMembers.Add(one);
+            TickSchedule(schedule, 1);
             return true;
         });
-        Assert.Equal(["a"], fired);
+        Assert.Equal(["a"], firedMembers);
         Assert.Throws<InvalidOperationException>(() =>
             schedule.Tick(1, false, _ => true, _ => false, _ => throw new InvalidOperationException()));
         Assert.Equal(Schedule.Phase.Cancelled, schedule.State);

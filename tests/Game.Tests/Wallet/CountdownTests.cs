@@ -4,7 +4,7 @@ public class CountdownTests
 {
     private static readonly DateTime Epoch = new(1970, 1, 1);
 
-    private static World WorldAt(double seconds, Store? store = null) => new(new WorldSetup { StartsAt = Epoch.AddSeconds(seconds), Store = store });
+    private static World CreateWorldAt(double seconds, Store? store = null) => new(new WorldSetup { StartsAt = Epoch.AddSeconds(seconds), Store = store });
 
     [Theory]
     [InlineData(1, 1)]
@@ -12,7 +12,7 @@ public class CountdownTests
     [InlineData(1.5, 2)]
     public void The_clock_rounds_to_even_seconds(double time, long seconds)
     {
-        using var world = WorldAt(time);
+        using var world = CreateWorldAt(time);
         using var _ = world.Enter();
         Assert.Equal(seconds, DeviceClock.Now);
     }
@@ -22,7 +22,7 @@ public class CountdownTests
     [InlineData(false)]
     public void Countdowns_run_side_by_side_and_catch_up_after_a_pause(bool isHidden)
     {
-        using var world = WorldAt(1000);
+        using var world = CreateWorldAt(1000);
         StoredCountdown[] all = world.Do(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
         world.Do(() =>
         {
@@ -30,7 +30,7 @@ public class CountdownTests
             foreach (var countdown in all) countdown.onClick_timer_Start();
         });
         Rest(true);
-        world.Clock.Turn(TimeSpan.FromMinutes(90));
+        world.Clock.ShiftWallClock(TimeSpan.FromMinutes(90));
         Rest(false);
         world.Run(2);
         Assert.Equal([false, true, false], world.Do(() => all.Select(static countdown => countdown.IsRunning).ToArray()));
@@ -47,8 +47,8 @@ public class CountdownTests
     public void A_countdown_shows_its_seconds_and_survives_a_restart()
     {
         var store = new Store();
-        var world = WorldAt(1000, store);
-        var (countdown, text) = Make(world);
+        var world = CreateWorldAt(1000, store);
+        var (countdown, text) = CreateCountdown(world);
         using (world.Enter())
         {
             countdown.onClick_timer_Start();
@@ -60,8 +60,8 @@ public class CountdownTests
         world.Run(2);
         Assert.Equal("07:58", text.Text);
 
-        world = WorldAt(1470, store);
-        (countdown, text) = Make(world);
+        world = CreateWorldAt(1470, store);
+        (countdown, text) = CreateCountdown(world);
         world.Run(9.5f);
         Assert.Equal(("00:02", true), (text.Text, store.Text("timer_on3") == "true"));
         world.Run(2);
@@ -73,11 +73,11 @@ public class CountdownTests
     [InlineData(-120, true)]
     public void The_machines_sleep_counts_and_a_clock_that_is_put_back_does_not(int minutes, bool runs)
     {
-        using var world = WorldAt(90_000);
-        var (countdown, _) = Make(world);
+        using var world = CreateWorldAt(90_000);
+        var (countdown, _) = CreateCountdown(world);
         world.Do(countdown.onClick_timer_Start);
         world.Run(2);
-        world.Clock.Turn(TimeSpan.FromMinutes(minutes));
+        world.Clock.ShiftWallClock(TimeSpan.FromMinutes(minutes));
         world.Run(2);
         Assert.Equal(runs, world.Do(() => countdown.IsRunning));
         Assert.InRange(countdown.SecondsLeft, 0, 477);
@@ -87,11 +87,11 @@ public class CountdownTests
     public void A_clock_that_was_put_back_costs_one_whole_wait_at_most()
     {
         var store = new Store();
-        using (var day = WorldAt(90_000, store)) day.Do(Make(day).Item1.onClick_timer_Start);
+        using (var day = CreateWorldAt(90_000, store)) day.Do(CreateCountdown(day).Item1.onClick_timer_Start);
         foreach (var (now, left) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
         {
-            using var world = WorldAt(now, store);
-            var (countdown, _) = Make(world);
+            using var world = CreateWorldAt(now, store);
+            var (countdown, _) = CreateCountdown(world);
             world.Step();
             Assert.Equal((left, left > 0), (countdown.SecondsLeft, store.Text("timer_on3") == "true"));
         }
@@ -103,8 +103,8 @@ public class CountdownTests
         var store = new Store();
         store.Set("timer_on3", "true");
         store.Set("end_Time3", "?");
-        var world = WorldAt(1000, store);
-        Make(world);
+        var world = CreateWorldAt(1000, store);
+        CreateCountdown(world);
         world.Step();
         Assert.Equal("false", store.Text("timer_on3"));
     }
@@ -120,7 +120,7 @@ public class CountdownTests
         Assert.Equal(left, Tarnvik.Social.timer_leader_h_mande.getTime_ta_payan_hafte());
     }
 
-    private static (timer3, Label) Make(World world)
+    private static (timer3, Label) CreateCountdown(World world)
     {
         using var _ = world.Enter();
         var text = new Label("", new TextStyle());

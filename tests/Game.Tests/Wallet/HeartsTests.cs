@@ -2,23 +2,23 @@ namespace Tarnvik.Game.Tests.Wallet;
 
 public sealed class HeartsTests : IDisposable
 {
-    private static readonly DateTime Start = new(2026, 3, 1, 12, 0, 0);
+    private static readonly DateTime StartTime = new(2026, 3, 1, 12, 0, 0);
 
     private readonly Store store = new();
     private World world;
 
-    public HeartsTests() => world = new World(new WorldSetup { StartsAt = Start, Store = store });
+    public HeartsTests() => world = new World(new WorldSetup { StartsAt = StartTime, Store = store });
 
-    private T Do<T>(Func<T> action) => world.Do(action);
+    private T RunInWorld<T>(Func<T> action) => world.Do(action);
 
-    private void Do(Action action) => world.Do(action);
+    private void RunInWorld(Action action) => world.Do(action);
 
     /// <summary>Sets the device's clock, in seconds after the start.</summary>
-    private void At(int seconds) => Do(() => world.Clock.SetLocal(Start.AddSeconds(seconds)));
+    private void SetClock(int seconds) => RunInWorld(() => world.Clock.SetLocalTime(StartTime.AddSeconds(seconds)));
 
-    private int Count()
+    private int CountHearts()
     {
-        var count = Do(() => Hearts.Count);
+        var count = RunInWorld(() => Hearts.Count);
         Assert.Equal((count, count), (store.Int("heartPlayerMarhaleii"), store.Int("Lifes")));
         return count;
     }
@@ -28,10 +28,10 @@ public sealed class HeartsTests : IDisposable
     {
         foreach (var moment in (int[])[0, 100, 200])
         {
-            At(moment);
-            Do(() => Hearts.Spend());
+            SetClock(moment);
+            RunInWorld(() => Hearts.Spend());
         }
-        Assert.Equal(2, Count());
+        Assert.Equal(2, CountHearts());
         foreach (var (moment, hearts, next) in ((int, int, int)[])
         [
             (1199, 2, 1),
@@ -42,17 +42,17 @@ public sealed class HeartsTests : IDisposable
             (3600, 5, 0),
         ])
         {
-            At(moment);
-            Assert.Equal((moment, hearts, next), (moment, Count(), (int)Do(() => Hearts.SecondsToNext)));
+            SetClock(moment);
+            Assert.Equal((moment, hearts, next), (moment, CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
         }
     }
 
     [Fact]
     public void A_closed_game_catches_up()
     {
-        Do(() => Hearts.Spend(5));
-        world = new World(new WorldSetup { StartsAt = Start.AddSeconds(2500), Store = store });
-        Assert.Equal((2, 1100), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+        RunInWorld(() => Hearts.Spend(5));
+        world = new World(new WorldSetup { StartsAt = StartTime.AddSeconds(2500), Store = store });
+        Assert.Equal((2, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
     }
 
     [Theory]
@@ -61,58 +61,58 @@ public sealed class HeartsTests : IDisposable
     [InlineData(1, 5, 0)]
     public void A_heart_that_was_sent_leaves_the_running_period_alone(int spent, int hearts, int next)
     {
-        Do(() => Hearts.Spend(spent));
-        At(300);
-        Do(() => Hearts.Add());
-        Assert.Equal((hearts, next), (Count(), (int)Do(() => Hearts.SecondsToNext)));
-        At(1200);
-        Assert.Equal(Math.Min(5, hearts + 1), Count());
+        RunInWorld(() => Hearts.Spend(spent));
+        SetClock(300);
+        RunInWorld(() => Hearts.Add());
+        Assert.Equal((hearts, next), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
+        SetClock(1200);
+        Assert.Equal(Math.Min(5, hearts + 1), CountHearts());
     }
 
     [Fact]
     public void A_clock_that_is_put_back_takes_no_heart_and_makes_none_wait_longer()
     {
-        Do(() => Hearts.Spend(2));
-        At(1300);
-        Assert.Equal(4, Count());
-        At(-100_000);
-        Assert.Equal((4, 1100), (Count(), (int)Do(() => Hearts.SecondsToNext)));
-        At(-100_000 + 1100);
-        Assert.Equal(5, Count());
+        RunInWorld(() => Hearts.Spend(2));
+        SetClock(1300);
+        Assert.Equal(4, CountHearts());
+        SetClock(-100_000);
+        Assert.Equal((4, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
+        SetClock(-100_000 + 1100);
+        Assert.Equal(5, CountHearts());
     }
 
     [Fact]
     public void A_clock_that_is_put_ahead_fills_the_hearts_and_no_more()
     {
-        Do(() => Hearts.Spend(4));
-        At(40_000_000);
-        Assert.Equal((5, 0), (Count(), (int)Do(() => Hearts.SecondsToNext)));
-        Do(() => Hearts.Spend());
-        Assert.Equal((4, 1200), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+        RunInWorld(() => Hearts.Spend(4));
+        SetClock(40_000_000);
+        Assert.Equal((5, 0), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
+        RunInWorld(() => Hearts.Spend());
+        Assert.Equal((4, 1200), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
     }
 
     [Fact]
     public void Infinite_hearts_cost_nothing_until_their_time_is_over()
     {
-        Do(() => Hearts.Spend(3));
-        Do(() => Hearts.HeartInfinityTimer_instatiate(1));
-        Do(() => Hearts.Spend());
-        Assert.Equal((5, true, 3600), (Count(), Do(() => Hearts.IsInfinite), (int)Do(() => Hearts.InfiniteSecondsLeft)));
-        At(3600);
-        Do(() => Hearts.Spend());
-        Assert.Equal((4, false), (Count(), Do(() => Hearts.IsInfinite)));
+        RunInWorld(() => Hearts.Spend(3));
+        RunInWorld(() => Hearts.HeartInfinityTimer_instatiate(1));
+        RunInWorld(() => Hearts.Spend());
+        Assert.Equal((5, true, 3600), (CountHearts(), RunInWorld(() => Hearts.IsInfinite), (int)RunInWorld(() => Hearts.InfiniteSecondsLeft)));
+        SetClock(3600);
+        RunInWorld(() => Hearts.Spend());
+        Assert.Equal((4, false), (CountHearts(), RunInWorld(() => Hearts.IsInfinite)));
     }
 
     [Fact]
     public void A_clock_that_is_put_back_makes_infinite_hearts_last_no_longer()
     {
-        Do(() => Hearts.HeartInfinityTimer_instatiate(1));
-        At(600);
-        Assert.Equal(3000, (int)Do(() => Hearts.InfiniteSecondsLeft));
-        At(-100_000);
-        Assert.Equal(3000, (int)Do(() => Hearts.InfiniteSecondsLeft));
-        At(-100_000 + 3000);
-        Assert.False(Do(() => Hearts.IsInfinite));
+        RunInWorld(() => Hearts.HeartInfinityTimer_instatiate(1));
+        SetClock(600);
+        Assert.Equal(3000, (int)RunInWorld(() => Hearts.InfiniteSecondsLeft));
+        SetClock(-100_000);
+        Assert.Equal(3000, (int)RunInWorld(() => Hearts.InfiniteSecondsLeft));
+        SetClock(-100_000 + 3000);
+        Assert.False(RunInWorld(() => Hearts.IsInfinite));
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public sealed class HeartsTests : IDisposable
         store.Set("timer_on_heart", "true");
         store.Set("heartPlayerMarhaleii", 1);
         store.Set("HeartInfinityTimer_on3", 1);
-        Assert.Equal((5, false), (Count(), Do(() => Hearts.IsInfinite)));
+        Assert.Equal((5, false), (CountHearts(), RunInWorld(() => Hearts.IsInfinite)));
     }
 
     [Fact]
@@ -146,8 +146,8 @@ public sealed class HeartsTests : IDisposable
     [Fact]
     public void Ten_hearts_wait_at_most()
     {
-        var put = Do(() => Enumerable.Range(0, 12).Count(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend")));
-        Assert.Equal((10, 10), (put, Do(() => HeartSlots.Full)));
+        var put = RunInWorld(() => Enumerable.Range(0, 12).Count(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend")));
+        Assert.Equal((10, 10), (put, RunInWorld(() => HeartSlots.FilledCount)));
     }
 
     public void Dispose() => world.Dispose();

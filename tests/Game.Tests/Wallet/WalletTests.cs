@@ -4,13 +4,13 @@ namespace Tarnvik.Game.Tests.Wallet;
 
 public class WalletTests
 {
-    private const string Receipt = ContinueJournal.ContinueReceiptKey77;
+    private const string ReceiptKey = ContinueJournal.ContinueReceiptKey77;
 
-    private readonly World world = new(new WorldSetup { Assets = Quiet() });
+    private readonly World world = new(new WorldSetup { Assets = AssetsWithoutWarnings() });
 
     private Store Store => world.Store;
 
-    private static Assets Quiet()
+    private static Assets AssetsWithoutWarnings()
     {
         var assets = Assets.Empty();
         assets.Warn = _ => { };
@@ -25,17 +25,17 @@ public class WalletTests
     {
         using var _ = world.Enter();
         Store.Set("coinNumber", coins);
-        Assert.Equal((paid, left, paid), (ContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.Has(Receipt)));
+        Assert.Equal((paid, left, paid), (ContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.Has(ReceiptKey)));
         Assert.False(ContinueJournal.BeginPaidContinue77(0, out var second) && paid);
         if (!paid) return;
 
         Assert.Equal("", second);
-        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.Text(Receipt));
+        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.Text(ReceiptKey));
         Assert.Throws<InvalidOperationException>(() => ContinueJournal.CommitPaidContinue77("another"));
-        Assert.True(Store.Has(Receipt));
+        Assert.True(Store.Has(ReceiptKey));
         ContinueJournal.CommitPaidContinue77(token);
         ContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((0, false), (Coins.Coins.Amount, Store.Has(Receipt)));
+        Assert.Equal((0, false), (Coins.Coins.Amount, Store.Has(ReceiptKey)));
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public class WalletTests
         Assert.True(ContinueJournal.BeginPaidContinue77(12, out var token));
         Coins.Coins.Add(7);
         ContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((57, false), (Coins.Coins.Amount, Store.Has(Receipt)));
+        Assert.Equal((57, false), (Coins.Coins.Amount, Store.Has(ReceiptKey)));
         Assert.True(ContinueJournal.BeginPaidContinue77(12, out token));
     }
 
@@ -59,10 +59,10 @@ public class WalletTests
     public void The_start_of_the_game_undoes_a_payment_that_was_cut(string receipt, int coins, int then, bool kept)
     {
         Store.Set("currUser25", "Guest12345");
-        Store.Set(Receipt, receipt);
+        Store.Set(ReceiptKey, receipt);
         Store.Set("coinNumber", coins);
         TarnvikGame.Start(world, new LaunchOptions());
-        Assert.Equal((then, kept), (Store.Int("coinNumber"), Store.Has(Receipt)));
+        Assert.Equal((then, kept), (Store.Int("coinNumber"), Store.Has(ReceiptKey)));
         Assert.Equal(kept ? 1 : 0, world.Log.Lines.Count(line => line.Level == LogLevel.Error));
     }
 

@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests.Wild;
 /// <summary>Somebody does anything at any moment, with a moody server and a clock that jumps.</summary>
 public class WildTests
 {
-    private const int StepsOfRun = 2500;
+    private const int StepsPerRun = 2500;
 
     /// <summary>A leader, changed settings, a newcomer, a guest, and one whose pictures are drawn.</summary>
     [Fact]
@@ -12,9 +12,9 @@ public class WildTests
         var seen = new HashSet<string>();
         foreach (var (seed, steps) in ((int, int)[])[(4, 750), (3, 750), (5, 500), (7, 500), (41, 250)])
         {
-            using var run = new WildRun(seed);
-            if (run.Go(steps) is { } fault) Assert.Fail(fault);
-            seen.UnionWith(run.Seen);
+            using var run = new RandomPlaythrough(seed);
+            if (run.RunSteps(steps) is { } fault) Assert.Fail(fault);
+            seen.UnionWith(run.SeenWindowsAndScenes);
         }
         // Hands that are stuck somewhere find nothing either.
         Assert.Superset(new HashSet<string> { "loading", "main", "game", "football" }, seen);
@@ -30,11 +30,11 @@ public class WildTests
         var faults = 0;
         for (var seed = seeds[0]; seed <= seeds[^1]; seed++)
         {
-            using var run = new WildRun(seed);
-            var fault = run.Go(StepsOfRun);
+            using var run = new RandomPlaythrough(seed);
+            var fault = run.RunSteps(StepsPerRun);
             if (fault != null) faults++;
-            Console.WriteLine(fault ?? $"Seed {seed}, step {run.Steps}: well");
-            Console.WriteLine($"  new: {string.Join(' ', run.Seen.Where(seen.Add))}");
+            Console.WriteLine(fault ?? $"Seed {seed}, step {run.StepCount}: well");
+            Console.WriteLine($"  new: {string.Join(' ', run.SeenWindowsAndScenes.Where(seen.Add))}");
         }
         Assert.Equal(0, faults);
     }

@@ -1,40 +1,40 @@
 namespace Tarnvik.Forge;
 
 /// <summary>What came of one move.</summary>
-/// <param name="At">Moves, or seconds against the clock, that were used up when it was made.</param>
-/// <param name="IsIdle">It brought no goal nearer.</param>
-/// <param name="IsBarren">Nor did it knock at anything.</param>
-/// <param name="IsFar">So much of a goal is left after it that nobody feels near a win.</param>
-internal readonly record struct Turn(int At, bool IsIdle, bool IsBarren, bool IsFar);
+/// <param name="UsedLimit">Moves, or seconds against the clock, that were used up when it was made.</param>
+/// <param name="HasNoGoalProgress">It brought no goal nearer.</param>
+/// <param name="HasAchievedNothing">Nor did it knock at anything.</param>
+/// <param name="IsFarFromWin">So much of a goal is left after it that nobody feels near a win.</param>
+internal readonly record struct MoveRecord(int UsedLimit, bool HasNoGoalProgress, bool HasAchievedNothing, bool IsFarFromWin);
 
 /// <summary>One game as the table of all levels counts it.</summary>
 internal sealed class GameRecord
 {
-    public const int Never = 9999;
+    public const int NeverWon = 9999;
 
     /// <summary>The game seems near a win when no more of any goal is left, in whole pieces: two of three are near, two of two aren't.</summary>
-    private const float Near = 0.4f;
+    private const float MaxGoalShareNearWin = 0.4f;
 
     /// <summary>What was left of each goal when a board was first seen.</summary>
-    private int[] wanted = [];
+    private int[] initialGoalCounts = [];
 
     /// <summary>Moves, or seconds against the clock, until the goals were met.</summary>
-    public int Needed { get; set; } = Never;
+    public int NeededLimit { get; set; } = NeverWon;
 
-    public int Moves => Turns.Count;
+    public int MoveCount => MoveRecords.Count;
 
     /// <summary>With the fireworks of a win.</summary>
     public int Score { get; set; }
 
-    public int Shuffles { get; set; }
+    public int ShuffleCount { get; set; }
 
     /// <summary>A time bomb has ended it.</summary>
-    public bool Exploded { get; set; }
+    public bool EndedByBomb { get; set; }
 
-    public List<Turn> Turns { get; } = [];
+    public List<MoveRecord> MoveRecords { get; } = [];
 
     /// <summary>The moves on each board, as far as the game came.</summary>
-    public List<int> MovesOnBoards { get; } = [];
+    public List<int> MovesPerBoard { get; } = [];
 
     /// <summary>What went wrong in the game itself.</summary>
     public List<string> Faults { get; } = [];
@@ -45,21 +45,21 @@ internal sealed class GameRecord
     /// <param name="before">The state of that board before the move.</param>
     /// <param name="after">The board that is played after it; null when the game is over.</param>
     /// <param name="goesOn">The move has led to the next board.</param>
-    public void Count(int at, int index, Headway before, QuickBoard? after, bool goesOn)
+    public void AddMove(int at, int index, BoardProgress before, SimulatedBoard? after, bool goesOn)
     {
-        while (MovesOnBoards.Count <= index) MovesOnBoards.Add(0);
-        MovesOnBoards[index]++;
-        if (after == null || goesOn) Turns.Add(new Turn(at, false, false, after != null && IsFar(after.Goals)));
+        while (MovesPerBoard.Count <= index) MovesPerBoard.Add(0);
+        MovesPerBoard[index]++;
+        if (after == null || goesOn) MoveRecords.Add(new MoveRecord(at, false, false, after != null && IsFarFromWin(after.Goals)));
         else
         {
-            var now = after.Headway;
-            Turns.Add(new Turn(at, now.IsIdleSince(before), now.IsBarrenSince(before) && after.Goals.Stars == 0, IsFar(after.Goals)));
+            var now = after.Progress;
+            MoveRecords.Add(new MoveRecord(at, now.HasNoGoalProgressSince(before), now.HasAchievedNothingSince(before) && after.Goals.RequiredStars == 0, IsFarFromWin(after.Goals)));
         }
     }
 
     /// <summary>Notes what the level asks for.</summary>
-    public void Begin(QuickGoals goals) => wanted = goals.LeftOfEach;
+    public void SetInitialGoals(SimulatedGoals goals) => initialGoalCounts = goals.RemainingCounts;
 
-    private bool IsFar(QuickGoals goals) =>
-        goals.LeftOfEach.Zip(wanted).Any(static goal => goal.First > (int)MathF.Ceiling(Near * goal.Second));
+    private bool IsFarFromWin(SimulatedGoals goals) =>
+        goals.RemainingCounts.Zip(initialGoalCounts).Any(static goal => goal.First > (int)MathF.Ceiling(MaxGoalShareNearWin * goal.Second));
 }

@@ -3,46 +3,46 @@ namespace SoundMaker.Blocks;
 /// <summary>How loud an ear finds a sound, in LUFS: the measure of ITU-R BS.1770.</summary>
 internal static class Loudness
 {
-    private const double Moment = 0.4, Step = 0.1, Silence = -70;
+    private const double MomentSeconds = 0.4, StepSeconds = 0.1, SilenceLufs = -70;
 
     /// <summary>The loudest moment. For effects, of which the ear remembers that one.</summary>
-    public static double Loudest(Sound[] channels) => Moments(channels).Max();
+    public static double LoudestMoment(Sound[] channels) => LoudnessOverTime(channels).Max();
 
     /// <summary>All of it, without its pauses. For music.</summary>
-    public static double Whole(Sound[] channels)
+    public static double OverallLoudness(Sound[] channels)
     {
-        double[] heard = [.. Moments(channels).Where(moment => moment > Silence)];
-        return heard.Length == 0 ? Silence : Mean(heard.Where(moment => moment >= Mean(heard) - 10));
+        double[] heard = [.. LoudnessOverTime(channels).Where(moment => moment > SilenceLufs)];
+        return heard.Length == 0 ? SilenceLufs : MeanLoudness(heard.Where(moment => moment >= MeanLoudness(heard) - 10));
     }
 
     /// <summary>The loudness of each moment, one every tenth of a second.</summary>
-    public static double[] Moments(Sound[] channels)
+    public static double[] LoudnessOverTime(Sound[] channels)
     {
-        float[][] heard = [.. channels.Select(channel => Weighted(channel.Samples))];
-        int moment = Sound.Count(Moment), step = Sound.Count(Step), length = heard[0].Length;
+        float[][] heard = [.. channels.Select(channel => ApplyEarWeighting(channel.Samples))];
+        int moment = Sound.SampleCount(MomentSeconds), step = Sound.SampleCount(StepSeconds), length = heard[0].Length;
         double[] power = [.. Enumerable.Range(0, length / step + 1).Select(i =>
             heard.Sum(channel => channel.Skip(i * step).Take(step).Sum(sample => (double)sample * sample)))];
-        return [.. Enumerable.Range(0, Math.Max(1, power.Length - 3)).Select(i => Decibels(power.Skip(i).Take(4).Sum() / moment))];
+        return [.. Enumerable.Range(0, Math.Max(1, power.Length - 3)).Select(i => ToDecibels(power.Skip(i).Take(4).Sum() / moment))];
     }
 
-    private static double Mean(IEnumerable<double> moments) => Decibels(moments.Average(moment => Math.Pow(10, (moment + 0.691) / 10)));
+    private static double MeanLoudness(IEnumerable<double> moments) => ToDecibels(moments.Average(moment => Math.Pow(10, (moment + 0.691) / 10)));
 
-    private static double Decibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
+    private static double ToDecibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
 
     /// <summary>As the ear weighs it: highs count more, because of the head, and the lowest lows less.</summary>
-    private static float[] Weighted(float[] samples)
+    private static float[] ApplyEarWeighting(float[] samples)
     {
         const double high = 1681.97445, highFocus = 0.70717524, gain = 1.58486471, low = 38.1354709, lowFocus = 0.50032704;
-        var k = Math.Tan(Math.PI * high / Sound.Rate);
+        var k = Math.Tan(Math.PI * high / Sound.SampleRate);
         var bend = Math.Pow(gain, 0.499666774);
-        var shelf = Filtered(samples, gain + bend * k / highFocus + k * k, 2 * (k * k - gain), gain - bend * k / highFocus + k * k,
+        var shelf = ApplyFilter(samples, gain + bend * k / highFocus + k * k, 2 * (k * k - gain), gain - bend * k / highFocus + k * k,
             1 + k / highFocus + k * k, 2 * (k * k - 1), 1 - k / highFocus + k * k);
-        k = Math.Tan(Math.PI * low / Sound.Rate);
+        k = Math.Tan(Math.PI * low / Sound.SampleRate);
         var whole = 1 + k / lowFocus + k * k;
-        return Filtered(shelf, whole, -2 * whole, whole, whole, 2 * (k * k - 1), 1 - k / lowFocus + k * k);
+        return ApplyFilter(shelf, whole, -2 * whole, whole, whole, 2 * (k * k - 1), 1 - k / lowFocus + k * k);
     }
 
-    private static float[] Filtered(float[] samples, double b0, double b1, double b2, double a0, double a1, double a2)
+    private static float[] ApplyFilter(float[] samples, double b0, double b1, double b2, double a0, double a1, double a2)
     {
         (b0, b1, b2, a1, a2) = (b0 / a0, b1 / a0, b2 / a0, a1 / a0, a2 / a0);
         var filtered = new float[samples.Length];

@@ -4,7 +4,7 @@ namespace SoundMaker.Blocks;
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
     private readonly SoundFont? font = SoundFont.Installed;
-    private readonly Zone[] zones = SoundFont.Installed == null ? [] : [.. SoundFont.Installed.Zones(bank, program)];
+    private readonly SampleZone[] zones = SoundFont.Installed == null ? [] : [.. SoundFont.Installed.FindZones(bank, program)];
 
     public bool IsMissing => font == null;
 
@@ -19,7 +19,7 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
     }
 
     /// <summary>A stroke on one of a set of drums, each of which has its own key. It may be tuned.</summary>
-    public Sound Strike(Percussion drum, double seconds, double tune = 1) =>
+    public Sound PlayDrum(Percussion drum, double seconds, double tune = 1) =>
         Play((int)drum, (int)drum + 12 * Math.Log2(tune), seconds, 0.9, null);
 
     private Sound Play(int key, double pitch, double seconds, double strength, double? fall)
@@ -27,24 +27,24 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
         if (font == null)
             return new([]);
         var sound = Sound.Mix([.. from zone in zones
-                                  where zone.Plays(key, (int)(127 * strength))
-                                  select (Play(font.Recording(zone.Recording), zone, pitch, seconds), 0.0, gain * zone.Gain)]);
-        return sound.Fade(0.0005, fall ?? 0.5 * sound.Samples.Length / Sound.Rate);
+                                  where zone.Covers(key, (int)(127 * strength))
+                                  select (Play(font.GetRecording(zone.RecordingNumber), zone, pitch, seconds), 0.0, gain * zone.Gain)]);
+        return sound.Fade(0.0005, fall ?? 0.5 * sound.Samples.Length / Sound.SampleRate);
     }
 
-    private static Sound Play(Recording recording, Zone zone, double pitch, double seconds)
+    private static Sound Play(Recording recording, SampleZone zone, double pitch, double seconds)
     {
-        var speed = recording.Rate * Math.Pow(2, zone.Cents(pitch, recording) / 1200) / Sound.Rate;
-        var played = recording.Play((int)(Sound.Count(seconds) * speed), zone.Loops);
-        var samples = new float[Math.Min(Sound.Count(seconds), (int)((played.Length - 3) / speed))];
+        var speed = recording.SampleRate * Math.Pow(2, zone.PitchShiftCents(pitch, recording) / 1200) / Sound.SampleRate;
+        var played = recording.GetSamples((int)(Sound.SampleCount(seconds) * speed), zone.IsLooped);
+        var samples = new float[Math.Min(Sound.SampleCount(seconds), (int)((played.Length - 3) / speed))];
         for (var i = 0; i < samples.Length; i++)
         {
             // A smooth curve through the four samples around the place.
             var place = (int)(i * speed);
             var x = (float)(i * speed - place);
             float a = played[place], b = played[place + 1], c = played[place + 2], d = played[place + 3];
-            samples[i] = (b + 0.5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a)))) * (float)zone.Strength((double)i / Sound.Rate);
+            samples[i] = (b + 0.5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a)))) * (float)zone.EnvelopeAt((double)i / Sound.SampleRate);
         }
-        return zone.Brightness < 10000 ? new Sound(samples).LowPass(zone.Brightness) : new(samples);
+        return zone.CutoffHertz < 10000 ? new Sound(samples).LowPass(zone.CutoffHertz) : new(samples);
     }
 }

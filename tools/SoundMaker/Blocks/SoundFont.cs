@@ -6,10 +6,10 @@ using NVorbis;
 namespace SoundMaker.Blocks;
 
 /// <summary>A recording, and the part of it that repeats while a note lasts.</summary>
-internal sealed record Recording(float[] Samples, int Rate, int LoopStart, int LoopEnd, int Key, int Cents)
+internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart, int LoopEnd, int RootKey, int TuningCents)
 {
     /// <summary>The first so many samples, with a few more around them for a curve to go through.</summary>
-    public float[] Play(int length, bool loops)
+    public float[] GetSamples(int length, bool loops)
     {
         if (!loops)
             return [0, .. Samples[..Math.Min(length, Samples.Length)], 0, 0, 0];
@@ -28,10 +28,10 @@ internal sealed record Recording(float[] Samples, int Rate, int LoopStart, int L
 internal sealed class SoundFont
 {
     /// <summary>The one that npm brings, or none if it didn't.</summary>
-    public static readonly SoundFont? Installed = Find();
+    public static readonly SoundFont? Installed = FindInstalled();
 
     private readonly byte[] file;
-    private readonly Dictionary<string, int> chunks = [];
+    private readonly Dictionary<string, int> chunkOffsets = [];
     private readonly ConcurrentDictionary<int, Lazy<Recording>> recordings = [];
 
     private SoundFont(string path)
@@ -40,15 +40,15 @@ internal sealed class SoundFont
         for (var place = 0; place + 8 <= file.Length;)
         {
             var name = Encoding.ASCII.GetString(file, place, 4);
-            chunks.TryAdd(name, place + 8);
-            place += name is "RIFF" or "LIST" ? 12 : 8 + Number(place + 4);
+            chunkOffsets.TryAdd(name, place + 8);
+            place += name is "RIFF" or "LIST" ? 12 : 8 + ReadInt32(place + 4);
             // A chunk of odd length should be followed by a zero, which some files lack.
             if (place % 2 == 1 && place < file.Length && file[place] == 0)
                 place++;
         }
     }
 
-    private static SoundFont? Find()
+    private static SoundFont? FindInstalled()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
         {
@@ -60,29 +60,29 @@ internal sealed class SoundFont
     }
 
     /// <summary>The zones of an instrument, from all its layers.</summary>
-    public IEnumerable<Zone> Zones(int bank, int program)
+    public IEnumerable<SampleZone> FindZones(int bank, int program)
     {
         const int HeaderSize = 38;
-        var header = chunks["phdr"];
-        while (Word(header + 20) != program || Word(header + 22) != bank)
+        var header = chunkOffsets["phdr"];
+        while (ReadUInt16(header + 20) != program || ReadUInt16(header + 22) != bank)
             header += HeaderSize;
-        return from layer in Settings('p', Word(header + 24), Word(header + HeaderSize + 24), Setting.Instrument)
-               let instrument = chunks["inst"] + 22 * layer[Setting.Instrument]
-               from own in Settings('i', Word(instrument + 20), Word(instrument + 42), Setting.Recording)
-               select new Zone(own, layer);
+        return from layer in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
+               let instrument = chunkOffsets["inst"] + 22 * layer[SoundFontSetting.Instrument]
+               from own in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
+               select new SampleZone(own, layer);
     }
 
-    public Recording Recording(int number) => recordings.GetOrAdd(number, _ => new(() => Decode(chunks["shdr"] + 46 * number))).Value;
+    public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsets["shdr"] + 46 * number))).Value;
 
     /// <summary>Reads lists of settings. One that doesn't lead on to an instrument or a recording holds for those after it.</summary>
-    private IEnumerable<Dictionary<Setting, short>> Settings(char level, int first, int end, Setting leadsTo)
+    private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting leadsTo)
     {
-        Dictionary<Setting, short> shared = [];
-        for (var bag = chunks[level + "bag"] + 4 * first; bag < chunks[level + "bag"] + 4 * end; bag += 4)
+        Dictionary<SoundFontSetting, short> shared = [];
+        for (var bag = chunkOffsets[level + "bag"] + 4 * first; bag < chunkOffsets[level + "bag"] + 4 * end; bag += 4)
         {
-            var settings = new Dictionary<Setting, short>(shared);
-            for (var i = Word(bag); i < Word(bag + 4); i++)
-                settings[(Setting)Word(chunks[level + "gen"] + 4 * i)] = (short)Word(chunks[level + "gen"] + 4 * i + 2);
+            var settings = new Dictionary<SoundFontSetting, short>(shared);
+            for (var i = ReadUInt16(bag); i < ReadUInt16(bag + 4); i++)
+                settings[(SoundFontSetting)ReadUInt16(chunkOffsets[level + "gen"] + 4 * i)] = (short)ReadUInt16(chunkOffsets[level + "gen"] + 4 * i + 2);
             if (settings.ContainsKey(leadsTo))
                 yield return settings;
             else
@@ -90,17 +90,17 @@ internal sealed class SoundFont
         }
     }
 
-    private Recording Decode(int header)
+    private Recording DecodeRecording(int header)
     {
-        int start = Number(header + 20), end = Number(header + 24);
-        using var vorbis = new VorbisReader(new MemoryStream(file, chunks["smpl"] + start, end - start));
+        int start = ReadInt32(header + 20), end = ReadInt32(header + 24);
+        using var vorbis = new VorbisReader(new MemoryStream(file, chunkOffsets["smpl"] + start, end - start));
         var samples = new float[vorbis.TotalSamples];
         for (int read, done = 0; (read = vorbis.ReadSamples(samples, done, samples.Length - done)) > 0;)
             done += read;
-        return new(samples, Number(header + 36), Number(header + 28), Math.Min(Number(header + 32), samples.Length), file[header + 40], (sbyte)file[header + 41]);
+        return new(samples, ReadInt32(header + 36), ReadInt32(header + 28), Math.Min(ReadInt32(header + 32), samples.Length), file[header + 40], (sbyte)file[header + 41]);
     }
 
-    private int Word(int place) => BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(place));
+    private int ReadUInt16(int place) => BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(place));
 
-    private int Number(int place) => BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(place));
+    private int ReadInt32(int place) => BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(place));
 }

@@ -5,49 +5,49 @@ namespace SoundMaker.Blocks;
 /// <summary>How the power of a sound is spread over the frequencies.</summary>
 internal sealed class Spectrum
 {
-    private const int Size = 1 << 14;
+    private const int TransformSize = 1 << 14;
 
     /// <summary>A pure tone is spread over so many hertz to each side of its own.</summary>
-    private const double Blur = 12;
+    private const double ToneWidthHertz = 12;
 
-    private readonly double[] power = new double[Size / 2];
+    private readonly double[] power = new double[TransformSize / 2];
 
     public Spectrum(Sound[] channels)
     {
         foreach (var channel in channels)
-            for (var start = 0; start == 0 || start + Size <= channel.Samples.Length; start += Size)
-                Add(channel.Samples.AsSpan(start, Math.Min(Size, channel.Samples.Length - start)));
+            for (var start = 0; start == 0 || start + TransformSize <= channel.Samples.Length; start += TransformSize)
+                AddSamples(channel.Samples.AsSpan(start, Math.Min(TransformSize, channel.Samples.Length - start)));
     }
 
     /// <summary>The power of the octave around a frequency, in decibels.</summary>
-    public double Band(double hertz) => 10 * Math.Log10(Between(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
+    public double OctaveDecibels(double hertz) => 10 * Math.Log10(PowerBetween(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
 
-    public double ShareAbove(double hertz) => Between(hertz, Sound.Rate / 2) / power.Sum();
+    public double ShareAbove(double hertz) => PowerBetween(hertz, Sound.SampleRate / 2) / power.Sum();
 
     /// <summary>The share that one pure tone has. Where it is high, the ear hears a test tone.</summary>
-    public double StrongestTone()
+    public double StrongestToneShare()
     {
-        var loudest = Array.IndexOf(power, power.Max()) * (double)Sound.Rate / Size;
-        return Between(loudest - Blur, loudest + Blur) / power.Sum();
+        var loudest = Array.IndexOf(power, power.Max()) * (double)Sound.SampleRate / TransformSize;
+        return PowerBetween(loudest - ToneWidthHertz, loudest + ToneWidthHertz) / power.Sum();
     }
 
-    private double Between(double from, double to) =>
-        power[Math.Clamp(Place(from), 0, power.Length)..Math.Clamp(Place(to) + 1, 0, power.Length)].Sum();
+    private double PowerBetween(double from, double to) =>
+        power[Math.Clamp(IndexOf(from), 0, power.Length)..Math.Clamp(IndexOf(to) + 1, 0, power.Length)].Sum();
 
-    private static int Place(double hertz) => (int)Math.Round(hertz * Size / Sound.Rate);
+    private static int IndexOf(double hertz) => (int)Math.Round(hertz * TransformSize / Sound.SampleRate);
 
-    private void Add(ReadOnlySpan<float> samples)
+    private void AddSamples(ReadOnlySpan<float> samples)
     {
-        var waves = new Complex[Size];
+        var waves = new Complex[TransformSize];
         for (var i = 0; i < samples.Length; i++)
             waves[i] = samples[i];
-        Transform(waves);
+        FourierTransform(waves);
         for (var i = 0; i < power.Length; i++)
             power[i] += waves[i].Real * waves[i].Real + waves[i].Imaginary * waves[i].Imaginary;
     }
 
     /// <summary>The fast Fourier transform: halves are transformed by themselves and then joined.</summary>
-    private static void Transform(Span<Complex> waves)
+    private static void FourierTransform(Span<Complex> waves)
     {
         if (waves.Length == 1)
             return;
@@ -55,8 +55,8 @@ internal sealed class Spectrum
         var halves = new Complex[waves.Length];
         for (var i = 0; i < half; i++)
             (halves[i], halves[half + i]) = (waves[2 * i], waves[2 * i + 1]);
-        Transform(halves.AsSpan(0, half));
-        Transform(halves.AsSpan(half));
+        FourierTransform(halves.AsSpan(0, half));
+        FourierTransform(halves.AsSpan(half));
         var turn = Complex.FromPolarCoordinates(1, -Math.Tau / waves.Length);
         Complex turned = 1;
         for (var i = 0; i < half; i++, turned *= turn)

@@ -1,4 +1,4 @@
-using static SoundMaker.Recipes.Score;
+using static SoundMaker.Recipes.ScoreWriter;
 
 namespace SoundMaker.Recipes;
 
@@ -20,23 +20,23 @@ internal static class LevelTunes
                 + "F#5 - - - G5 F#5 | C#6/B5 - - - - - | G5 - F#5 E5 - - | F#5/E5 - - - - - |",
             askChords = "D Bm G A D Bm Em A7 ", answerChords = "G A F#m Bm Em A7 D D ", gardenChords = "Bm G D A Bm G Em A7 ",
             chords = askChords + answerChords + gardenChords + askChords + gardenChords + answerChords;
-        var rest = Rest(6);
+        var rest = RestPhrase(6);
 
-        return new Stage
+        return new StereoMix
         {
-            { Run(Santur, ask + rest + rest + ask + rest + answer, step, beat: 3), 0.9, -0.25 },
-            { Run(Santur, rest + Spread(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
-                + Between(garden, gardenChords) + rest, step, beat: 3), 0.4, -0.4 },
-            { Run(Tanbur, rest + answer + rest + Spread(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, step, beat: 3), 0.7, 0.3 },
-            { Sing(LowNey, rest + rest + garden + rest + rest + rest, step), 0.75, 0.15 },
-            { Run(Wood, Spread(chords, "- - 3 - 4 -", "- - 4 - 3 -"), step, beat: 3), 0.25, 0.5 },
-            { Sing(Oud, Spread(chords, "0 - - 0 - -", "0 - - 1 - -"), step), 0.36, 0 },
-            { Sing(Bass, Spread(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
-            { Run(Breath, Spread(chords, "35 - - - - -", "- - - - - -"), step), 0.14, 0 },
-            { Beat(Phrases(2, "t - c t k k", "t - - c - c", "t - c - k -") + Phrases(1, "- - - c - c", "t - - - - -", "- - - c - -")
-                + Phrases(3, "t c k t k k", "t - c k - c", "t - c t k -"), step, beat: 3), 0.95, 0.2 },
-            { Beat(Phrases(6, "- - j - j j", "- - - j - -", "- - j - - j"), step), 0.7, -0.5 },
-        }.Play(0.3, 1.5);
+            { Melody(Santur, ask + rest + rest + ask + rest + answer, step, beat: 3), 0.9, -0.25 },
+            { Melody(Santur, rest + SpreadChords(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
+                + FillHeldNotes(garden, gardenChords) + rest, step, beat: 3), 0.4, -0.4 },
+            { Melody(Tanbur, rest + answer + rest + SpreadChords(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, step, beat: 3), 0.7, 0.3 },
+            { HeldMelody(LowNey, rest + rest + garden + rest + rest + rest, step), 0.75, 0.15 },
+            { Melody(Xylophone, SpreadChords(chords, "- - 3 - 4 -", "- - 4 - 3 -"), step, beat: 3), 0.25, 0.5 },
+            { HeldMelody(Oud, SpreadChords(chords, "0 - - 0 - -", "0 - - 1 - -"), step), 0.36, 0 },
+            { HeldMelody(Bass, SpreadChords(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
+            { Melody(StringPad, SpreadChords(chords, "35 - - - - -", "- - - - - -"), step), 0.14, 0 },
+            { DrumLine(DrumPhrases(2, "t - c t k k", "t - - c - c", "t - c - k -") + DrumPhrases(1, "- - - c - c", "t - - - - -", "- - - c - -")
+                + DrumPhrases(3, "t c k t k k", "t - c k - c", "t - c t k -"), step, beat: 3), 0.95, 0.2 },
+            { DrumLine(DrumPhrases(6, "- - j - j j", "- - - j - -", "- - j - - j"), step), 0.7, -0.5 },
+        }.Render(0.3, 1.5);
     }
 
     /// <summary>An evening in eight, counted three, three and two.</summary>
@@ -51,22 +51,22 @@ internal static class LevelTunes
                 + "E5 - - G5 - - B5 - | B5 - - G5 - - D5 - | E5 - - C#5 - - E5 - | C#5 - - - - - - - |",
             oneChords = "Bm G D A Bm G Em A ", twoChords = "D G Bm A G Em Bm A ", threeChords = "Bm D G A Em G A A ",
             chords = oneChords + twoChords + threeChords;
-        var rest = Rest(8);
+        var rest = RestPhrase(8);
 
-        return new Stage
+        return new StereoMix
         {
-            { Run(Santur, one + rest + three, step), 0.8, -0.3 },
-            { Run(Santur, rest + Spread(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, step), 0.45, -0.4 },
-            { Sing(LowNey, rest + two + rest, step), 0.75, 0.15 },
-            { Sing(Kamancheh, Spread(oneChords, "2 - - - - - - -") + rest + Spread(threeChords, "2 - - - - - - -"), step), 0.12, 0.1 },
-            { Run(Tanbur, Spread(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + Spread(threeChords, "1 3 2 4 3 2 4 3"), step), 0.5, 0.35 },
-            { Sing(Oud, Spread(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), step), 0.4, 0 },
-            { Sing(Bass, Spread(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), step), 0.45, 0 },
-            { Run(Breath, Spread(chords, "35 - - - - - - -"), step), 0.14, 0 },
-            { Beat(Phrases(1, "t - c t - c k c", "t - - c - - c -", "t - - c - c c -") + Phrases(1, "- - - c - c c -", "t - - - - - c -")
-                + Phrases(1, "t - k t c c k k", "t - - c - - k -", "t - c c - c k -"), step), 0.95, 0.2 },
-            { Beat(Phrases(3, "- - j - j j - j", "- - j - - j - j"), step), 0.8, -0.5 },
-        }.Play(0.3, 1.5);
+            { Melody(Santur, one + rest + three, step), 0.8, -0.3 },
+            { Melody(Santur, rest + SpreadChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, step), 0.45, -0.4 },
+            { HeldMelody(LowNey, rest + two + rest, step), 0.75, 0.15 },
+            { HeldMelody(Kamancheh, SpreadChords(oneChords, "2 - - - - - - -") + rest + SpreadChords(threeChords, "2 - - - - - - -"), step), 0.12, 0.1 },
+            { Melody(Tanbur, SpreadChords(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + SpreadChords(threeChords, "1 3 2 4 3 2 4 3"), step), 0.5, 0.35 },
+            { HeldMelody(Oud, SpreadChords(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), step), 0.4, 0 },
+            { HeldMelody(Bass, SpreadChords(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), step), 0.45, 0 },
+            { Melody(StringPad, SpreadChords(chords, "35 - - - - - - -"), step), 0.14, 0 },
+            { DrumLine(DrumPhrases(1, "t - c t - c k c", "t - - c - - c -", "t - - c - c c -") + DrumPhrases(1, "- - - c - c c -", "t - - - - - c -")
+                + DrumPhrases(1, "t - k t c c k k", "t - - c - - k -", "t - c c - c k -"), step), 0.95, 0.2 },
+            { DrumLine(DrumPhrases(3, "- - j - j j - j", "- - j - - j - j"), step), 0.8, -0.5 },
+        }.Render(0.3, 1.5);
     }
 
     /// <summary>Quick hammers in seven, counted three, two and two: between the notes of its tune the santur never rests.</summary>
@@ -81,22 +81,22 @@ internal static class LevelTunes
                 + "G5 - - - - F#5 - | F#5/E5 - - - - - - | C#5 - - - - E5 - | F#5/E5 - - - - - - |",
             riseChords = "D D Bm Bm G G A A ", turnChords = "D F#m G A D F#m Em A ", gardenChords = "G G D D Em Em A A ",
             chords = riseChords + turnChords + gardenChords + riseChords + turnChords;
-        var rest = Rest(7);
+        var rest = RestPhrase(7);
 
-        return new Stage
+        return new StereoMix
         {
-            { Run(Santur, rise + turn + rest + rest + turn, step, beat: 7), 0.8, -0.25 },
-            { Run(Santur, Between(rise + turn, riseChords + turnChords) + rest + Between(rise + turn, riseChords + turnChords), step, beat: 7), 0.36, -0.4 },
-            { Run(Tanbur, rest + Spread(turnChords, "- - - 23 - 23 -") + Spread(gardenChords, "1 - 3 2 - 4 -") + rise
-                + Spread(turnChords, "- - - 23 - 23 -"), step, beat: 7), 0.55, 0.35 },
-            { Sing(LowNey, rest + rest + garden + rest + rest, step), 0.75, 0.15 },
-            { Sing(Oud, Spread(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), step), 0.33, 0 },
-            { Sing(Bass, Spread(chords, "0 - - - - - -", "0 - - - - 1 -"), step), 0.55, 0 },
-            { Run(Breath, Spread(chords, "35 - - - - - -"), step), 0.14, 0 },
-            { Beat(Phrases(2, "t - c t c k c", "t - - c - c -", "t - c c - k -") + Phrases(1, "- - - c - c c", "t - - - - c -")
-                + Phrases(2, "t k c t c k k", "t - c k - c -", "t - c c - k c"), step, beat: 7), 1, 0.2 },
-            { Beat(Phrases(5, "- - j j - j j", "- - j - j - j"), step), 0.75, -0.5 },
-        }.Play(0.3, 1.5);
+            { Melody(Santur, rise + turn + rest + rest + turn, step, beat: 7), 0.8, -0.25 },
+            { Melody(Santur, FillHeldNotes(rise + turn, riseChords + turnChords) + rest + FillHeldNotes(rise + turn, riseChords + turnChords), step, beat: 7), 0.36, -0.4 },
+            { Melody(Tanbur, rest + SpreadChords(turnChords, "- - - 23 - 23 -") + SpreadChords(gardenChords, "1 - 3 2 - 4 -") + rise
+                + SpreadChords(turnChords, "- - - 23 - 23 -"), step, beat: 7), 0.55, 0.35 },
+            { HeldMelody(LowNey, rest + rest + garden + rest + rest, step), 0.75, 0.15 },
+            { HeldMelody(Oud, SpreadChords(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), step), 0.33, 0 },
+            { HeldMelody(Bass, SpreadChords(chords, "0 - - - - - -", "0 - - - - 1 -"), step), 0.55, 0 },
+            { Melody(StringPad, SpreadChords(chords, "35 - - - - - -"), step), 0.14, 0 },
+            { DrumLine(DrumPhrases(2, "t - c t c k c", "t - - c - c -", "t - c c - k -") + DrumPhrases(1, "- - - c - c c", "t - - - - c -")
+                + DrumPhrases(2, "t k c t c k k", "t - c k - c -", "t - c c - k c"), step, beat: 7), 1, 0.2 },
+            { DrumLine(DrumPhrases(5, "- - j j - j j", "- - j - j - j"), step), 0.75, -0.5 },
+        }.Render(0.3, 1.5);
     }
 
     /// <summary>A reng, the dance that ends a concert.</summary>
@@ -113,22 +113,22 @@ internal static class LevelTunes
                 + "E5 - - - - - | G5 - - - F#5 E5 | E5 - - - - - | C#5 - - - - - |",
             danceChords = "D D G A7 D G A7 D ", turnChords = "Bm Bm G D Em Em A A ", answerChords = "G D A D G D A7 D ",
             chords = danceChords + turnChords + answerChords + turnChords + danceChords + answerChords + turnChords;
-        var rest = Rest(6);
+        var rest = RestPhrase(6);
 
-        return new Stage
+        return new StereoMix
         {
-            { Run(Santur, dance + turn + rest + rest + dance + answer + turn, step, beat: 3), 0.85, -0.25 },
-            { Run(Santur, rest + rest + rest + Spread(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, step, beat: 3), 0.4, -0.4 },
-            { Run(Tanbur, rest + rest + answer + rest + dance + rest + rest, step, beat: 3), 0.7, 0.3 },
-            { Run(Tanbur, Spread(chords, "- - 12 - 12 -", "- - 23 - 23 4"), step, beat: 3), 0.35, 0.45 },
-            { Sing(Ney, rest + rest + rest + garden + rest + rest + rest, step), 0.5, 0.15 },
-            { Sing(Oud, Spread(chords, "0 - - 1 - -", "0 - - 0 1 -"), step), 0.4, 0 },
-            { Sing(Bass, Spread(chords, "0 - - 1 - -", "0 - - 0 - -"), step), 0.45, 0 },
-            { Beat(Phrases(3, "T - k t k k", "T - k t k -", "t - k t - c") + Phrases(1, "t - c t c k", "t - - c - -", "- - c - c -")
-                + Phrases(3, "T k k t k k", "T - k t k c", "T - k t k -"), step, beat: 3), 0.6, 0.1 },
-            { Beat(Phrases(7, "- - j - j j", "- - j - - j"), step), 0.7, -0.5 },
-            { Beat(Rest(6) + Phrases(1, "- - - p - p", "- - - p - -") + Rest(6) + Rest(6) + Phrases(3, "- - - p - p", "- - - p - -"), step), 1, 0.4 },
-        }.Play(0.25, 1.1);
+            { Melody(Santur, dance + turn + rest + rest + dance + answer + turn, step, beat: 3), 0.85, -0.25 },
+            { Melody(Santur, rest + rest + rest + SpreadChords(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, step, beat: 3), 0.4, -0.4 },
+            { Melody(Tanbur, rest + rest + answer + rest + dance + rest + rest, step, beat: 3), 0.7, 0.3 },
+            { Melody(Tanbur, SpreadChords(chords, "- - 12 - 12 -", "- - 23 - 23 4"), step, beat: 3), 0.35, 0.45 },
+            { HeldMelody(Ney, rest + rest + rest + garden + rest + rest + rest, step), 0.5, 0.15 },
+            { HeldMelody(Oud, SpreadChords(chords, "0 - - 1 - -", "0 - - 0 1 -"), step), 0.4, 0 },
+            { HeldMelody(Bass, SpreadChords(chords, "0 - - 1 - -", "0 - - 0 - -"), step), 0.45, 0 },
+            { DrumLine(DrumPhrases(3, "T - k t k k", "T - k t k -", "t - k t - c") + DrumPhrases(1, "t - c t c k", "t - - c - -", "- - c - c -")
+                + DrumPhrases(3, "T k k t k k", "T - k t k c", "T - k t k -"), step, beat: 3), 0.6, 0.1 },
+            { DrumLine(DrumPhrases(7, "- - j - j j", "- - j - - j"), step), 0.7, -0.5 },
+            { DrumLine(RestPhrase(6) + DrumPhrases(1, "- - - p - p", "- - - p - -") + RestPhrase(6) + RestPhrase(6) + DrumPhrases(3, "- - - p - p", "- - - p - -"), step), 1, 0.4 },
+        }.Render(0.25, 1.1);
     }
 
     /// <summary>Its dark octave, in which the ney breathes.</summary>

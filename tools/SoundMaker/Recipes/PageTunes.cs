@@ -1,4 +1,4 @@
-using static SoundMaker.Recipes.Score;
+using static SoundMaker.Recipes.ScoreWriter;
 
 namespace SoundMaker.Recipes;
 
@@ -29,23 +29,23 @@ internal static class PageTunes
             answerChords = "G G D D Em Em A7 A7 G A7 D Bm Em A7 D D ", modeChords = "A A Gm A Gm D Em A7 ",
             gardenChords = "Bm F#m G D Em Bm G A7 Bm F#m G D Em A7 D D ", homeChords = "G A7 D Bm Em A7 D D ",
             chords = openChords + closeChords + answerChords + modeChords + gardenChords + homeChords + homeChords;
-        string rest = Rest(6),
-            lightBeat = Times(4, "T - - c+j - - | t - c+j - c - |"),
-            walkingBeat = Times(2, "T - k+j t k+j - | T - k+j t k+j c | T - k+j t k+j - | T c k+j t k+j k |");
+        string rest = RestPhrase(6),
+            lightBeat = Repeat(4, "T - - c+j - - | t - c+j - c - |"),
+            walkingBeat = Repeat(2, "T - k+j t k+j - | T - k+j t k+j c | T - k+j t k+j - | T c k+j t k+j k |");
 
-        return new Stage
+        return new StereoMix
         {
-            { Run(Santur, open + close + rest + rest + mode + rest + rest + home + home, step, beat: 3), 1, -0.25 },
-            { Run(Tanbur, rest + rest + answer + rest + rest + rest + rest + rest + home, step, beat: 3), 0.9, 0.3 },
-            { Run(note => Tanbur(note * 0.5), rest + rest + rest + rest + mode + garden + home, step, beat: 3), 0.6, 0.3 },
-            { Sing(Ney, rest + rest + rest + rest + rest + garden, step, beat: 3), 0.6, -0.2 },
-            { Sing(Kamancheh, Times(4, rest) + Spread(modeChords, "3 - - - - -") + rest + rest + Spread(openChords + closeChords, "3 - - - - -"), step), 0.17, 0.1 },
-            { Run(Tanbur, Spread(chords, "- - 12 3 12 -", "- - 23 1 23 4"), step, beat: 3), 0.4, 0.45 },
-            { Run(Santur, rest + rest + Spread(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), step, beat: 3), 0.4, -0.5 },
-            { Sing(Oud, Spread(chords, "0 - - 0 - -", "0 - - 1 - 0"), step), 0.4, 0 },
-            { Sing(Bass, Spread(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
-            { Beat(lightBeat + Times(3, walkingBeat) + Times(3, lightBeat) + Times(2, walkingBeat), step), 0.6, 0.1 },
-        }.Play(0.3, 1.3);
+            { Melody(Santur, open + close + rest + rest + mode + rest + rest + home + home, step, beat: 3), 1, -0.25 },
+            { Melody(Tanbur, rest + rest + answer + rest + rest + rest + rest + rest + home, step, beat: 3), 0.9, 0.3 },
+            { Melody(note => Tanbur(note * 0.5), rest + rest + rest + rest + mode + garden + home, step, beat: 3), 0.6, 0.3 },
+            { HeldMelody(Ney, rest + rest + rest + rest + rest + garden, step, beat: 3), 0.6, -0.2 },
+            { HeldMelody(Kamancheh, Repeat(4, rest) + SpreadChords(modeChords, "3 - - - - -") + rest + rest + SpreadChords(openChords + closeChords, "3 - - - - -"), step), 0.17, 0.1 },
+            { Melody(Tanbur, SpreadChords(chords, "- - 12 3 12 -", "- - 23 1 23 4"), step, beat: 3), 0.4, 0.45 },
+            { Melody(Santur, rest + rest + SpreadChords(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), step, beat: 3), 0.4, -0.5 },
+            { HeldMelody(Oud, SpreadChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), step), 0.4, 0 },
+            { HeldMelody(Bass, SpreadChords(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
+            { DrumLine(lightBeat + Repeat(3, walkingBeat) + Repeat(3, lightBeat) + Repeat(2, walkingBeat), step), 0.6, 0.1 },
+        }.Render(0.3, 1.3);
     }
 
     /// <summary>A round dance with clapping hands.</summary>
@@ -60,21 +60,21 @@ internal static class PageTunes
                 + "A5 - A5 Bb5 C#6 - | D6 - C#6 Bb5 A5 - | G5 - F#5 E5 F#5 G5 | A5~ - - - - - |",
             danceChords = "D D G A7 D G A7 D ", turnChords = "Bm F#m G D Em A7 D D ", modeChords = "A Gm A Gm A Gm Em A7 ",
             chords = danceChords + danceChords + turnChords + danceChords + modeChords + turnChords + danceChords;
-        string rest = Rest(6),
-            danceBeat = Times(4, "T+j - k T+p k j | T+j - k T+p k k |"),
-            clappingBeat = Times(4, "T+p - k p k - | T+p - k p j p |");
+        string rest = RestPhrase(6),
+            danceBeat = Repeat(4, "T+j - k T+p k j | T+j - k T+p k k |"),
+            clappingBeat = Repeat(4, "T+p - k p k - | T+p - k p j p |");
 
-        return new Stage
+        return new StereoMix
         {
-            { Run(Santur, dance + dance + turn + rest + mode + turn + dance, step, beat: 3), 1, -0.25 },
-            { Run(note => Tanbur(note * 0.5), rest + dance + turn + rest + mode + turn + dance, step, beat: 3), 0.7, 0.3 },
-            { Run(Tanbur, rest + rest + rest + dance, step, beat: 3), 1, 0.3 },
-            { Run(Bell, rest + rest + turn + rest + rest + turn, step, beat: 3), 0.2, 0 },
-            { Sing(Kamancheh, rest + rest + Spread(turnChords, "3 - - - - -") + rest + Spread(modeChords + turnChords, "3 - - - - -"), step), 0.17, 0.1 },
-            { Run(Tanbur, Spread(chords, "- - 123 1 123 -", "- - 234 - 234 1"), step, beat: 3), 0.35, 0.5 },
-            { Sing(Oud, Spread(chords, "0 - - 1 - -", "0 - 0 1 - -"), step), 0.45, 0 },
-            { Sing(Bass, Spread(chords, "0 - - 1 - -"), step), 0.5, 0 },
-            { Beat(Times(4, danceBeat) + clappingBeat + Times(2, danceBeat), step), 0.5, 0.1 },
-        }.Play(0.25, 1.1);
+            { Melody(Santur, dance + dance + turn + rest + mode + turn + dance, step, beat: 3), 1, -0.25 },
+            { Melody(note => Tanbur(note * 0.5), rest + dance + turn + rest + mode + turn + dance, step, beat: 3), 0.7, 0.3 },
+            { Melody(Tanbur, rest + rest + rest + dance, step, beat: 3), 1, 0.3 },
+            { Melody(Bell, rest + rest + turn + rest + rest + turn, step, beat: 3), 0.2, 0 },
+            { HeldMelody(Kamancheh, rest + rest + SpreadChords(turnChords, "3 - - - - -") + rest + SpreadChords(modeChords + turnChords, "3 - - - - -"), step), 0.17, 0.1 },
+            { Melody(Tanbur, SpreadChords(chords, "- - 123 1 123 -", "- - 234 - 234 1"), step, beat: 3), 0.35, 0.5 },
+            { HeldMelody(Oud, SpreadChords(chords, "0 - - 1 - -", "0 - 0 1 - -"), step), 0.45, 0 },
+            { HeldMelody(Bass, SpreadChords(chords, "0 - - 1 - -"), step), 0.5, 0 },
+            { DrumLine(Repeat(4, danceBeat) + clappingBeat + Repeat(2, danceBeat), step), 0.5, 0.1 },
+        }.Render(0.25, 1.1);
     }
 }

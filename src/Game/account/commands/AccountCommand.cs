@@ -8,13 +8,13 @@ namespace Tarnvik.Account;
 public sealed class AccountCommand
 {
     /// <summary>A token that stands for none.</summary>
-    private const string NoToken = "000";
+    private const string NoTokenMarker = "000";
 
-    private const int Plain = 9, WithBoosters = 16, WithNewCode = 17;
-    private const int TokenField = 8, LongestCode = 256, LongestToken = 32, Highest = 1_000_000;
+    private const int BasicFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
+    private const int TokenFieldIndex = 8, MaxCodeBytes = 256, MaxTokenBytes = 32, MaxValue = 1_000_000;
 
     /// <summary>With which the longest season was won: the stairs end at 10, and some counted on.</summary>
-    private const int HighestStep = 20;
+    private const int MaxChallengeStep = 20;
 
     /// <summary>The boosters of fields 9 to 15.</summary>
     public static readonly BoostType[] ServerOptionKeys =
@@ -24,101 +24,101 @@ public sealed class AccountCommand
     ];
 
     private readonly string[] fields;
-    private readonly int[] numbers = new int[WithBoosters];
+    private readonly int[] numericFields = new int[FieldCountWithBoosters];
 
     private AccountCommand(string record) => fields = record.TrimEnd(';').Split(';');
 
     /// <summary>Of the player whom it is for.</summary>
-    public string Code => fields[0];
+    public string PlayerCode => fields[0];
 
-    public int Coins => numbers[1];
+    public int Coins => numericFields[1];
     public int? Tickets => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
-    public int? Activation => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
+    public int? ActivationValue => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
     /// <summary>A product of the shop.</summary>
-    public int? Pack => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
+    public int? ShopPackIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
 
-    public int Level => numbers[3];
-    public int Cup => numbers[4];
-    public int Step => numbers[5];
-    public int StepValue => numbers[6];
-    public int Lock => numbers[7];
+    public int Level => numericFields[3];
+    public int CupStep => numericFields[4];
+    public int ChallengeStep => numericFields[5];
+    public int ChallengeStepValue => numericFields[6];
+    public int LockState => numericFields[7];
 
     /// <summary>What is given under one token is given once.</summary>
-    public string Token => fields[TokenField];
+    public string Token => fields[TokenFieldIndex];
 
-    public bool HasToken => !string.IsNullOrWhiteSpace(Token) && Token != NoToken;
+    public bool HasToken => !string.IsNullOrWhiteSpace(Token) && Token != NoTokenMarker;
 
     /// <summary>Those of which it gives any.</summary>
     public IEnumerable<(BoostType Kind, int Amount)> Boosters =>
-        ServerOptionKeys.Zip(numbers[Plain..]).Where(static one => one.Second > 0);
+        ServerOptionKeys.Zip(numericFields[BasicFieldCount..]).Where(static one => one.Second > 0);
 
     /// <summary>The code that the player is to have from now on; empty for no change.</summary>
-    public string NewCode => fields.Length == WithNewCode ? fields[^1] : "";
+    public string NewPlayerCode => fields.Length == FieldCountWithNewCode ? fields[^1] : "";
 
-    public bool Restores => Level > 0 || Step > 0;
+    public bool RestoresProgress => Level > 0 || ChallengeStep > 0;
 
     /// <summary>The one spelling of all records that mean the same: 17 fields, and plain numbers.</summary>
-    public string Canonical => string.Join(';', Enumerable.Range(0, WithNewCode).Select(at => at switch
+    public string CanonicalText => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(at => at switch
     {
-        0 or TokenField => fields[at],
-        WithBoosters => NewCode,
-        _ => numbers[at].ToString(CultureInfo.InvariantCulture),
+        0 or TokenFieldIndex => fields[at],
+        FieldCountWithBoosters => NewPlayerCode,
+        _ => numericFields[at].ToString(CultureInfo.InvariantCulture),
     }));
 
-    private int packOrTiket => numbers[2];
+    private int packOrTiket => numericFields[2];
 
     /// <summary>Null for a record that can't be obeyed.</summary>
     /// <param name="fault">Why not. It is for the log, so it repeats nothing of the record.</param>
-    public static AccountCommand? Read(string record, out string? fault)
+    public static AccountCommand? Parse(string record, out string? fault)
     {
         var command = new AccountCommand(record);
-        fault = command.FaultOfForm() ?? command.ReadNumbers() ?? command.FaultOfSense();
+        fault = command.FindFormatError() ?? command.ParseNumbers() ?? command.FindValueError();
         return fault == null ? command : null;
     }
 
-    private static bool IsPlain(string text, int longest) =>
+    private static bool IsShortAndUnseparated(string text, int longest) =>
         Encoding.UTF8.GetByteCount(text) <= longest && !text.AsSpan().ContainsAny("|~\r\n");
 
-    private string? FaultOfForm()
+    private string? FindFormatError()
     {
-        if (fields.Length is not (Plain or WithBoosters or WithNewCode)) return "incomplete or invalid server record.";
-        if (!IsPlain(Code, LongestCode) || !IsPlain(Token, LongestToken)) return "code or token too long, or with a separator in it.";
-        if (NewCode.Length == 0) return null;
-        var isSound = HasToken && Array.TrueForAll([Code, NewCode, Token], UserCtrlAccountIdentity.IsValidCode);
+        if (fields.Length is not (BasicFieldCount or FieldCountWithBoosters or FieldCountWithNewCode)) return "incomplete or invalid server record.";
+        if (!IsShortAndUnseparated(PlayerCode, MaxCodeBytes) || !IsShortAndUnseparated(Token, MaxTokenBytes)) return "code or token too long, or with a separator in it.";
+        if (NewPlayerCode.Length == 0) return null;
+        var isSound = HasToken && Array.TrueForAll([PlayerCode, NewPlayerCode, Token], UserCtrlAccountIdentity.IsValidCode);
         return isSound ? null : "invalid code_user change or missing command token/domain.";
     }
 
-    private string? ReadNumbers()
+    private string? ParseNumbers()
     {
-        for (var field = 1; field < TokenField; field++)
+        for (var field = 1; field < TokenFieldIndex; field++)
         {
-            if (!Record.TryInt(fields[field], out numbers[field])) return "invalid legacy numeric field.";
+            if (!ServerRecord.TryInt(fields[field], out numericFields[field])) return "invalid legacy numeric field.";
         }
-        for (var field = Plain; field < Math.Min(fields.Length, WithBoosters); field++)
+        for (var field = BasicFieldCount; field < Math.Min(fields.Length, FieldCountWithBoosters); field++)
         {
-            if (Record.TryInt(fields[field], out numbers[field]) && numbers[field] >= 0) continue;
-            return $"invalid option amount: {ServerOptionKeys[field - Plain]}";
+            if (ServerRecord.TryInt(fields[field], out numericFields[field]) && numericFields[field] >= 0) continue;
+            return $"invalid option amount: {ServerOptionKeys[field - BasicFieldCount]}";
         }
         return null;
     }
 
-    private string? FaultOfSense()
+    private string? FindValueError()
     {
-        if (NewCode.Length > 0 && Coins > 0 && Pack != null)
+        if (NewPlayerCode.Length > 0 && Coins > 0 && ShopPackIndex != null)
         {
             return "send coin and shop-pack grants in separate commands before changing identity.";
         }
         if (Boosters.Any() && !HasToken) return "an option grant needs a new purchaseTokenQev.";
-        if (Level > Highest) return "level out of range.";
-        if (Level > 0 && Cup is < 0 or > Highest) return "cup out of range.";
-        return Step > HighestStep || Step > 0 && StepValue is < 0 or > Highest ? "challenge step or value out of range." : null;
+        if (Level > MaxValue) return "level out of range.";
+        if (Level > 0 && CupStep is < 0 or > MaxValue) return "cup out of range.";
+        return ChallengeStep > MaxChallengeStep || ChallengeStep > 0 && ChallengeStepValue is < 0 or > MaxValue ? "challenge step or value out of range." : null;
     }
 }
 
 /// <summary>What a command changes. The server reads these bits.</summary>
 [Flags]
-public enum Effects
+public enum CommandEffects
 {
     None = 0,
     Coins = 1,

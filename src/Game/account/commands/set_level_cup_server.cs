@@ -6,7 +6,7 @@ namespace Tarnvik.Account;
 /// <summary>Puts the player where the server says they are. The caller saves.</summary>
 public static class set_level_cup_server
 {
-    private const int RestoredStars = 2;
+    private const int MinRestoredStars = 2;
 
     private static Store Store => World.Current.Store;
 
@@ -19,7 +19,7 @@ public static class set_level_cup_server
             if (level > before) Store.Set(promotion, level);
             if (level < before) Store.Delete(promotion);
         }
-        if (level < before) GoBackTo(level);
+        if (level < before) RemoveProgressAbove(level);
         Player.HighestLevel = level;
         Player.CupStep = cup;
         SyncUserProgressFromServer(level);
@@ -30,17 +30,17 @@ public static class set_level_cup_server
     {
         rest_step_chbig();
         Player.ChallengeStep = step;
-        if (step >= StepBook.Top) return;
-        Store.Set(StepBook.ValueKey(step), value);
+        if (step >= StepProgress.LastStep) return;
+        Store.Set(StepProgress.ProgressKey(step), value);
         set_befer_step_chbig(step);
     }
 
     /// <summary>The map goes by the stars, and the story keeps its own count. The chests stay: what they have given is not given twice.</summary>
-    private static void GoBackTo(int level)
+    private static void RemoveProgressAbove(int level)
     {
         var map = new StoredMapProgressManager();
-        for (var above = level + 1; above <= Main_marhaleHA.Highest; above++) map.ClearLevelProgress(above);
-        Chapters.GoBackTo(level);
+        for (var above = level + 1; above <= Main_marhaleHA.MaxLevel; above++) map.ClearLevelProgress(above);
+        Chapters.RevertToLevel(level);
     }
 
     private static void SyncUserProgressFromServer(int target)
@@ -52,20 +52,20 @@ public static class set_level_cup_server
         }
         var map = new StoredMapProgressManager();
         using var _ = Store.Batch();
-        for (var level = 1; level <= Math.Min(target, Main_marhaleHA.Highest); level++)
+        for (var level = 1; level <= Math.Min(target, Main_marhaleHA.MaxLevel); level++)
         {
-            map.SaveLevelStarsCount(level, Math.Max(RestoredStars, map.LoadLevelStarsCount(level)));
+            map.SaveLevelStarsCount(level, Math.Max(MinRestoredStars, map.LoadLevelStarsCount(level)));
         }
     }
 
     private static void rest_step_chbig()
     {
         Player.ChallengeStep = 0;
-        for (var step = 1; step < StepBook.Top; step++) Store.Set(StepBook.ValueKey(step), 0);
+        for (var step = 1; step < StepProgress.LastStep; step++) Store.Set(StepProgress.ProgressKey(step), 0);
     }
 
     private static void set_befer_step_chbig(int current)
     {
-        for (var step = 1; step < current; step++) Store.Set(StepBook.ValueKey(step), StepBook.Goal(step));
+        for (var step = 1; step < current; step++) Store.Set(StepProgress.ProgressKey(step), StepProgress.Goal(step));
     }
 }

@@ -6,101 +6,101 @@ namespace Tarnvik.Account;
 /// <summary>The two workers that ask until the server has given its word. What they wait for may be replaced while they wait.</summary>
 public sealed partial class userCtrl
 {
-    private const float RetryPause = 15;
+    private const float RetrySeconds = 15;
 
-    private Routine? auditWorker, codeChangeWorker;
+    private Coroutine? auditWorker, codeChangeWorker;
 
     private void ResumeAuditLogging()
     {
-        if (AuditJournal.IsReady && auditWorker is not { Done: false }) auditWorker = Run(SendAudit());
+        if (AuditJournal.IsReadyToSend && auditWorker is not { Done: false }) auditWorker = RunCoroutine(SendAudit());
     }
 
     private void ResumeCodeUserChange()
     {
-        if (!CodeChange.IsStored || codeChangeWorker is { Done: false }) return;
-        if (CodeChange.IsReady) codeChangeWorker = Run(CompleteCodeUserChange());
-        else set_userCtrl(CodeChange.Record, CodeChange.Domain);
+        if (!PlayerCodeChange.IsPending || codeChangeWorker is { Done: false }) return;
+        if (PlayerCodeChange.IsReadyToSend) codeChangeWorker = RunCoroutine(CompleteCodeUserChange());
+        else set_userCtrl(PlayerCodeChange.CommandRecord, PlayerCodeChange.ServerUrl);
     }
 
     /// <summary>Tells the server that a command is through. The plain request is for a pack that has no entry in the journal.</summary>
     private void startupdateUserCtrl()
     {
-        if (!TryHandleAuditAcknowledgement()) page.Server.Ask(new(Endpoints.updateUserCtrlURL));
+        if (!TryHandleAuditAcknowledgement()) page.Server.SendRequest(new(Endpoints.updateUserCtrlURL));
     }
 
     private IEnumerator SendAudit()
     {
-        while (AuditJournal.IsReady)
+        while (AuditJournal.IsReadyToSend)
         {
             // The server must not strike off what a full disk has kept from being saved.
             Store.Save();
-            var record = AuditJournal.Record;
+            var record = AuditJournal.CommandRecord;
             var answer = "";
-            yield return page.Server.Ask(AuditJournal.Acknowledgement() with { Answered = text => answer = text.Trim() });
-            if (AuditJournal.Record != record) yield break;
+            yield return page.Server.SendRequest(AuditJournal.CreateAcknowledgement() with { Answered = text => answer = text.Trim() });
+            if (AuditJournal.CommandRecord != record) yield break;
             if (answer == "OK;" + AuditJournal.AuditReceiptKey(record))
             {
-                AuditJournal.Close();
+                AuditJournal.CompleteEntry();
                 Store.TrySave();
                 yield break;
             }
-            yield return Wait.RealSeconds(RetryPause);
+            yield return Wait.RealSeconds(RetrySeconds);
         }
     }
 
     private IEnumerator CompleteCodeUserChange()
     {
-        while (CodeChange.Record is var record && AccountCommand.Read(record, out _) is { NewCode.Length: > 0 } change)
+        while (PlayerCodeChange.CommandRecord is var record && AccountCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
         {
-            if (!Concerns(change))
+            if (!IsForThisPlayer(change))
             {
                 Warn("pending code change belongs to another identity.");
                 yield break;
             }
             var answer = "";
-            yield return page.Server.Ask(new(Endpoints.updateUserCtrlCodeUser,
-                ("code_user", change.Code), ("code_user_new", change.NewCode), ("purchaseTokenQev", change.Token))
-            { Domain = CodeChange.Domain, Answered = text => answer = text.Trim() });
-            if (CodeChange.Record != record || !Concerns(change)) yield break;
-            if (answer == "OK;" + change.Token) Confirm(change);
-            else if (answer == "STALE") Cancel(change);
-            else yield return Wait.RealSeconds(RetryPause);
+            yield return page.Server.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
+                ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.Token))
+            { ServerUrl = PlayerCodeChange.ServerUrl, Answered = text => answer = text.Trim() });
+            if (PlayerCodeChange.CommandRecord != record || !IsForThisPlayer(change)) yield break;
+            if (answer == "OK;" + change.Token) ConfirmCodeChange(change);
+            else if (answer == "STALE") CancelCodeChange(change);
+            else yield return Wait.RealSeconds(RetrySeconds);
         }
     }
 
-    private static bool Concerns(AccountCommand change) => Player.Code == change.Code || Player.Code == change.NewCode;
+    private static bool IsForThisPlayer(AccountCommand change) => Player.Code == change.PlayerCode || Player.Code == change.NewPlayerCode;
 
-    private void Confirm(AccountCommand change)
+    private void ConfirmCodeChange(AccountCommand change)
     {
-        if (Player.Code == change.NewCode)
+        if (Player.Code == change.NewPlayerCode)
         {
-            CodeChange.End(change, AuditJournal.NoOp);
+            PlayerCodeChange.Complete(change, AuditJournal.CodeAlreadyChanged);
             ResumeAuditLogging();
             return;
         }
-        CodeChange.End(change, AuditJournal.Switched);
+        PlayerCodeChange.Complete(change, AuditJournal.CodeChanged);
         // What is on its way was asked for somebody else. The new page sends the entry.
-        page.Server.StopAll();
-        Run(ReloadWhenTold());
+        page.Server.StopCoroutines();
+        RunCoroutine(ReloadWhenPlayerIdle());
     }
 
-    private IEnumerator ReloadWhenTold()
+    private IEnumerator ReloadWhenPlayerIdle()
     {
         // The server need not wait for a player who is reading a notice.
-        if (!IsQuiet) ResumeAuditLogging();
-        while (!IsQuiet)
+        if (!IsPlayerIdle) ResumeAuditLogging();
+        while (!IsPlayerIdle)
         {
             // Notices are told in the garden, and that is where the new page begins.
-            if (page.Windows.IsEmpty && !page.IsHome && !page.Views.IsSwitching) page.Views.Press(MainTab.Main);
+            if (page.Windows.IsEmpty && !page.IsHomeUncovered && !page.Views.IsSwitching) page.Views.Press(MainTab.Main);
             yield return null;
         }
-        page.Hub.reload_scene_game();
+        page.Navigation.reload_scene_game();
     }
 
-    private void Cancel(AccountCommand change)
+    private void CancelCodeChange(AccountCommand change)
     {
-        CodeChange.End(change, AuditJournal.Cancelled);
-        SendEntry();
+        PlayerCodeChange.Complete(change, AuditJournal.CodeChangeCancelled);
+        SendJournalEntry();
         Warn("code change was cancelled/replaced on the server; identity unchanged.");
     }
 }

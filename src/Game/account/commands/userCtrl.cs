@@ -9,9 +9,9 @@ namespace Tarnvik.Account;
 /// <param name="moved">The player has another code now: its access code is to be asked for.</param>
 public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Component
 {
-    private const float PackPause = 2, ReloadPause = 2;
+    private const float PackPauseSeconds = 2, ReloadDelaySeconds = 2;
 
-    private readonly CommandNotices notices = new(page);
+    private readonly SupportNotices notices = new(page);
     private bool packDeliveryRunning;
 
     private static Store Store => World.Current.Store;
@@ -21,31 +21,31 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     /// <summary>Goes on with whatever the end of the game, or of the last visit to the page, has cut off.</summary>
     protected override void OnStart()
     {
-        page.Server.CommandCame.Add(came => set_userCtrl(came.Record, came.Domain));
-        if (CodeChange.IsUntold)
+        page.Server.AccountCommandReceived.Add(came => set_userCtrl(came.Record, came.Domain));
+        if (PlayerCodeChange.NeedsPlayerNotice)
         {
             moved();
-            notices.TellMove();
+            notices.ShowCodeChange();
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!AuditJournal.IsReady && !CodeChange.IsStored) set_userCtrl(AuditJournal.Record, AuditJournal.Domain);
-        OfferPack();
+        if (!AuditJournal.IsReadyToSend && !PlayerCodeChange.IsPending) set_userCtrl(AuditJournal.CommandRecord, AuditJournal.ServerUrl);
+        OfferPendingPack();
     }
 
     /// <param name="domain">The address that the record came from.</param>
     public void set_userCtrl(string record, string domain)
     {
         record = record.TrimEnd(';');
-        if (record.Length == 0 || domain.Length == 0 || IsBusy(record)) return;
-        if (AccountCommand.Read(record, out var fault) is not { } command)
+        if (record.Length == 0 || domain.Length == 0 || IsBusyWithOtherCommand(record)) return;
+        if (AccountCommand.Parse(record, out var fault) is not { } command)
         {
             Warn(fault);
             return;
         }
-        if (AuditJournal.IsDone(command.Canonical) || AuditJournal.HasPendingAudit && AuditJournal.Record != command.Canonical) return;
-        var grant = new CommandGrant(command);
-        fault = command.Code.Length > 0 && command.Code == Player.Code ? grant.Fault : "the record is for another player.";
+        if (AuditJournal.IsCompleted(command.CanonicalText) || AuditJournal.HasPendingAudit && AuditJournal.CommandRecord != command.CanonicalText) return;
+        var grant = new CommandExecution(command);
+        fault = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Code ? grant.ValidationError : "the record is for another player.";
         if (fault == null) Apply(command, grant, domain);
         else Warn(fault);
     }
@@ -53,50 +53,50 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     /// <summary>The player accepts the pack that waits.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && CommandGrant.WaitingPack is { } pack) Run(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && CommandExecution.PendingPack is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
     private static void Warn(string? fault) => Log.Warning("userCtrl: " + fault);
 
     /// <summary>An earlier command is not through yet. The server will offer this one again.</summary>
-    private bool IsBusy(string record)
+    private bool IsBusyWithOtherCommand(string record)
     {
-        if (AuditJournal.IsReady)
+        if (AuditJournal.IsReadyToSend)
         {
             ResumeAuditLogging();
             return true;
         }
-        if (packDeliveryRunning || !CodeChange.IsStored) return packDeliveryRunning;
-        if (!CodeChange.IsReady) return Canonical(record) != Canonical(CodeChange.Record);
+        if (packDeliveryRunning || !PlayerCodeChange.IsPending) return packDeliveryRunning;
+        if (!PlayerCodeChange.IsReadyToSend) return Canonical(record) != Canonical(PlayerCodeChange.CommandRecord);
         ResumeCodeUserChange();
         return true;
 
-        static string? Canonical(string text) => AccountCommand.Read(text, out _)?.Canonical;
+        static string? Canonical(string text) => AccountCommand.Parse(text, out _)?.CanonicalText;
     }
 
-    private void Apply(AccountCommand command, CommandGrant grant, string domain)
+    private void Apply(AccountCommand command, CommandExecution grant, string domain)
     {
-        var wasLocked = CommandGrant.IsLocked;
-        var moves = command.NewCode.Length > 0;
+        var wasLocked = CommandExecution.IsLocked;
+        var moves = command.NewPlayerCode.Length > 0;
         bool ready;
         using (Store.Batch())
         {
             var before = AuditJournal.CaptureAuditState();
-            grant.Apply(earlier: AuditJournal.Applied);
-            ready = command.Pack == null || CommandGrant.WaitingPack == null;
-            var status = moves ? AuditJournal.Pending : AuditJournal.Unchanged;
-            AuditJournal.QueueAudit(command.Canonical, domain, before, grant.Applied, grant.Already, ready && !moves, status);
-            if (moves) CodeChange.Begin(command.Canonical, domain, ready);
-            notices.TellGifts(command, grant.Applied);
+            grant.Apply(earlier: AuditJournal.AppliedEffects);
+            ready = command.ShopPackIndex == null || CommandExecution.PendingPack == null;
+            var status = moves ? AuditJournal.CodeChangePending : AuditJournal.CodeUnchanged;
+            AuditJournal.QueueAudit(command.CanonicalText, domain, before, grant.NewlyApplied, grant.AlreadyApplied, ready && !moves, status);
+            if (moves) PlayerCodeChange.StorePending(command.CanonicalText, domain, ready);
+            notices.ShowGifts(command, grant.NewlyApplied);
             Store.Save();
         }
-        notices.TellLock(wasLocked);
-        if (command.Restores) page.Restored.Raise();
+        notices.ShowLockChange(wasLocked);
+        if (command.RestoresProgress) page.ProgressRestored.Raise();
         if (ready) startupdateUserCtrl();
-        else OfferPack();
+        else OfferPendingPack();
     }
 
-    private void OfferPack() => notices.OfferPack(() => packDeliveryRunning ? null : CommandGrant.WaitingPack, setPackOrCoin);
+    private void OfferPendingPack() => notices.OfferPack(() => packDeliveryRunning ? null : CommandExecution.PendingPack, setPackOrCoin);
 
     /// <summary>The player sees the product on its shelf before it arrives.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -105,22 +105,22 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         try
         {
             shop.show_pack_inShop(pack);
-            yield return Wait.Seconds(PackPause);
+            yield return Wait.Seconds(PackPauseSeconds);
             using (Store.Batch())
             {
-                shop.Store.OnPurchasedSuccessfully_qev(pack);
-                CommandGrant.WaitingPack = null;
-                AuditJournal.Note(Effects.PackOrTicket);
+                shop.Purchasing.OnPurchasedSuccessfully_qev(pack);
+                CommandExecution.PendingPack = null;
+                AuditJournal.AddEffects(CommandEffects.PackOrTicket);
                 Store.Save();
             }
-            yield return Wait.Seconds(PackPause);
+            yield return Wait.Seconds(PackPauseSeconds);
         }
         finally
         {
             packDeliveryRunning = false;
         }
-        if (CodeChange.IsStored) CodeChange.IsReady = true;
-        else AuditJournal.MarkAuditReady(AuditJournal.Unchanged);
+        if (PlayerCodeChange.IsPending) PlayerCodeChange.IsReadyToSend = true;
+        else AuditJournal.MarkAuditReady(AuditJournal.CodeUnchanged);
         Store.TrySave();
         startupdateUserCtrl();
     }
@@ -128,30 +128,30 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     /// <summary>False when neither a change of code nor an entry of the journal waits to be sent.</summary>
     private bool TryHandleAuditAcknowledgement()
     {
-        if (CodeChange.IsStored) ResumeCodeUserChange();
-        else if (AuditJournal.HasPendingAudit) SendEntry();
+        if (PlayerCodeChange.IsPending) ResumeCodeUserChange();
+        else if (AuditJournal.HasPendingAudit) SendJournalEntry();
         else return false;
         return true;
     }
 
-    private static bool RecordNeedsReload(string record) => AccountCommand.Read(record, out _) is { Restores: true };
+    private static bool RecordNeedsReload(string record) => AccountCommand.Parse(record, out _) is { RestoresProgress: true };
 
-    private void SendEntry()
+    private void SendJournalEntry()
     {
-        if (RecordNeedsReload(AuditJournal.Record)) Run(StartReloadChangeLevel());
+        if (RecordNeedsReload(AuditJournal.CommandRecord)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 
     /// <summary>A page that is built anew shows restored progress everywhere. It doesn't take a notice from under the player's eyes.</summary>
     private IEnumerator StartReloadChangeLevel()
     {
-        yield return Wait.Seconds(ReloadPause);
-        page.Hub.niaz_be_reload = true;
-        yield return Wait.Until(() => IsQuiet && page.IsHome);
-        page.Hub.reload_scene_game();
+        yield return Wait.Seconds(ReloadDelaySeconds);
+        page.Navigation.niaz_be_reload = true;
+        yield return Wait.Until(() => IsPlayerIdle && page.IsHomeUncovered);
+        page.Navigation.reload_scene_game();
     }
 
     /// <summary>No window is open or about to come, the store asks nothing, and the player is not on the way to a level.</summary>
-    private bool IsQuiet =>
-        page.Windows.IsEmpty && !page.Windows.HasAnnounced && !shop.Store.IsBuying && !page.Levels.Panel_relodScene.Active;
+    private bool IsPlayerIdle =>
+        page.Windows.IsEmpty && !page.Windows.HasQueued && !shop.Purchasing.IsBuying && !page.SceneLoader.Panel_relodScene.Active;
 }

@@ -8,10 +8,10 @@ namespace Tarnvik.Account;
 /// <summary>Turns Persian into what can be drawn letter by letter from the left: each letter in the form that joins its neighbours.</summary>
 public static partial class CreditPersian
 {
-    private const char NonJoiner = '\u200C', Joiner = '\u200D';
+    private const char ZeroWidthNonJoiner = '\u200C', ZeroWidthJoiner = '\u200D';
 
     /// <summary>A letter and its isolated form. The final, initial and medial forms follow that one in Unicode.</summary>
-    private static readonly (int Letter, int Isolated)[] joinBothSides =
+    private static readonly (int Letter, int Isolated)[] dualJoiningLetters =
     [
         (0x0626, 0xFE89), (0x0628, 0xFE8F), (0x062A, 0xFE95), (0x062B, 0xFE99), (0x062C, 0xFE9D), (0x062D, 0xFEA1), (0x062E, 0xFEA5),
         (0x0633, 0xFEB1), (0x0634, 0xFEB5), (0x0635, 0xFEB9), (0x0636, 0xFEBD), (0x0637, 0xFEC1), (0x0638, 0xFEC5), (0x0639, 0xFEC9),
@@ -23,7 +23,7 @@ public static partial class CreditPersian
     ];
 
     /// <summary>These have only a final form besides.</summary>
-    private static readonly (int Letter, int Isolated)[] joinBackwards =
+    private static readonly (int Letter, int Isolated)[] rightJoiningLetters =
     [
         (0x0622, 0xFE81), (0x0623, 0xFE83), (0x0624, 0xFE85), (0x0625, 0xFE87), (0x0627, 0xFE8D), (0x0629, 0xFE93), (0x062F, 0xFEA9),
         (0x0630, 0xFEAB), (0x0631, 0xFEAD), (0x0632, 0xFEAF), (0x0648, 0xFEED), (0x0671, 0xFB50), (0x0688, 0xFB88), (0x068C, 0xFB84),
@@ -33,8 +33,8 @@ public static partial class CreditPersian
 
     private static readonly FrozenDictionary<int, LetterForms> Forms = ((LetterForms[])
     [
-        .. joinBothSides.Select(static one => new LetterForms(one.Letter, one.Isolated, one.Isolated + 1, one.Isolated + 2, one.Isolated + 3)),
-        .. joinBackwards.Select(static one => new LetterForms(one.Letter, one.Isolated, one.Isolated + 1)),
+        .. dualJoiningLetters.Select(static one => new LetterForms(one.Letter, one.Isolated, one.Isolated + 1, one.Isolated + 2, one.Isolated + 3)),
+        .. rightJoiningLetters.Select(static one => new LetterForms(one.Letter, one.Isolated, one.Isolated + 1)),
         new(0x0649, 0xFEEF, 0xFEF0, 0xFBE8, 0xFBE9),
         new(0x0621, 0xFE80),
         new(0x0677, 0xFBDD),
@@ -56,13 +56,13 @@ public static partial class CreditPersian
         var joined = new StringBuilder(line.Length);
         for (var at = 0; at < line.Length; at++)
         {
-            if (line[at] is not (NonJoiner or Joiner)) joined.Append(FormAt(line, at));
+            if (line[at] is not (ZeroWidthNonJoiner or ZeroWidthJoiner)) joined.Append(JoinedFormAt(line, at));
         }
-        var turned = string.Concat(TextElement().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
-        return FromTheLeft().Replace(turned, static run => string.Concat(run.Value.Reverse()));
+        var turned = string.Concat(CharacterWithMarks().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
+        return LeftToRightRun().Replace(turned, static run => string.Concat(run.Value.Reverse()));
     }
 
-    private static char FormAt(string line, int at)
+    private static char JoinedFormAt(string line, int at)
     {
         if (!Forms.TryGetValue(line[at], out var own)) return line[at];
         var joinsBefore = own.Final != 0 && Forms.GetValueOrDefault(Neighbor(line, at, -1)).Initial != 0;
@@ -88,11 +88,11 @@ public static partial class CreditPersian
 
     /// <summary>A character with the marks that follow it. The text elements of .NET hold more than that together.</summary>
     [GeneratedRegex(@"(?:[\uD800-\uDBFF][\uDC00-\uDFFF]|.)\p{M}*")]
-    private static partial Regex TextElement();
+    private static partial Regex CharacterWithMarks();
 
     /// <summary>Numbers, dates and Latin words keep their own order.</summary>
     [GeneratedRegex("[A-Za-z0-9۰-۹٠-٩]+(?:[ /:.,٬٫%٪+−-]+[A-Za-z0-9۰-۹٠-٩]+)*")]
-    private static partial Regex FromTheLeft();
+    private static partial Regex LeftToRightRun();
 
     /// <summary>0 for a form that the letter lacks.</summary>
     private readonly record struct LetterForms(int Letter, int Isolated, int Final = 0, int Initial = 0, int Medial = 0);

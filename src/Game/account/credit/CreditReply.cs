@@ -15,20 +15,20 @@ public sealed record Response
     /// <summary>Asks once. Nothing is shown of a failure: that is for whoever asked.</summary>
     /// <param name="place">A newer question for the same place drops this one.</param>
     /// <param name="ended">Gets a reply with a credit for the player who asked, or else the server's reason, if it gave any.</param>
-    public static void Ask(group_mgr server, object place, string action, int patience, Action<Response?, string> ended)
+    public static void Request(group_mgr server, object place, string action, int patience, Action<Response?, string> ended)
     {
         var asker = Player.Code;
         var reason = "";
-        server.Ask(new(Endpoints.creditView with { Patience = patience }, ("action", action))
+        server.SendRequest(new(Endpoints.creditView with { TimeoutSeconds = patience }, ("action", action))
         {
-            For = place,
+            ReplacementKey = place,
             Retries = 0,
             Answered = text =>
             {
-                var reply = Json.Read(text, AccountForms.Default.Response);
+                var reply = Json.Read(text, AccountJsonContext.Default.Response);
                 ended(reply is { ok: true, credit: not null } && reply.code_user == asker ? reply : null, reply?.error ?? "");
             },
-            Refused = refusal => reason = Json.Read(refusal.Body, AccountForms.Default.Response)?.error ?? "",
+            ErrorReceived = refusal => reason = Json.Read(refusal.Body, AccountJsonContext.Default.Response)?.error ?? "",
             Failed = () => ended(null, reason),
         });
     }
@@ -40,10 +40,10 @@ public sealed record Response
         code_user = "demo",
         credit = new()
         {
-            initial_credit_percent = 7, credit_percent = 7, max_percent = Credit.UsualCap, points_to_next = 30,
+            initial_credit_percent = 7, credit_percent = 7, max_percent = Credit.DefaultMaxPercent, points_to_next = 30,
             legacy_points = 770, total_points = 770, base_points = 350, age_points = 120, achievement_points = 300,
         },
-        growth = Growth.UsualRules with
+        growth = Growth.DefaultRules with
         {
             period_key = "140508",
             active_points = 48,
@@ -59,7 +59,7 @@ public sealed record Response
 
 public sealed record Credit
 {
-    public const int UsualCap = 30, PointsInPercent = 100;
+    public const int DefaultMaxPercent = 30, PointsPerPercent = 100;
 
     public int credit_percent { get; set; }
     public int max_percent { get; set; }
@@ -79,14 +79,14 @@ public sealed record Credit
 
 public sealed record PrizeExample(int percent, long prize_toman, long bonus_toman, long total_toman)
 {
-    public static readonly PrizeExample BuiltIn = new(28, 500_000_000, 140_000_000, 640_000_000);
+    public static readonly PrizeExample Default = new(28, 500_000_000, 140_000_000, 640_000_000);
 }
 
 /// <summary>The points of this month, and what brings how many.</summary>
 public sealed record Growth
 {
     /// <summary>Those of the demonstration and of the local server.</summary>
-    public static readonly Growth UsualRules = new()
+    public static readonly Growth DefaultRules = new()
     {
         available = true, enabled = true,
         active_cap = 100, progress_cap = 80, achievement_cap = 70,

@@ -11,6 +11,6 @@ internal sealed class CreditText : Component
     {
         if (text == source) return;
         source = text;
-        label.Text = CreditPersian.Shape(Persian.WithHalfSpaces(text));
+        label.Text = CreditPersian.Shape(PersianText.WithHalfSpaces(text));
     }
 }

@@ -1,30 +1,30 @@
-using static Tarnvik.Account.CreditParts;
-using static Tarnvik.Account.CreditWords;
+using static Tarnvik.Account.CreditStyle;
+using static Tarnvik.Account.CreditTexts;
 
 namespace Tarnvik.Account;
 
 /// <summary>What stands on the ten pages.</summary>
 public sealed partial class PelvariCreditWindow
 {
-    private const string Brand = "اعتبار پلواری", AtCap = "به سقف اعتبار رسیدهاید";
-    private const int HistoryRows = 8;
+    private const string BrandText = "اعتبار پلواری", AtMaximumText = "به سقف اعتبار رسیدهاید";
+    private const int HistoryRowCount = 8;
 
-    private readonly Dictionary<CreditPage, CreditSheet> sheets = [];
+    private readonly Dictionary<CreditPage, CreditPageView> pageViews = [];
 
     private Credit Credit => data.credit ?? new();
-    private int MaximumPercent => Credit.max_percent > 0 ? Credit.max_percent : Credit.UsualCap;
+    private int MaximumPercent => Credit.max_percent > 0 ? Credit.max_percent : Credit.DefaultMaxPercent;
     private bool CanGrow => Credit.credit_percent < MaximumPercent;
 
-    private CreditSheet NewPage(string title, CreditPage index, bool tabs = false)
+    private CreditPageView NewPage(string title, CreditPage index, bool tabs = false)
     {
         currentPage = index;
-        if (!sheets.TryGetValue(index, out var page)) design.Add(sheets[index] = page = new CreditSheet($"Page_{(int)index}"));
-        foreach (var sheet in sheets.Values) sheet.Active = sheet == page;
-        page.Begin();
-        page.Pic("HeaderPlaque", Header, HeaderBox);
-        page.Pic("Brand", Crest, BrandBox);
-        page.T("Title", title, TitleBox, 30, Title, ground: Header);
-        page.Button("Close", Cross, "", CloseBox, GoBack);
+        if (!pageViews.TryGetValue(index, out var page)) design.Add(pageViews[index] = page = new CreditPageView($"Page_{(int)index}"));
+        foreach (var sheet in pageViews.Values) sheet.Active = sheet == page;
+        page.BeginUpdate();
+        page.Pic("HeaderPlaque", HeaderImage, HeaderBox);
+        page.Pic("Brand", CrestImage, BrandBox);
+        page.T("Title", title, TitleBox, 30, Title, ground: HeaderImage);
+        page.Button("Close", CloseImage, "", CloseBox, GoBack);
         if (!tabs) return page;
         Tab("MyCreditTab", "اعتبار من", CreditPage.Main, ShowMain);
         Tab("GrowthTab", "افزایش اعتبار", CreditPage.Growth, ShowGrowth);
@@ -32,40 +32,40 @@ public sealed partial class PelvariCreditWindow
         return page;
 
         void Tab(string name, string label, CreditPage leadsTo, Action show) =>
-            page.Button(name, leadsTo == index ? ChosenTab : Pale, label, TabBox((int)leadsTo), show, 20);
+            page.Button(name, leadsTo == index ? SelectedTabImage : PalePanelImage, label, TabBox((int)leadsTo), show, 20);
     }
 
-    private CreditSheet ShowMessage(string text, CreditPage index)
+    private CreditPageView ShowMessage(string text, CreditPage index)
     {
-        var page = NewPage(Brand, index);
-        page.Pic("Crest", Crest, (190, 290, 220, 220));
+        var page = NewPage(BrandText, index);
+        page.Pic("Crest", CrestImage, (190, 290, 220, 220));
         page.D("Message", text, (60, 550, 480, 90), 24, Brown);
         return page;
     }
 
     private void ShowError(string text) =>
-        ShowMessage(text, CreditPage.Error).Button("Retry", Go, "تلاش دوباره", (100, 850, 400, 96), () => Request(Get));
+        ShowMessage(text, CreditPage.Error).Button("Retry", GreenButtonImage, "تلاش دوباره", (100, 850, 400, 96), () => Request(GetAction));
 
     private void ShowMain() => ShowMain(ackFailed: false);
 
     private void ShowMain(bool ackFailed)
     {
-        var page = NewPage(Brand, CreditPage.Main, tabs: true);
-        page.Pic("Crest", Crest, (60, 254, 210, 205));
+        var page = NewPage(BrandText, CreditPage.Main, tabs: true);
+        page.Pic("Crest", CrestImage, (60, 254, 210, 205));
         page.T("CurrentTitle", "اعتبار فعلی شما", (280, 270, 250, 42), 24, Brown);
-        page.D("CurrentPercent", Percent(Credit.credit_percent), (270, 310, 270, 105), 78, Pink);
+        page.D("CurrentPercent", FormatPercent(Credit.credit_percent), (270, 310, 270, 105), 78, Pink);
         page.T("AccountBenefit", "امتیاز ویژهٔ حساب شما", (275, 420, 260, 30), 17, Brown);
         page.Card((63, 478, 474, 93));
-        page.D("ProgressTitle", CanGrow ? "امتیاز باقیمانده تا درصد بعد" : AtCap, (155, 485, 360, 33), 19, Brown);
+        page.D("ProgressTitle", CanGrow ? "امتیاز باقیمانده تا درصد بعد" : AtMaximumText, (155, 485, 360, 33), 19, Brown);
         page.D("Remaining", N(Credit.points_to_next), (82, 484, 80, 35), 24, Green);
-        page.Fill("Progress", (88, 536, 424, 15), CanGrow ? 1 - (float)Credit.points_to_next / Credit.PointsInPercent : 1);
+        page.Fill("Progress", (88, 536, 424, 15), CanGrow ? 1 - (float)Credit.points_to_next / Credit.PointsPerPercent : 1);
         page.T("BenefitTitle", "اعتبار چه فایدهای دارد؟", (65, 598, 470, 42), 27, Brown);
         page.T("Condition", "اگر برندهٔ جایزهٔ نقدی شوید،", (65, 651, 470, 36), 23, Brown);
         page.T("Benefit", "به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 694, 470, 40), 22, Pink);
-        page.Button("InitialDetails", Pale, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
+        page.Button("InitialDetails", PalePanelImage, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
         page.SetAckNotice(visible: ackFailed);
         page.SetPrizeNotice(visible: !ackFailed);
-        page.Button("Grow", Go, "چطور بیشترش کنم؟", FootBox, ShowGrowth);
+        page.Button("Grow", GreenButtonImage, "چطور بیشترش کنم؟", FooterBox, ShowGrowth);
     }
 
     private void ShowGrowth()
@@ -75,37 +75,37 @@ public sealed partial class PelvariCreditWindow
             ShowNoGrowth();
             return;
         }
-        var status = !growth.enabled ? "کسب امتیاز جدید فعلاً فعال نیست" : CanGrow ? "با فعالیت در بازی، اعتبارت را بیشتر کن" : AtCap;
-        var page = NewPage(Brand, CreditPage.Growth, tabs: true);
+        var status = !growth.enabled ? "کسب امتیاز جدید فعلاً فعال نیست" : CanGrow ? "با فعالیت در بازی، اعتبارت را بیشتر کن" : AtMaximumText;
+        var page = NewPage(BrandText, CreditPage.Growth, tabs: true);
         page.T("GrowthTitle", "پیشرفت این ماه شما", (65, 245, 470, 42), 27, Brown);
-        page.D("Period", Period(growth.period_key), (230, 289, 140, 30), 20, Brown);
+        page.D("Period", FormatMonth(growth.period_key), (230, 289, 140, 30), 20, Brown);
         page.D("GrowthStatus", status, (60, 322, 480, 32), 18, Pink);
         page.GrowthProgress("ActiveDays", "active_calendar", "روزهای فعال", growth.active_points, growth.active_cap, 368);
         page.GrowthProgress("LevelProgress", "game_progress", "مراحل و کاپهای تازه", growth.progress_points, growth.progress_cap, 478);
         page.GrowthProgress("DailyChallenges", "club_crown", "چالشها و جامهای روزانه", growth.achievement_points, growth.achievement_cap, 588);
         page.T("Conversion", "هر ۱۰۰ امتیاز = یک درصد اعتبار", (65, 704, 470, 36), 22, Brown);
         page.T("MonthlyNote", "سقفهای ماهانه با شروع ماه شمسی تازه میشوند", (60, 739, 480, 29), 16, Brown);
-        page.Button("Rules", Pale, "روش کسب امتیاز", (63, 790, 227, 65), ShowRules, 21);
-        page.Button("History", Pale, "آخرین افزایشها", (310, 790, 227, 65), ShowHistory, 21);
-        page.Button("Example", Go, "مثال جایزه را ببین", FootBox, ShowExample);
+        page.Button("Rules", PalePanelImage, "روش کسب امتیاز", (63, 790, 227, 65), ShowRules, 21);
+        page.Button("History", PalePanelImage, "آخرین افزایشها", (310, 790, 227, 65), ShowHistory, 21);
+        page.Button("Example", GreenButtonImage, "مثال جایزه را ببین", FooterBox, ShowExample);
     }
 
     private void ShowNoGrowth()
     {
-        var page = NewPage(Brand, CreditPage.NoGrowth, tabs: true);
-        page.Pic("Crest", Crest, (190, 490, 220, 220));
+        var page = NewPage(BrandText, CreditPage.NoGrowth, tabs: true);
+        page.Pic("Crest", CrestImage, (190, 490, 220, 220));
         page.T("GrowthUnavailable", "اطلاعات افزایش اعتبار فعلاً در دسترس نیست", (60, 390, 480, 70), 22, Brown);
-        page.Button("Refresh", Go, "تلاش دوباره", FootBox, () => Request(Get));
+        page.Button("Refresh", GreenButtonImage, "تلاش دوباره", FooterBox, () => Request(GetAction));
     }
 
     private void ShowExample()
     {
-        var example = data.example ?? PrizeExample.BuiltIn;
-        var page = NewPage(Brand, CreditPage.Example, tabs: true);
+        var example = data.example ?? PrizeExample.Default;
+        var page = NewPage(BrandText, CreditPage.Example, tabs: true);
         page.T("ExampleTitle", "اعتبار چقدر به جایزه اضافه میکند؟", (60, 250, 480, 42), 23, Brown);
         page.Pic("Cash", "cash_prize", (62, 300, 218, 174));
         page.T("SampleLabel", "یک مثال با اعتبار", (285, 313, 245, 40), 22, Brown);
-        page.D("SamplePercent", Percent(example.percent), (285, 355, 245, 95), 76, Pink);
+        page.D("SamplePercent", FormatPercent(example.percent), (285, 355, 245, 95), 76, Pink);
         page.T("NotActual", "این درصد فقط برای مثال است", (280, 451, 255, 30), 16, Brown);
         Amount("Base", "جایزهٔ اصلی", example.prize_toman, 311, Brown);
         Amount("Bonus", "جایزهٔ اضافه", example.bonus_toman, 63, Green);
@@ -114,10 +114,10 @@ public sealed partial class PelvariCreditWindow
         page.Card((63, 704, 474, 119));
         page.T("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
         page.D("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
-        Box condition = CreditSheet.HasPrizeNotice ? (55, 822, 490, 28) : (55, 837, 490, 34);
+        DesignRect condition = CreditPageView.HasPrizeNotice ? (55, 822, 490, 28) : (55, 837, 490, 34);
         page.T("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", condition, 17, Brown);
         page.SetPrizeNotice(visible: true);
-        page.Button("BackToCredit", Go, "بازگشت به اعتبار من", FootBox, ShowMain);
+        page.Button("BackToCredit", GreenButtonImage, "بازگشت به اعتبار من", FooterBox, ShowMain);
 
         void Amount(string name, string label, long toman, float x, Color color)
         {
@@ -132,8 +132,8 @@ public sealed partial class PelvariCreditWindow
     {
         var page = NewPage("اعتبار شروع شما", CreditPage.Initial);
         page.T("Intro", "همراهیات با مروسک پلواری حساب شده!", (50, 188, 500, 48), 22, Brown);
-        page.Pic("Crest", Crest, (78, 251, 180, 180));
-        page.D("InitialPercent", Percent(Credit.initial_credit_percent), (285, 265, 230, 100), 80, Pink);
+        page.Pic("Crest", CrestImage, (78, 251, 180, 180));
+        page.D("InitialPercent", FormatPercent(Credit.initial_credit_percent), (285, 265, 230, 100), 80, Pink);
         page.T("InitialLabel", "اعتبار شروع شما", (270, 377, 255, 40), 20, Brown);
         page.Row("BasePoints", "امتیاز پایه", Credit.base_points, 460);
         page.Row("AccountHistory", "مدت همراهی با بازی", Credit.age_points, 531);
@@ -141,7 +141,7 @@ public sealed partial class PelvariCreditWindow
         page.Row("InitialTotal", "امتیاز نهایی شروع", Credit.legacy_points, 673);
         page.T("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
         page.SetPrizeNotice(visible: true);
-        page.Button("AcceptInitial", Go, "متوجه شدم", FootBox, Acknowledge);
+        page.Button("AcceptInitial", GreenButtonImage, "متوجه شدم", FooterBox, Acknowledge);
     }
 
     private void ShowRules()
@@ -157,7 +157,7 @@ public sealed partial class PelvariCreditWindow
         page.RuleCard("Daily", "برد چالش روزانه", "روزی یک برد حساب میشه", $"{N(rules.daily_win_points)} امتیاز", 487);
         page.RuleCard("Star", "سه نفر برتر جام ستاره", "", stars, 609, rewardSize: 20);
         page.RuleCard("Cup", "جامهای روزانهٔ کلاب", "جامهای ۳۰، ۵۰ و ۱۰۰ برد", cups, 731, rewardSize: 20);
-        page.Button("Milestones", Go, "پاداشهای ویژه", FootBox, ShowMilestones);
+        page.Button("Milestones", GreenButtonImage, "پاداشهای ویژه", FooterBox, ShowMilestones);
     }
 
     private void ShowMilestones()
@@ -169,12 +169,12 @@ public sealed partial class PelvariCreditWindow
         page.Row("ClubThirtyDays", "استاد پلواری؛ سی روز", rules.club30, 324);
         page.Row("ClubHundredDays", "پادشاه پلواری؛ صد روز", rules.club100, 397);
         page.T("CashTitle", "پیشرفت در چالش نقدیِ مشمول اعتبار", (60, 489, 480, 42), 23, Brown);
-        page.RuleRow("گامهای سوم، ششم و هشتم", Series(rules.cash_step3, rules.cash_step6, rules.cash_step8),
+        page.RuleRow("گامهای سوم، ششم و هشتم", JoinNumbers(rules.cash_step3, rules.cash_step6, rules.cash_step8),
             "امتیازها به ترتیب گامها از چپ به راست هستند", 548);
-        page.RuleRow("گامهای نهم و دهم", Series(rules.cash_step9, rules.cash_step10), "هر گام یکبار در همان چالش امتیاز دارد", 650);
+        page.RuleRow("گامهای نهم و دهم", JoinNumbers(rules.cash_step9, rules.cash_step10), "هر گام یکبار در همان چالش امتیاز دارد", 650);
         page.T("MilestoneNote", "این پاداشها جدا از سقفهای ماهانه هستند", (60, 764, 480, 34), 18, Green);
         page.T("OldAchievements", "دستاوردهای پیش از فعالسازی، دوباره امتیاز نمیگیرند", (60, 807, 480, 42), 17, Brown);
-        BackToGrowth(page);
+        AddBackToGrowthButton(page);
     }
 
     private void ShowHistory()
@@ -182,9 +182,9 @@ public sealed partial class PelvariCreditWindow
         var awards = data.growth?.recent ?? [];
         var page = NewPage("آخرین افزایشها", CreditPage.History);
         page.T("TimeZone", "افزایشها برحسب امتیاز؛ زمان به وقت تهران", (65, 185, 470, 38), 20, Brown);
-        page.Pic("EmptyCrest", Crest, (215, 275, 170, 170)).Active = awards.Length == 0;
+        page.Pic("EmptyCrest", CrestImage, (215, 275, 170, 170)).Active = awards.Length == 0;
         page.T("EmptyHistory", "هنوز افزایش امتیازی ثبت نشده است", (60, 450, 480, 60), 23, Brown).Active = awards.Length == 0;
-        for (var i = 0; i < HistoryRows; i++)
+        for (var i = 0; i < HistoryRowCount; i++)
         {
             var award = awards.ElementAtOrDefault(i) ?? new();
             var y = 244 + 76 * i;
@@ -197,8 +197,8 @@ public sealed partial class PelvariCreditWindow
             ];
             foreach (var part in row) part.Active = i < awards.Length;
         }
-        BackToGrowth(page);
+        AddBackToGrowthButton(page);
     }
 
-    private void BackToGrowth(CreditSheet page) => page.Button("BackGrowth", Go, "بازگشت به افزایش اعتبار", FootBox, ShowGrowth);
+    private void AddBackToGrowthButton(CreditPageView page) => page.Button("BackGrowth", GreenButtonImage, "بازگشت به افزایش اعتبار", FooterBox, ShowGrowth);
 }

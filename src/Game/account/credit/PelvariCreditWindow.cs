@@ -5,8 +5,8 @@ namespace Tarnvik.Account;
 /// <summary>Shows the player's credit, what it is good for and how it grows. It asks anew at each opening.</summary>
 public sealed partial class PelvariCreditWindow : Window
 {
-    private const string WindowName = "PelvariCreditWindow", Get = "get", AckInitial = "ack_initial";
-    private const int Patience = 20;
+    private const string WindowName = "PelvariCreditWindow", GetAction = "get", AcknowledgeAction = "ack_initial";
+    private const int TimeoutSeconds = 20;
 
     /// <summary>Null in the demonstration.</summary>
     private readonly group_mgr? server;
@@ -16,20 +16,20 @@ public sealed partial class PelvariCreditWindow : Window
     private Response data = new();
     private bool busy;
 
-    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new Look(CreditParts.Frame))
+    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(CreditStyle.FrameImage))
     {
         const float Zoom = 1.2f;
         this.server = server;
         // The window is the frame, which stands a little below the middle of its design.
-        var frame = CreditParts.FrameBox;
-        var below = frame.Y + (frame.Height - CreditParts.Design.Y) / 2;
+        var frame = CreditStyle.FrameBox;
+        var below = frame.Y + (frame.Height - CreditStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
         Offset = (0, below * Zoom);
         Scale = new Vector2(Zoom);
-        Ground = CreditParts.Shade;
+        BackdropColor = CreditStyle.Shade;
         Back = GoBack;
-        Add(design = new Element("design") { Size = CreditParts.Design, Offset = (0, -below) });
-        Add(new AccountWatch(this));
+        Add(design = new Element("design") { Size = CreditStyle.DesignSize, Offset = (0, -below) });
+        Add(new AccountChangeWatcher(this));
     }
 
     public CreditPage currentPage { get; private set; } = CreditPage.Loading;
@@ -42,7 +42,7 @@ public sealed partial class PelvariCreditWindow : Window
             windows.Find(WindowName)!.SiblingIndex = int.MaxValue;
             return;
         }
-        windows.Open(new PelvariCreditWindow(server)).Request(Get);
+        windows.Open(new PelvariCreditWindow(server)).Request(GetAction);
     }
 
     public static void OpenDemo(WindowStack windows)
@@ -51,37 +51,37 @@ public sealed partial class PelvariCreditWindow : Window
         var window = new PelvariCreditWindow(server: null) { data = Response.DemoData() };
         window.Add(new Label("Local demo banner", "LOCAL DEMO - NO SERVER", new TextStyle { Size = 18 })
         {
-            Anchor = Anchor.Top, Offset = (0, -CreditParts.FrameBox.Y), Size = (CreditParts.Design.X, 40),
+            Anchor = Anchor.Top, Offset = (0, -CreditStyle.FrameBox.Y), Size = (CreditStyle.DesignSize.X, 40),
         });
         window.ShowInitial();
         windows.Open(window);
     }
 
-    private bool IsForAnother => server != null && Player.Code != account;
+    private bool HasAccountChanged => server != null && Player.Code != account;
 
     private void Request(string action)
     {
         if (busy || server == null) return;
         if (account.Length == 0 || !ServerAddress.Exists || ServerSettings.Current.secretKey2.Length == 0)
         {
-            ShowError(CreditWords.NotReady);
+            ShowError(CreditTexts.NotReadyText);
             return;
         }
         busy = true;
-        if (action == Get) ShowMessage("در حال دریافت اعتبار شما...", CreditPage.Loading);
-        Response.Ask(server, this, action, Patience, (reply, reason) => Take(action, reply, reason));
+        if (action == GetAction) ShowMessage("در حال دریافت اعتبار شما...", CreditPage.Loading);
+        Response.Request(server, this, action, TimeoutSeconds, (reply, reason) => HandleReply(action, reply, reason));
     }
 
-    private void Take(string action, Response? reply, string reason)
+    private void HandleReply(string action, Response? reply, string reason)
     {
         busy = false;
-        if (!ActiveInHierarchy || IsForAnother) return;
+        if (!ActiveInHierarchy || HasAccountChanged) return;
         data = reply ?? data;
-        if (action == AckInitial)
+        if (action == AcknowledgeAction)
         {
             if (reply == null) ShowMain(ackFailed: true);
         }
-        else if (reply == null) ShowError(CreditWords.ErrorText(reason));
+        else if (reply == null) ShowError(CreditTexts.ErrorText(reason));
         else if (Credit.initial_popup_seen == 0) ShowInitial();
         else ShowMain();
     }
@@ -90,7 +90,7 @@ public sealed partial class PelvariCreditWindow : Window
     private void Acknowledge()
     {
         ShowMain();
-        if (Credit.initial_popup_seen == 0) Request(AckInitial);
+        if (Credit.initial_popup_seen == 0) Request(AcknowledgeAction);
     }
 
     private void GoBack()
@@ -105,11 +105,11 @@ public sealed partial class PelvariCreditWindow : Window
         back();
     }
 
-    private sealed class AccountWatch(PelvariCreditWindow window) : Component, IUpdate
+    private sealed class AccountChangeWatcher(PelvariCreditWindow window) : Component, IUpdate
     {
         public void Update()
         {
-            if (window.IsForAnother) window.Close();
+            if (window.HasAccountChanged) window.Close();
         }
     }
 }

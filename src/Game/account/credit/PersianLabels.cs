@@ -44,7 +44,7 @@ public static class PersianLabels
 
     private static string DisplayForm(string label)
     {
-        var bare = string.Concat(Persian.WithHalfSpaces(label).Where(static character => !CreditPersian.Mark(character)));
+        var bare = string.Concat(PersianText.WithHalfSpaces(label).Where(static character => !CreditPersian.Mark(character)));
         return CreditPersian.Shape(bare).Replace(AlefAndLam, LamAlef);
     }
 }

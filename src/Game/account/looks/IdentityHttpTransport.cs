@@ -8,16 +8,16 @@ public sealed class IdentityHttpTransport(
     IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> credentials) : Component
 {
     /// <summary>There is an address that credentials may be sent to.</summary>
-    public bool IsSecure => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
+    public bool UsesHttps => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 
     /// <summary>A request that changes no part asks what the server has.</summary>
     public void Fetch(Action<LookReply> came)
     {
-        if (!IsSecure || credentials() is not { } headers) return;
+        if (!UsesHttps || credentials() is not { } headers) return;
         var question = new LookRequest(profile.confirmedKey, IdentityKey.CatalogVersion, (int)IdentitySlots.None, profile.revision, "");
-        Post(Json.Write(question, AccountForms.Default.LookRequest), headers, null, answer =>
+        Post(Json.Write(question, AccountJsonContext.Default.LookRequest), headers, null, answer =>
         {
-            if (Json.Read(answer, AccountForms.Default.LookReply) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } reply) came(reply);
+            if (Json.Read(answer, AccountJsonContext.Default.LookReply) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } reply) came(reply);
         });
     }
 
@@ -27,8 +27,8 @@ public sealed class IdentityHttpTransport(
 
     private void Save(string json)
     {
-        var id = Json.Read(json, AccountForms.Default.LookRequest)!.requestId;
-        if (!IsSecure) profile.RejectSave(id, "adapter_not_configured");
+        var id = Json.Read(json, AccountJsonContext.Default.LookRequest)!.requestId;
+        if (!UsesHttps) profile.RejectSave(id, "adapter_not_configured");
         else if (credentials() is not { } headers) profile.RejectSave(id, "auth_configuration_failed");
         else Post(json, headers, _ => profile.RejectSave(id, "network_or_conflict"), profile.ReceiveSaveReply);
     }
@@ -36,6 +36,6 @@ public sealed class IdentityHttpTransport(
     private void Post(string json, Dictionary<string, string> headers, Action<ApiError>? failed, Action<string> answered)
     {
         headers["Content-Type"] = "application/json";
-        Run(group_mgr.ApiClient.PostJson(endpoint, json, answered, failed, retries: 0, headers: headers));
+        RunCoroutine(group_mgr.ApiClient.PostJson(endpoint, json, answered, failed, retries: 0, headers: headers));
     }
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Account;
 internal sealed class IdentityOptionButton : Button
 {
     private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };
-    private readonly Image selection = new("selection", Skin.RoundGreen.Picture)
+    private readonly Image selection = new("selection", Skin.RoundGreenButton.SpriteName)
     {
         Anchor = Anchor.TopLeft, Offset = (-8, -8), Size = (44, 46), Active = false,
         Children = [new Image("tick", "check_white") { Size = (28, 28), Offset = (0, -2) }],
@@ -19,7 +19,7 @@ internal sealed class IdentityOptionButton : Button
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
-        Add(new Label("noFrameLabel", "بیقاب", Type.Body with { Size = 23 }) { Offset = (0, 44) });
+        Add(new Label("noFrameLabel", "بیقاب", TextStyles.Body with { Size = 23 }) { Offset = (0, 44) });
     }
 
     public int Value { get; }
@@ -27,20 +27,20 @@ internal sealed class IdentityOptionButton : Button
     public void Configure(IdentityLook look, bool selected)
     {
         view.SetVisualKey(look.key);
-        this.Show((selected ? Skin.MyRow : Skin.Card).Picture);
+        this.Show((selected ? Skin.MyRow : Skin.Card).SpriteName);
         if (selected && !selection.Active && InScene) selection.Pulse(0.3f, 0.25f).InRealTime();
         selection.Active = selected;
     }
 
     /// <summary>The landscapes leave their middle free for the face, so the card shows their side. The carpet has its pattern there.</summary>
-    private static CutImage CoverPreview(int cover)
+    private static CroppedImage CoverPreview(int cover)
     {
         const int Carpet = 3;
         const float Share = 0.52f;
-        return new CutImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
+        return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
-            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), Corner = 12,
-            Part = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
+            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,
+            VisiblePart = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
         };
     }
 }

@@ -3,20 +3,20 @@ namespace Tarnvik.Account;
 /// <summary>Where the player tries on faces, frames and covers. Nothing changes until the draft is saved.</summary>
 public sealed class IdentityPicker : Window
 {
-    private const string SaveWord = "ذخیره";
+    private const string SaveText = "ذخیره";
 
-    private static readonly Color chosenTab = new(1, 0.76f, 0.4f);
+    private static readonly Color selectedTabColor = new(1, 0.76f, 0.4f);
 
     private static readonly Category[] categories =
     [
-        new("avatarTab", "چهره", First: 1, Rows: [4, 4, 4], Cell: (136, 154), static (look, id) => look with { avatar = id }),
-        new("frameTab", "قاب", First: 0, Rows: [2, 3, 2], Cell: (180, 154), static (look, id) => look with { frame = id }),
-        new("coverTab", "زمینه", First: 0, Rows: [2, 2], Cell: (276, 228), static (look, id) => look with { cover = id }) { ShowsCovers = true },
+        new("avatarTab", "چهره", FirstOption: 1, RowLengths: [4, 4, 4], CellSize: (136, 154), static (look, id) => look with { avatar = id }),
+        new("frameTab", "قاب", FirstOption: 0, RowLengths: [2, 3, 2], CellSize: (180, 154), static (look, id) => look with { frame = id }),
+        new("coverTab", "زمینه", FirstOption: 0, RowLengths: [2, 2], CellSize: (276, 228), static (look, id) => look with { cover = id }) { ShowsCovers = true },
     ];
 
     private readonly IdentityView preview = new("preview") { Anchor = Anchor.Stretch, Margin = new(7, 7, 7, 9), showCover = true };
     private readonly Column options = new("options") { Gap = 8 };
-    private readonly Element choices;
+    private readonly Element choicesPanel;
     private readonly Button[] tabs;
     private readonly Button saveButton, cancelButton;
     private readonly Image errorLabel;
@@ -24,32 +24,32 @@ public sealed class IdentityPicker : Window
     private Category category = categories[0];
 
     /// <param name="save">Gets the key of the draft.</param>
-    public IdentityPicker(int key, Action<int> save) : base("IdentityPicker", Skin.Window)
+    public IdentityPicker(int key, Action<int> save) : base("IdentityPicker", Skin.WindowPanel)
     {
         draft = IdentityKey.DisplayOrDefault(key);
         Size = (668, 1040);
         Offset = (0, -56);
         // The profile behind it is larger than this window.
-        Ground = Ground.WithAlpha(0.9f);
+        BackdropColor = BackdropColor.WithAlpha(0.9f);
         tabs = Array.ConvertAll(categories, Tab);
-        saveButton = MenuParts.MainButton("btn_save", SaveWord, () => save(draft.key));
-        cancelButton = new Button("btn_cancel", Skin.Grey, "انصراف")
+        saveButton = MenuParts.MainButton("btn_save", SaveText, () => save(draft.key));
+        cancelButton = new Button("btn_cancel", Skin.GreyButton, "انصراف")
         {
-            Anchor = Anchor.Bottom, Offset = (0, 140), Size = (210, 72), Click = { Close },
+            Anchor = Anchor.Bottom, Offset = (0, 140), Size = (210, 72), Clicked = { Close },
         };
         Back = cancelButton.Press;
-        errorLabel = new Image("errorLabel", Skin.Tooltip.Picture)
+        errorLabel = new Image("errorLabel", Skin.Tooltip.SpriteName)
         {
             Anchor = Anchor.Top, Offset = (0, 276), Size = (520, 70), Active = false, Touchable = false,
-            Children = [new Label("ذخیره نشد؛ دوباره امتحان کن.", Type.Heading with { Size = 28 }) { Offset = (0, -2) }],
+            Children = [new Label("ذخیره نشد؛ دوباره امتحان کن.", TextStyles.Heading with { Size = 28 }) { Offset = (0, -2) }],
         };
-        choices = new Element("choices")
+        choicesPanel = new Element("choices")
         {
             Anchor = Anchor.Stretch,
             Children =
             [
                 new Row("tabs") { Anchor = Anchor.Top, Offset = (0, 348), Gap = 8, FromRight = true, Children = tabs },
-                new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Top, Offset = (0, 436), Size = (592, 508), Children = [options] },
+                new Image("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Top, Offset = (0, 436), Size = (592, 508), Children = [options] },
             ],
         };
         var stage = new Element("stage")
@@ -58,14 +58,14 @@ public sealed class IdentityPicker : Window
             Children = [preview, new Image("frame", "story_frame") { Anchor = Anchor.Stretch }],
         };
         var ribbon = Panels.Ribbon("ظاهر من", width: 420, top: 22);
-        this.With(ribbon, stage, choices, saveButton, cancelButton, errorLabel);
+        this.With(ribbon, stage, choicesPanel, saveButton, cancelButton, errorLabel);
         SwitchTab(category);
     }
 
     public void SetSaving(bool saving)
     {
-        choices.Interactable = saveButton.Interactable = cancelButton.Interactable = !saving;
-        saveButton.Text = saving ? "در حال ذخیره…" : SaveWord;
+        choicesPanel.Interactable = saveButton.Interactable = cancelButton.Interactable = !saving;
+        saveButton.Text = saving ? "در حال ذخیره…" : SaveText;
         saveButton.Label.Scale = new Vector2(saving ? 0.8f : 1);
         errorLabel.Active = false;
     }
@@ -77,18 +77,18 @@ public sealed class IdentityPicker : Window
         Audio.Play("denied");
     }
 
-    private Button Tab(Category tab) => new(tab.Name, new Look("look_tab") { Text = Type.Name, Lift = 4 }, tab.Word)
+    private Button Tab(Category tab) => new(tab.Name, new PanelStyle("look_tab") { TextStyle = TextStyles.Name, ContentLift = 4 }, tab.TabText)
     {
-        Size = (192, 80), Click = { () => SwitchTab(tab) },
+        Size = (192, 80), Clicked = { () => SwitchTab(tab) },
     };
 
     private void SwitchTab(Category chosen)
     {
         category = chosen;
-        foreach (var (tab, its) in tabs.Zip(categories)) tab.Color = its == chosen ? chosenTab : Color.White;
-        options.Emptied();
-        var next = chosen.First;
-        foreach (var count in chosen.Rows)
+        foreach (var (tab, its) in tabs.Zip(categories)) tab.Color = its == chosen ? selectedTabColor : Color.White;
+        options.ClearChildren();
+        var next = chosen.FirstOption;
+        foreach (var count in chosen.RowLengths)
         {
             options.Add(new Row { Gap = 6, FromRight = true, Children = [.. Enumerable.Range(next, count).Select(Option)] });
             next += count;
@@ -96,11 +96,11 @@ public sealed class IdentityPicker : Window
         Refresh();
     }
 
-    private IdentityOptionButton Option(int id) => new(id, category.ShowsCovers) { Size = category.Cell, Click = { () => Select(id) } };
+    private IdentityOptionButton Option(int id) => new(id, category.ShowsCovers) { Size = category.CellSize, Clicked = { () => Select(id) } };
 
     private void Select(int id)
     {
-        draft = category.With(draft, id);
+        draft = category.ReplacePart(draft, id);
         errorLabel.Active = false;
         Refresh();
     }
@@ -108,17 +108,17 @@ public sealed class IdentityPicker : Window
     private void Refresh()
     {
         preview.SetVisualKey(draft.key);
-        foreach (var option in options.Tree().OfType<IdentityOptionButton>())
+        foreach (var option in options.SelfAndDescendants().OfType<IdentityOptionButton>())
         {
-            var look = category.With(draft, option.Value);
+            var look = category.ReplacePart(draft, option.Value);
             option.Configure(look, selected: look == draft);
         }
     }
 
-    /// <param name="First">The number of its first option.</param>
-    /// <param name="Rows">How many options stand in each.</param>
-    /// <param name="With">A look with this part replaced.</param>
-    private sealed record Category(string Name, string Word, int First, int[] Rows, Point Cell, Func<IdentityLook, int, IdentityLook> With)
+    /// <param name="FirstOption">The number of its first option.</param>
+    /// <param name="RowLengths">How many options stand in each.</param>
+    /// <param name="ReplacePart">A look with this part replaced.</param>
+    private sealed record Category(string Name, string TabText, int FirstOption, int[] RowLengths, Point CellSize, Func<IdentityLook, int, IdentityLook> ReplacePart)
     {
         public bool ShowsCovers { get; init; }
     }

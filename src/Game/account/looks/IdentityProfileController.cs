@@ -12,7 +12,7 @@ public sealed record LookReply(
 /// <param name="open">Puts the picker on the screen.</param>
 public sealed class IdentityProfileController(Action<IdentityPicker> open) : Component, IUpdate
 {
-    private const float ShortestTimeout = 3;
+    private const float MinTimeoutSeconds = 3;
 
     private IdentityPicker? picker;
     private string? pendingId;
@@ -42,17 +42,17 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
 
     public void BindProfile(string userId, int displayKey, bool isSelf, string serverRevision)
     {
-        Abandon();
+        CancelSave();
         boundUser = userId;
         ownProfile = isSelf && userId.Length > 0;
-        Rebase(displayKey, serverRevision);
+        SetConfirmedLook(displayKey, serverRevision);
     }
 
     /// <summary>Somebody else's look.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
     /// <summary>Takes what the server has for the same player. An open picker keeps its draft, for another try.</summary>
-    public void Rebase(int key, string serverRevision)
+    public void SetConfirmedLook(int key, string serverRevision)
     {
         confirmedKey = key;
         revision = serverRevision;
@@ -62,12 +62,12 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
     public IdentityView View()
     {
         var view = new IdentityView("look", confirmedKey) { Anchor = Anchor.Stretch };
-        view.Add(new Following<int>(() => confirmedKey, view.SetVisualKey));
+        view.Add(new ValueWatcher<int>(() => confirmedKey, view.SetVisualKey));
         return view;
     }
 
     /// <summary>The same of its cover alone, faint enough for words to stand on.</summary>
-    public Element Cover() => new Drawing("cover", (painter, size) => IdentityView.PaintBand(painter, size, confirmedKey))
+    public Element Cover() => new CustomDrawing("cover", (painter, size) => IdentityView.PaintCoverBand(painter, size, confirmedKey))
     {
         Anchor = Anchor.Stretch,
     };
@@ -84,7 +84,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
     }
 
     /// <summary>For a save that has failed because the server had another look than this game knew: once, on top of that.</summary>
-    public void SaveAgain()
+    public void RetrySaveOnce()
     {
         if (draft is not { } proposed || proposed == confirmedKey || picker.Live() is not { Active: true }) return;
         draft = null;
@@ -101,23 +101,23 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
             return;
         }
         pendingId = Guid.NewGuid().ToString("N");
-        deadline = World.Current.Clock.RealTime + MathF.Max(saveTimeoutSeconds, ShortestTimeout);
+        deadline = World.Current.Clock.RealTime + MathF.Max(saveTimeoutSeconds, MinTimeoutSeconds);
         picker.Live()?.SetSaving(true);
         var request = new LookRequest(proposed, IdentityKey.CatalogVersion, (int)changed, revision, pendingId);
-        SaveRequested.Raise(Json.Write(request, AccountForms.Default.LookRequest));
+        SaveRequested.Raise(Json.Write(request, AccountJsonContext.Default.LookRequest));
     }
 
     /// <summary>A reply that is late, or answers another request, is passed over.</summary>
     public void ReceiveSaveReply(string json)
     {
-        if (Json.Read(json, AccountForms.Default.LookReply) is not { } reply || reply.requestId != pendingId) return;
+        if (Json.Read(json, AccountJsonContext.Default.LookReply) is not { } reply || reply.requestId != pendingId) return;
         if (!reply.ok || reply.identityRevision.Length == 0 || !IdentityKey.IsValid(reply.morvIdentityVisualKey))
         {
             RejectSave(reply.requestId, "refused");
             return;
         }
-        Abandon();
-        Rebase(reply.morvIdentityVisualKey, reply.identityRevision);
+        CancelSave();
+        SetConfirmedLook(reply.morvIdentityVisualKey, reply.identityRevision);
         onSaved.Raise(confirmedKey);
     }
 
@@ -135,9 +135,9 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
         if (pendingId != null && World.Current.Clock.RealTime >= deadline) RejectSave(pendingId, "timeout");
     }
 
-    protected override void OnDisabled() => Abandon();
+    protected override void OnDisabled() => CancelSave();
 
-    private void Abandon()
+    private void CancelSave()
     {
         pendingId = null;
         picker.Live()?.Close();

@@ -6,7 +6,7 @@ namespace Tarnvik.Account;
 public sealed class IdentityView : Element
 {
     private Sprite? avatar, frame, cover;
-    private (float Portrait, float Mask) bounds;
+    private (float Portrait, float Mask) portraitBounds;
 
     public IdentityView(string name, int key = IdentityKey.DefaultKey) : base(name) => SetVisualKey(key);
 
@@ -24,16 +24,16 @@ public sealed class IdentityView : Element
         avatar = IdentityArtCatalog.Avatar(look.avatar);
         frame = IdentityArtCatalog.Frame(look.frame);
         cover = IdentityArtCatalog.Cover(look.cover);
-        bounds = IdentityArtCatalog.Bounds(look.frame);
+        portraitBounds = IdentityArtCatalog.Bounds(look.frame);
     }
 
     /// <summary>For a field of a record. What is no number is an unknown key.</summary>
-    public void SetVisualKeyString(string key) => SetVisualKey(Net.Record.TryInt(key, out var number) ? number : 0);
+    public void SetVisualKeyString(string key) => SetVisualKey(Net.ServerRecord.TryInt(key, out var number) ? number : 0);
 
     public void Clear() => SetVisualKey(0);
 
     /// <summary>As much of the middle of a look's cover as a low band holds. Only its upper corners are round.</summary>
-    internal static void PaintBand(Painter painter, Point size, int key)
+    internal static void PaintCoverBand(Painter painter, Point size, int key)
     {
         const float Corner = 26, Faint = 0.7f, BeyondOwnCorners = 1.04f;
         if (IdentityArtCatalog.Cover(IdentityKey.DisplayOrDefault(key).cover) is not { } cover) return;
@@ -52,9 +52,9 @@ public sealed class IdentityView : Element
         if (showCover && cover != null) painter.Sprite(cover, new SKRect(0, 0, Width, Height), Color.White);
         using (painter.Save())
         {
-            var mask = Square(bounds.Mask);
+            var mask = Square(portraitBounds.Mask);
             painter.Clip(mask, mask.Width / 2);
-            if (avatar != null) painter.Sprite(avatar, Square(bounds.Portrait), Color.White);
+            if (avatar != null) painter.Sprite(avatar, Square(portraitBounds.Portrait), Color.White);
         }
         if (frame != null) painter.Sprite(frame, Square(1), Color.White);
     }

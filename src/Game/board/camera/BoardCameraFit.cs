@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>How large a board can be shown in the part of the picture that is left free, and where the camera stands then.</summary>
 public static class BoardCameraFit
 {
-    private const float WidestSide = 0.2f, WidestGap = 0.1f;
+    private const float MaxSideMargin = 0.2f, MaxVerticalGap = 0.1f;
 
     /// <summary>A rectangle of the picture in pixels, y up.</summary>
     public readonly record struct Area(float X, float Y, float Width, float Height)
@@ -46,8 +46,8 @@ public static class BoardCameraFit
         var area = Intersect(viewport, available);
         if (!Positive(area.Width) || !Positive(area.Height) || float.IsNaN(sideMargin) || float.IsNaN(verticalGap)) return false;
 
-        var side = area.Width * Math.Clamp(sideMargin, 0, WidestSide);
-        var gap = area.Width * Math.Clamp(verticalGap, 0, WidestGap);
+        var side = area.Width * Math.Clamp(sideMargin, 0, MaxSideMargin);
+        var gap = area.Width * Math.Clamp(verticalGap, 0, MaxVerticalGap);
         var inner = new Area(area.X + side, area.Y + gap, area.Width - 2 * side, area.Height - 2 * gap);
         if (inner.Width < 1 || inner.Height < 1) return false;
 

@@ -6,17 +6,17 @@ namespace Tarnvik.Board;
 /// </summary>
 public static class BoardOutline
 {
-    private const int StepsOfCorner = 8;
+    private const int SegmentsPerCorner = 8;
 
     private readonly record struct Edge(GridPos From, GridPos To)
     {
-        public GridPos Way => new(To.X - From.X, To.Y - From.Y);
+        public GridPos Direction => new(To.X - From.X, To.Y - From.Y);
     }
 
     /// <summary>Each line by its corners, straight points left out.</summary>
     /// <param name="joined">Groups of cells that only touch at a corner share a line there, and holes that do so are apart. Otherwise
     /// it is the groups that have lines of their own.</param>
-    public static List<List<GridPos>> Loops(Func<int, int, bool> isCell, int cols, int rows, bool joined)
+    public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joined)
     {
         var edges = new List<Edge>();
         for (var row = 0; row < rows; row++)
@@ -33,11 +33,11 @@ public static class BoardOutline
         }
 
         var loops = new List<List<GridPos>>();
-        while (edges.Count > 0) loops.Add(Walk(edges, joined));
+        while (edges.Count > 0) loops.Add(TraceOutline(edges, joined));
         return loops;
     }
 
-    private static List<GridPos> Walk(List<Edge> edges, bool joined)
+    private static List<GridPos> TraceOutline(List<Edge> edges, bool joined)
     {
         var corners = new List<GridPos>();
         var edge = edges[^1];
@@ -47,41 +47,41 @@ public static class BoardOutline
         {
             var from = edge;
             // Where cells only touch at a corner, turning right keeps them apart and turning left joins them.
-            var next = edges.Where(one => one.From == from.To).MaxBy(one => Cross(from.Way, one.Way) * (joined ? 1 : -1));
+            var next = edges.Where(one => one.From == from.To).MaxBy(one => CrossProduct(from.Direction, one.Direction) * (joined ? 1 : -1));
             edges.Remove(next);
-            if (next.Way != edge.Way) corners.Add(next.From);
+            if (next.Direction != edge.Direction) corners.Add(next.From);
             edge = next;
         }
-        if (edge.Way != first.Way) corners.Add(first.From);
+        if (edge.Direction != first.Direction) corners.Add(first.From);
         return corners;
     }
 
     /// <summary>The line moved outwards by <paramref name="offset"/>, with round corners. The same number of points for every offset.</summary>
     /// <param name="radius">Of the corners that point outwards, before moving.</param>
     /// <param name="innerRadius">Of the corners that point inwards; larger than any offset.</param>
-    public static List<Vector2> Round(List<GridPos> corners, float offset, float radius, float innerRadius)
+    public static List<Vector2> RoundCorners(List<GridPos> corners, float offset, float radius, float innerRadius)
     {
-        var points = new List<Vector2>(corners.Count * (StepsOfCorner + 1));
+        var points = new List<Vector2>(corners.Count * (SegmentsPerCorner + 1));
         for (var i = 0; i < corners.Count; i++)
         {
-            var corner = Point(corners[i]);
-            var from = Vector2.Normalize(corner - Point(corners[(i + corners.Count - 1) % corners.Count]));
-            var to = Vector2.Normalize(Point(corners[(i + 1) % corners.Count]) - corner);
+            var corner = ToVector(corners[i]);
+            var from = Vector2.Normalize(corner - ToVector(corners[(i + corners.Count - 1) % corners.Count]));
+            var to = Vector2.Normalize(ToVector(corners[(i + 1) % corners.Count]) - corner);
             var outwards = from.X * to.Y - from.Y * to.X < 0;
             // The centre of the bend lies inside the cells for an outward corner, outside for an inward one.
             var bend = outwards ? radius : -innerRadius;
-            var centre = corner - from * MathF.Abs(bend) - Left(from) * bend;
-            for (var step = 0; step <= StepsOfCorner; step++)
+            var centre = corner - from * MathF.Abs(bend) - LeftNormal(from) * bend;
+            for (var step = 0; step <= SegmentsPerCorner; step++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / StepsOfCorner);
-                points.Add(centre + (Left(from) * cos + Left(to) * sin) * (bend + offset));
+                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / SegmentsPerCorner);
+                points.Add(centre + (LeftNormal(from) * cos + LeftNormal(to) * sin) * (bend + offset));
             }
         }
         return points;
     }
 
     /// <summary>The cells as few upright rectangles that don't overlap: their upper left cell and their size.</summary>
-    public static List<(GridPos From, GridPos Size)> Rectangles(Func<int, int, bool> isCell, int cols, int rows)
+    public static List<(GridPos From, GridPos Size)> SplitIntoRectangles(Func<int, int, bool> isCell, int cols, int rows)
     {
         var found = new List<(GridPos From, GridPos Size)>();
         for (var row = 0; row < rows; row++)
@@ -100,7 +100,7 @@ public static class BoardOutline
         return found;
     }
 
-    private static Vector2 Left(Vector2 way) => new(-way.Y, way.X);
-    private static Vector2 Point(GridPos place) => new(place.X, place.Y);
-    private static int Cross(GridPos a, GridPos b) => a.X * b.Y - a.Y * b.X;
+    private static Vector2 LeftNormal(Vector2 way) => new(-way.Y, way.X);
+    private static Vector2 ToVector(GridPos place) => new(place.X, place.Y);
+    private static int CrossProduct(GridPos a, GridPos b) => a.X * b.Y - a.Y * b.X;
 }

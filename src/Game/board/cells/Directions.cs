@@ -14,8 +14,8 @@ public static class Directions
     public static bool IsAxis(Vector2 direction) => direction == Down || direction == Up || direction == Left || direction == Right;
 
     /// <summary>One step on the grid, where rows grow downwards.</summary>
-    public static GridPos Step(Vector2 direction) => new((int)direction.X, -(int)direction.Y);
+    public static GridPos ToGridStep(Vector2 direction) => new((int)direction.X, -(int)direction.Y);
 
     /// <summary>Degrees that turn a picture which points right into this direction.</summary>
-    public static float Angle(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);
+    public static float ToDegrees(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);
 }

@@ -17,29 +17,29 @@ public partial class FieldBoard
         pivot.WorldPosition = GetCenter();
         SetPosY(0);
 
-        ForEach(static (cell, record) =>
+        ForEachCell(static (cell, record) =>
         {
             if (HasLayers(record)) cell.SetType(record);
         });
 
         MechanicBoard.Build(this);
         MechanicBoardSurface.Build(this);
-        Lightning = Lightning.Over(this);
+        Lightning = Lightning.CreateFor(this);
         DestructionJuice.Prepare(this);
 
         Array.ForEach(squaresArray, static cell => cell.SetTeleports());
-        ForEach(static (cell, record) =>
+        ForEachCell(static (cell, record) =>
         {
             cell.SetBorderDirection();
             if (!cell.IsNone()) cell.SetSeparators(record);
         });
-        LinkStreams();
-        BoardArt.AddSigns(this);
-        BoardArt.AddMasks(this);
+        BuildFallStreams();
+        BoardSprites.AddMarkers(this);
+        BoardSprites.AddPieceMasks(this);
 
         GenerateNewItems();
-        StockPieces();
-        Run(DeleteMatches());
+        PreallocatePieces();
+        RunCoroutine(DeleteMatches());
         if (LevelManager.THIS.enableMarmalade) CreateMarmalade();
     }
 
@@ -71,7 +71,7 @@ public partial class FieldBoard
             isEnterPoint = record.enterSquare,
             SpawnerType = record.spawners.FirstOrDefault(),
             teleportDestinationCoord = record.teleportCoordinatesLinked,
-            mainRenderer = BoardArt.AddCell(thing, light: (col + row) % 2 == 0),
+            mainRenderer = BoardSprites.AddCellBackground(thing, light: (col + row) % 2 == 0),
         };
         if (!record.Exists)
         {
@@ -87,13 +87,13 @@ public partial class FieldBoard
     private static bool HasLayers(SquareBlocks record) =>
         record.Exists && record.blocks.Exists(static layer => layer.squareType > SquareTypes.EmptySquare);
 
-    private void ForEach(Action<Square, SquareBlocks> action)
+    private void ForEachCell(Action<Square, SquareBlocks> action)
     {
         for (var i = 0; i < squaresArray.Length; i++) action(squaresArray[i], fieldData.levelSquares[i]);
     }
 
     /// <summary>Ties the cells into streams: who feeds whom, and in which order.</summary>
-    private void LinkStreams()
+    private void BuildFallStreams()
     {
         foreach (var cell in squaresArray)
         {
@@ -101,13 +101,13 @@ public partial class FieldBoard
             if (cell.teleportOrigin != null) cell.isEnterPoint = false;
             cell.SetDirection();
         }
-        foreach (var cell in squaresArray) cell.FeedFrom(GetEnterPoint(cell));
+        foreach (var cell in squaresArray) cell.SetEnterSquare(GetEnterPoint(cell));
         enterPoints = squaresArray.Count(static cell => cell.isEnterPoint);
-        foreach (var stream in Streams.Find(squaresArray))
+        foreach (var stream in FallStreams.FindStreams(squaresArray))
         {
             for (var order = 0; order < stream.Count; order++) stream[order].JoinStream(stream, order);
         }
-        Streams.Group(squaresArray, enterPoints);
+        FallStreams.GroupByDirection(squaresArray, enterPoints);
     }
 
     // ---- the first pieces
@@ -116,10 +116,10 @@ public partial class FieldBoard
     /// Plain pieces for the cells that hold something else as yet, and for those that enter while the last ones are still on their
     /// way out: none has to be made in the middle of a move.
     /// </summary>
-    private void StockPieces()
+    private void PreallocatePieces()
     {
         var others = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
-        ObjectPooler.Instance.Stock(PieceTemplates.NameOf(ItemsTypes.NONE), others + enterPoints);
+        ObjectPooler.Instance.Preallocate(PieceTemplates.NameOf(ItemsTypes.NONE), others + enterPoints);
     }
 
     public void GenerateNewItems()

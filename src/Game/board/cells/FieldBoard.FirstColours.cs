@@ -6,35 +6,35 @@ namespace Tarnvik.Board;
 public partial class FieldBoard
 {
     /// <summary>Recolouring by chance ends soon on every sensible board; after these rounds the colours are laid out by plan.</summary>
-    private const int MostRounds = 30;
+    private const int MaxRandomRounds = 30;
 
     /// <summary>Some boards have no move whatever their colours are.</summary>
-    private const int MostDraws = 40;
+    private const int MaxRecolourAttempts = 40;
 
     /// <summary>The first matches are gone.</summary>
-    public bool IsFilled { get; private set; }
+    public bool IsReadyToPlay { get; private set; }
 
     /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
     public IEnumerator DeleteMatches()
     {
         var moves = new MoveSearch();
-        yield return RemoveMatches();
-        for (var draw = 0; draw < MostDraws && moves.Find(this) == null && DrawAgain(); draw++) yield return RemoveMatches();
+        yield return RemoveInitialMatches();
+        for (var draw = 0; draw < MaxRecolourAttempts && moves.Find(this) == null && TryRecolourRandomly(); draw++) yield return RemoveInitialMatches();
 
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
-        IsFilled = true;
-        if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsFilled)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
+        IsReadyToPlay = true;
+        if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 
-    private IEnumerator RemoveMatches()
+    private IEnumerator RemoveInitialMatches()
     {
         var search = LevelManager.THIS.CombineManager;
         for (var round = 0; search.GetCombines(this) is { Count: > 0 } groups; round++)
         {
-            if (round == MostRounds)
+            if (round == MaxRandomRounds)
             {
-                MatchFree.Recolour(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
+                MatchFreeColours.Recolour(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
                 break;
             }
             ChangeFoundCombines(groups);
@@ -47,18 +47,18 @@ public partial class FieldBoard
     {
         foreach (var group in groups)
         {
-            var byChance = group.items.FindAll(IsByChance);
-            if (group.items.Count > 0) World.Current.Rules.Pick(byChance.Count > 0 ? byChance : group.items).GenColor(colorGenerator!);
+            var byChance = group.items.FindAll(HasRandomColor);
+            if (group.items.Count > 0) World.Current.GameRandom.Pick(byChance.Count > 0 ? byChance : group.items).GenColor(colorGenerator!);
         }
     }
 
     /// <summary>Other colours for the plain pieces; false when the level's file has laid all of them.</summary>
-    private bool DrawAgain()
+    private bool TryRecolourRandomly()
     {
-        var byChance = GetItems(onlySimple: true).FindAll(IsByChance);
+        var byChance = GetItems(onlySimple: true).FindAll(HasRandomColor);
         foreach (var piece in byChance) piece.GenColor(colorGenerator!);
         return byChance.Count > 0;
     }
 
-    private static bool IsByChance(Item piece) => piece.itemForEditor is not { Color: >= 0 };
+    private static bool HasRandomColor(Item piece) => piece.itemForEditor is not { Color: >= 0 };
 }

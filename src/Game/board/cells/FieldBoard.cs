@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 public partial class FieldBoard : Component
 {
     /// <summary>Of most boards. What holds something for each of them has room from the start.</summary>
-    public const int UsualCells = 81;
+    public const int InitialCellCapacity = 81;
 
     /// <summary>Of a cell, in units of the world: a board is moved, but never scaled.</summary>
     public float squareWidth { get; } = 1.2f;
@@ -28,7 +28,7 @@ public partial class FieldBoard : Component
     /// Nothing comes in here, and no bear will find anything to strike any more. As long as another one flies to its target or
     /// a piece still burns, that may leave something behind.
     /// </summary>
-    internal bool IsBurntOut => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
+    internal bool HasNothingLeftToExplode => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>The level's file itself places ingredients on this board.</summary>
@@ -36,7 +36,7 @@ public partial class FieldBoard : Component
     public IColorGenerator? colorGenerator { get; private set; }
 
     /// <summary>What the growing blocks of this board did last.</summary>
-    internal BlockGrowth Growth { get; } = new();
+    internal BlockGrowth BlockGrowth { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
 
@@ -104,7 +104,7 @@ public partial class FieldBoard : Component
     public List<Item> GetRandomItems(int count)
     {
         var items = GetItems(onlySimple: true, nonDestroying: true);
-        World.Current.Rules.Shuffle(items);
+        World.Current.GameRandom.Shuffle(items);
         return items.GetRange(0, Math.Min(count, items.Count));
     }
 
@@ -113,9 +113,9 @@ public partial class FieldBoard : Component
         GetItems().FindAll(static piece => piece.currentType != ItemsTypes.NONE && (piece.Combinable || piece is ItemMulticolor));
 
     /// <summary>Pieces that can't go anywhere.</summary>
-    public List<Item> GetLonelyItemsOrCage() => [.. squaresArray.Where(IsShutIn).Select(static cell => cell.Item!)];
+    public List<Item> GetLonelyItemsOrCage() => [.. squaresArray.Where(HasTrappedPiece).Select(static cell => cell.Item!)];
 
-    private static bool IsShutIn(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
+    private static bool HasTrappedPiece(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
 
     /// <summary>The blast of a wrapped bomb under the standard rules: three by three cells.</summary>
     public void DestroyItemsAround(Square square, Item item1)

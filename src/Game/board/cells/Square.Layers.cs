@@ -37,12 +37,12 @@ public partial class Square
         if (subSquares[count - 1].IsDestroyed)
         {
             subSquares.RemoveAll(static layer => layer.IsDestroyed);
-            FollowTop();
+            UpdateTypeFromTop();
         }
         return subSquares.Count == 0 ? this : subSquares[^1];
     }
 
-    private void FollowTop() => type = subSquares.Count == 0 ? SquareTypes.EmptySquare : subSquares[^1].type;
+    private void UpdateTypeFromTop() => type = subSquares.Count == 0 ? SquareTypes.EmptySquare : subSquares[^1].type;
 
     public SpriteRenderer? GetSpriteRenderer() => GetSubSquare().mainRenderer;
 
@@ -57,13 +57,13 @@ public partial class Square
     }
 
     /// <summary>What lies here can't be struck that way: it shakes.</summary>
-    public void Refuse()
+    public void PlayDeniedFeedback()
     {
         Audio.Play("denied");
-        Mechanic?.Refuse();
+        Mechanic?.StartRefusalShake();
         if (subSquares.Count == 0) return;
         var top = subSquares[^1];
-        top.Object.ShakeHead(0.09f, RestPlace(top.sizeInSquares));
+        top.Object.ShakeSideways(0.09f, LayerOffset(top.sizeInSquares));
     }
 
     public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);
@@ -72,10 +72,10 @@ public partial class Square
 
     private const float SecondsBetweenHits = 0.2f;
 
-    private double hitAgainAt;
+    private double nextHitTime;
 
     /// <summary>A blow at what blocks this cell would count as one with the last.</summary>
-    public bool IsStillShaking => Mechanic == null && IsObstacle() && World.Current.Clock.Time < hitAgainAt;
+    public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.Time < nextHitTime;
 
     /// <summary>
     /// A hit on the cell: on the object that stands here, else on the obstacles beside it and on its own top layer.
@@ -87,8 +87,8 @@ public partial class Square
         if (MechanicInteractions.Route(this, mechanicHit)) return;
 
         var now = World.Current.Clock.Time;
-        if (now < hitAgainAt) return;
-        hitAgainAt = now + SecondsBetweenHits;
+        if (now < nextHitTime) return;
+        nextHitTime = now + SecondsBetweenHits;
 
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
@@ -104,7 +104,7 @@ public partial class Square
         if (subSquares.Count > 0)
         {
             if ((top.cannotBeDestroy && !destroyTarget) || type == SquareTypes.JellyBlock) return;
-            Break(top);
+            BreakLayer(top);
         }
         CheckBigBlockCleared();
         if (item == null && IsFree()) Item = null;
@@ -125,13 +125,13 @@ public partial class Square
         }
     }
 
-    private void Break(Square layer)
+    private void BreakLayer(Square layer)
     {
         var manager = LevelManager.THIS;
         if (layer.Get<TargetComponent>() == null)
         {
             SoundBase.Instance.PlayLimitSound(SoundBase.Instance.block_destroy);
-            if (!manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) FallenLayer.Drop(layer, hashCode);
+            if (!manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) LayerRemovalAnimation.Play(layer, hashCode);
         }
         manager.levelData?.targetObject.CheckSquare(layer);
         if (layer.type == SquareTypes.SugarSquare) counter_itermChalesh_morv.SugarSquar(manager);
@@ -141,27 +141,27 @@ public partial class Square
 
     private void RemoveDestroyedLayer75(Square layer)
     {
-        var owners = OwnersOf(layer);
+        var owners = SquaresWithLayer(layer);
         foreach (var owner in owners)
         {
             owner.subSquares.Remove(layer);
-            owner.FollowTop();
-            owner.ShowTopOfKind();
+            owner.UpdateTypeFromTop();
+            owner.HideCoveredLayers();
         }
         layer.Object.Destroy();
         // The piece, or its absence, means something else now.
         foreach (var owner in owners) owner.Item = owner.item;
     }
 
-    private List<Square> OwnersOf(Square layer) =>
+    private List<Square> SquaresWithLayer(Square layer) =>
         layer.sizeInSquares == new GridPos(1, 1) || field == null ? [this] : [.. field.squaresArray.Where(cell => cell.subSquares.Contains(layer))];
 
     // ---- layers that a goal clears
 
-    private const float SecondsUntilCleared = 1.5f;
+    private const float ClearDelaySeconds = 1.5f;
 
     private object? clearTicket75;
-    private BoardStamp clearStamp75;
+    private BoardHandle clearBoardHandle75;
 
     /// <summary>For a layer: it leaves by itself, for a goal, once nothing covers it.</summary>
     private bool isSquareToClear;
@@ -174,31 +174,31 @@ public partial class Square
         if (top == this || !top.isSquareToClear || !top.IsCleared()) return;
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
-        clearStamp75 = manager.Stamp;
+        clearBoardHandle75 = manager.BoardHandle;
         clearTicket75 = manager.BeginTargetCheck75();
-        Run(CheckClearTarget75(top, clearTicket75));
+        RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }
 
     /// <summary>Nothing lies on this layer in any of its cells, and no liquorice sticks to it.</summary>
     public bool IsCleared()
     {
         if (IsDestroyed || mainSquare == null) return false;
-        return mainSquare.OwnersOf(this).TrueForAll(cell => cell.GetSubSquare() == this && cell.item?.currentType != ItemsTypes.SPIRAL);
+        return mainSquare.SquaresWithLayer(this).TrueForAll(cell => cell.GetSubSquare() == this && cell.item?.currentType != ItemsTypes.SPIRAL);
     }
 
     private IEnumerator CheckClearTarget75(Square layer, object ticket)
     {
-        var stamp = clearStamp75;
+        var stamp = clearBoardHandle75;
         try
         {
-            yield return Wait.Seconds(SecondsUntilCleared);
+            yield return Wait.Seconds(ClearDelaySeconds);
             if (ticket != clearTicket75 || !stamp.IsCurrent || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
             foreach (var goal in stamp.Level!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
             {
                 if (goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true) goal.CheckTarget([this], afterDestroy: false);
             }
             layer.Enabled = false;
-            hitAgainAt = 0;
+            nextHitTime = 0;
             DestroyBlock(destroyTarget: true);
         }
         finally
@@ -211,6 +211,6 @@ public partial class Square
     {
         if (ticket == null || ticket != clearTicket75) return;
         clearTicket75 = null;
-        clearStamp75.Manager.Live()?.EndTargetCheck75(ticket, clearStamp75.Attempt);
+        clearBoardHandle75.Manager.Live()?.EndTargetCheck75(ticket, clearBoardHandle75.Attempt);
     }
 }

@@ -5,9 +5,9 @@ namespace Tarnvik.Board;
 /// <summary>Colours around a cell.</summary>
 public partial class Square
 {
-    private static readonly WorldLocal<FloodMarks> marks = new(() => new FloodMarks());
+    private static readonly WorldLocal<FloodFillState> floodState = new(() => new FloodFillState());
 
-    private int floodMark;
+    private int lastFloodMark;
 
     /// <summary>A piece that a line of this colour can use.</summary>
     public static bool HasMatchColor74(Square? cell, int color) =>
@@ -16,10 +16,10 @@ public partial class Square
     /// <summary>How many of this colour already lie in line with the cell, along the better axis. At 2 one more makes a match.</summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
-            InLine(Directions.Up, col) + InLine(Directions.Down, col),
-            InLine(Directions.Left, col) + InLine(Directions.Right, col));
+            CountColorInLine(Directions.Up, col) + CountColorInLine(Directions.Down, col),
+            CountColorInLine(Directions.Left, col) + CountColorInLine(Directions.Right, col));
 
-    private int InLine(Vector2 dir, int color)
+    private int CountColorInLine(Vector2 dir, int color)
     {
         if (Neighbour(dir) is not { } first || !HasMatchColor74(first, color)) return 0;
         return HasMatchColor74(first.Neighbour(dir), color) ? 2 : 1;
@@ -31,27 +31,27 @@ public partial class Square
     /// <returns>A list that is kept: it holds until the next search.</returns>
     public List<Item> FindMatchesAround()
     {
-        var found = marks.Value.Found;
+        var found = floodState.Value.FoundPieces;
         found.Clear();
-        if (item is { Combinable: true } start) Flood(this, start.color, ++marks.Value.Last, found);
+        if (item is { Combinable: true } start) FloodFill(this, start.color, ++floodState.Value.LastMark, found);
         return found;
     }
 
-    private static void Flood(Square? cell, int color, int mark, List<Item> found)
+    private static void FloodFill(Square? cell, int color, int mark, List<Item> found)
     {
-        if (cell == null || cell.floodMark == mark) return;
-        cell.floodMark = mark;
+        if (cell == null || cell.lastFloodMark == mark) return;
+        cell.lastFloodMark = mark;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
         found.Add(piece);
-        Flood(cell.GetNeighborTop(), color, mark, found);
-        Flood(cell.GetNeighborBottom(), color, mark, found);
-        Flood(cell.GetNeighborLeft(), color, mark, found);
-        Flood(cell.GetNeighborRight(), color, mark, found);
+        FloodFill(cell.GetNeighborTop(), color, mark, found);
+        FloodFill(cell.GetNeighborBottom(), color, mark, found);
+        FloodFill(cell.GetNeighborLeft(), color, mark, found);
+        FloodFill(cell.GetNeighborRight(), color, mark, found);
     }
 
-    private sealed class FloodMarks
+    private sealed class FloodFillState
     {
-        public int Last;
-        public readonly List<Item> Found = new(FieldBoard.UsualCells);
+        public int LastMark;
+        public readonly List<Item> FoundPieces = new(FieldBoard.InitialCellCapacity);
     }
 }

@@ -34,10 +34,10 @@ public partial class Square
         if (entry.anotherSquare)
         {
             var anchor = field?.GetSquare(entry.originalPos.X, entry.originalPos.Y);
-            if (anchor?.subSquares.FindAll(layer => layer.type == entry.squareType).ElementAtOrDefault(number) is { } shared) Stack(shared);
+            if (anchor?.subSquares.FindAll(layer => layer.type == entry.squareType).ElementAtOrDefault(number) is { } shared) PushLayer(shared);
             return;
         }
-        var templates = BlockTemplates.Get(entry.squareType);
+        var templates = LayerTemplates.GetLayers(entry.squareType);
         if (templates.IsEmpty) return;
         var template = templates[Math.Min(number, templates.Length - 1)];
         AddLayer(entry.squareType, entry.size == new GridPos(1, 1) ? template : template with { Size = entry.size }, index, entry.rotate);
@@ -48,7 +48,7 @@ public partial class Square
     {
         if (IsTypeExist(SquareTypes.JellyBlock) || type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE) return;
         if (IsUndestroyable()) return;
-        AddLayer(SquareTypes.JellyBlock, BlockTemplates.Get(SquareTypes.JellyBlock)[0], order: 0);
+        AddLayer(SquareTypes.JellyBlock, LayerTemplates.GetLayers(SquareTypes.JellyBlock)[0], order: 0);
         counter_itermChalesh_morv.jelly(LevelManager.THIS);
     }
 
@@ -61,23 +61,23 @@ public partial class Square
             return;
         }
         if (obLayer < 1) return;
-        foreach (var template in BlockTemplates.Get(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
+        foreach (var template in LayerTemplates.GetLayers(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
     }
 
     /// <summary>Where a layer over so many cells lies from its first.</summary>
-    private Vector2 RestPlace(GridPos size) => new Vector2((size.X - 1) * Pitch.X, (1 - size.Y) * Pitch.Y) / 2;
+    private Vector2 LayerOffset(GridPos size) => new Vector2((size.X - 1) * CellSize.X, (1 - size.Y) * CellSize.Y) / 2;
 
-    private void AddLayer(SquareTypes kind, BlockTemplate template, int order, bool turned = false)
+    private void AddLayer(SquareTypes kind, LayerTemplate template, int order, bool turned = false)
     {
         var size = turned ? new GridPos(template.Size.Y, template.Size.X) : template.Size;
-        var sprite = World.Current.Assets.Sprite(template.Sprite);
+        var sprite = World.Current.Assets.Sprite(template.SpriteName);
         var thing = new SceneObject(kind.ToString())
         {
-            Scale = new Vector2(template.Size.X * Pitch.X / sprite.WorldSize.X),
-            Position = RestPlace(size),
+            Scale = new Vector2(template.Size.X * CellSize.X / sprite.WorldSize.X),
+            Position = LayerOffset(size),
             Rotation = turned ? -90 : 0,
         };
-        var layer = template.Make();
+        var layer = template.CreateLayer();
         layer.type = kind;
         layer.field = field;
         layer.col = col;
@@ -86,7 +86,7 @@ public partial class Square
         layer.score = template.Score;
         layer.canMoveIn = template.CanMoveIn;
         layer.canMoveOut = template.CanMoveOut;
-        layer.cannotBeDestroy = template.Resists;
+        layer.cannotBeDestroy = template.ResistsHits;
         layer.undestroyable = template.Undestroyable;
         layer.aboveItem = template.AboveItem;
         layer.sizeInSquares = size;
@@ -98,32 +98,32 @@ public partial class Square
         thing.Add(layer);
 
         var level = LevelManager.THIS.Live()?.levelData;
-        layer.isSquareToClear = level != null && IsToClear(level, layer.mainRenderer.Sprite);
-        if (level != null && level.TargetCounters.Exists(goal => Counts(goal, layer))) thing.Add(new TargetComponent { field = field });
+        layer.isSquareToClear = level != null && IsClearGoalSprite(level, layer.mainRenderer.Sprite);
+        if (level != null && level.TargetCounters.Exists(goal => CountsForGoal(goal, layer))) thing.Add(new TargetComponent { field = field });
         Object.Add(thing);
-        Stack(layer);
+        PushLayer(layer);
         level?.SetSquareTarget(layer, kind);
     }
 
-    private static bool IsToClear(LevelData level, Sprite? sprite) =>
+    private static bool IsClearGoalSprite(LevelData level, Sprite? sprite) =>
         level.GetTargetsByAction(CollectingTypes.Clear).Any(goal => goal.extraObjects?.Contains(sprite) == true);
 
-    private static bool Counts(TargetCounter goal, Square layer) =>
+    private static bool CountsForGoal(TargetCounter goal, Square layer) =>
         goal.targetTemplate == layer.type.ToString() || goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true;
 
     /// <summary>Jelly lies below everything else, whenever it comes.</summary>
-    private void Stack(Square layer)
+    private void PushLayer(Square layer)
     {
         if (layer.type == SquareTypes.JellyBlock) subSquares.Insert(0, layer);
         else subSquares.Add(layer);
-        FollowTop();
+        UpdateTypeFromTop();
         undestroyable = layer.undestroyable;
-        ShowTopOfKind();
-        if (item != null) Interleave(item);
+        HideCoveredLayers();
+        if (item != null) UpdatePieceSortingOrder(item);
     }
 
     /// <summary>Of several layers of one kind only the highest is seen: its picture stands for all of them.</summary>
-    private void ShowTopOfKind()
+    private void HideCoveredLayers()
     {
         for (var i = 0; i < subSquares.Count; i++)
         {
@@ -136,7 +136,7 @@ public partial class Square
 
     // ---- links
 
-    private Vector2 Pitch => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
+    private Vector2 CellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
     /// <summary>Ties a teleport to its way out.</summary>
     internal void SetTeleports()
@@ -149,7 +149,7 @@ public partial class Square
     internal void SetDirection() => nextSquare = teleportDestination ?? Neighbour(direction);
 
     /// <param name="source">The first cell of this one's stream, whether pieces enter there or not.</param>
-    internal void FeedFrom(Square source)
+    internal void SetEnterSquare(Square source)
     {
         enterSquare = source;
         linkedEnterSquare = source.isEnterPoint;
@@ -167,7 +167,7 @@ public partial class Square
     /// <summary>A wall shuts both cells that it stands between.</summary>
     internal void SetSquareRestriction(Vector2 dir, bool neibhour = false)
     {
-        if (!neibhour) Beside(dir)?.SetSquareRestriction(-dir, neibhour: true);
+        if (!neibhour) AdjacentSquare(dir)?.SetSquareRestriction(-dir, neibhour: true);
         if (!directionRestriction.Contains(dir)) directionRestriction.Add(dir);
     }
 
@@ -177,7 +177,7 @@ public partial class Square
         {
             // The other cell may have brought its wall already.
             if (!record.separatorIndexes[side] || IsDirectionRestricted(Directions.Sides[side])) continue;
-            BoardArt.AddWall(this, Directions.Sides[side]);
+            BoardSprites.AddWall(this, Directions.Sides[side]);
             SetSquareRestriction(Directions.Sides[side]);
         }
     }
@@ -193,7 +193,7 @@ public partial class Square
     private void SetBorderDirection(Vector2 dir)
     {
         if (Neighbour(dir) is not { } other || other.IsNone() || other.direction != -direction) return;
-        BoardArt.AddWall(this, dir);
+        BoardSprites.AddWall(this, dir);
         SetSquareRestriction(dir);
     }
 }

@@ -53,11 +53,11 @@ public partial class Square
     public Square? GetNeighborRight() => Neighbour(Directions.Right);
 
     /// <summary>The neighbour one step along an axis, unless a wall stands between.</summary>
-    internal Square? Neighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : Beside(dir);
+    internal Square? Neighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : AdjacentSquare(dir);
 
-    private Square? Beside(Vector2 dir)
+    private Square? AdjacentSquare(Vector2 dir)
     {
-        var step = Directions.Step(dir);
+        var step = Directions.ToGridStep(dir);
         return field?.GetSquare(col + step.X, row + step.Y);
     }
 
@@ -78,14 +78,14 @@ public partial class Square
     public Square? GetPreviousSquare()
     {
         if (teleportOrigin != null) return teleportOrigin;
-        return Feeding(GetNeighborBottom(), Directions.Up)
-            ?? Feeding(GetNeighborTop(), Directions.Down)
-            ?? Feeding(GetNeighborLeft(), Directions.Right)
-            ?? Feeding(GetNeighborRight(), Directions.Left);
+        return AsFeeder(GetNeighborBottom(), Directions.Up)
+            ?? AsFeeder(GetNeighborTop(), Directions.Down)
+            ?? AsFeeder(GetNeighborLeft(), Directions.Right)
+            ?? AsFeeder(GetNeighborRight(), Directions.Left);
     }
 
     // What flows into a teleport doesn't reach the cell below it.
-    private static Square? Feeding(Square? neighbour, Vector2 towards) =>
+    private static Square? AsFeeder(Square? neighbour, Vector2 towards) =>
         neighbour != null && neighbour.direction == towards && neighbour.teleportDestinationCoord == GridPos.None ? neighbour : null;
 
     /// <summary>The nearest piece upstream that can still come down.</summary>

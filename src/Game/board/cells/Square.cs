@@ -47,7 +47,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         {
             item = value;
             if (value == null) MechanicBoard.CellVacated(this);
-            else Interleave(value);
+            else UpdatePieceSortingOrder(value);
             LevelManager.THIS.Live()?.NotifyCellChanged68(this);
             if (value == null) EnsureRefill68();
         }
@@ -62,7 +62,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
 
     /// <summary>Column and row.</summary>
     public Vector2 GetPosition() => new(col, row);
-    public GridPos Place => new(col, row);
+    public GridPos GridPosition => new(col, row);
 
     // ---- may pieces move here?
 
@@ -120,7 +120,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     }
 
     /// <summary>Sorts the piece between the layers that lie under it and those that are drawn over it.</summary>
-    private void Interleave(Item piece)
+    private void UpdatePieceSortingOrder(Item piece)
     {
         var top = GetSubSquare();
         if (top.mainRenderer is not { } cover || piece.mainRenderer is not { } picture) return;
@@ -142,12 +142,12 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
 
     protected override void OnCreated()
     {
-        if (isEnterPoint) refill = new KeptRoutine(this, OwnedRefill68);
+        if (isEnterPoint) refillCoroutine = new ReusableCoroutine(this, OwnedRefill68);
     }
 
     protected override void OnDisabled()
     {
         ReleaseClearCheck75(clearTicket75);
-        refill?.Stop();
+        refillCoroutine?.Stop();
     }
 }

@@ -5,11 +5,11 @@ namespace Tarnvik.Board;
 /// <summary>On a cell at either end of a teleport: its sign and the swirl when a piece goes through.</summary>
 public sealed class TeleportDirector : Component
 {
-    private const float PulseTime = 0.44f;
+    private const float PulseSeconds = 0.44f;
 
-    private static readonly SparkRecipe swirl = new("star_glint", 6)
+    private static readonly ParticleSettings swirlParticles = new("star_glint", 6)
     {
-        Speed = (0.6f, 2.2f), Size = (0.25f, 0.5f), Life = (0.3f, 0.45f), Growth = 0.2f, Spin = 240, Spread = 0.35f, White = 0.4f,
+        Speed = (0.6f, 2.2f), Size = (0.25f, 0.5f), Life = (0.3f, 0.45f), EndSizeFactor = 0.2f, Spin = 240, Spread = 0.35f, WhiteShare = 0.4f,
     };
 
     private SceneObject sign = null!;
@@ -27,8 +27,8 @@ public sealed class TeleportDirector : Component
     /// <summary>A piece goes through.</summary>
     public void StartTeleport()
     {
-        Sparks.Burst(swirl, sign.WorldPosition, tint);
+        ParticleRenderer.Burst(swirlParticles, sign.WorldPosition, tint);
         pulse?.Cancel();
-        pulse = World.Current.Tweens.To(PulseTime, t => sign.Scale = restingScale * (1 + 0.3f * MathF.Sin(t * MathF.PI)), sign);
+        pulse = World.Current.Tweens.Start(PulseSeconds, t => sign.Scale = restingScale * (1 + 0.3f * MathF.Sin(t * MathF.PI)), sign);
     }
 }

@@ -33,7 +33,7 @@ public sealed class FieldData
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
     /// <summary>The level's maker has laid neither a piece nor an object into the cell.</summary>
-    public bool IsLeftToChance(GridPos cell) =>
+    public bool IsFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];
@@ -45,13 +45,13 @@ public sealed class FieldData
         foreach (var square in levelSquares)
         {
             if (square.blocks.Count > 0) continue;
-            Add(square, square.block, Math.Max(1, square.blockLayer));
-            if (square.obstacle != SquareTypes.NONE) Add(square, square.obstacle, Math.Max(1, square.obstacleLayer));
+            AddLayers(square, square.block, Math.Max(1, square.blockLayer));
+            if (square.obstacle != SquareTypes.NONE) AddLayers(square, square.obstacle, Math.Max(1, square.obstacleLayer));
         }
         layers = levelSquares.Max(static square => square.blocks.Count);
     }
 
-    private static void Add(SquareBlocks square, SquareTypes kind, int count)
+    private static void AddLayers(SquareBlocks square, SquareTypes kind, int count)
     {
         for (; count > 0; count--) square.blocks.Add(new SquareTypeLayer { squareType = kind });
     }

@@ -2,13 +2,13 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelData
 {
-    private const int MostMovesOfRiddle = 6;
+    private const int MaxRiddleMoves = 6;
 
     /// <summary>Laid by hand for a few moves: one more special piece could spoil the solution, and a hint would show any match.</summary>
-    public bool IsRiddle => limitType == LIMIT.MOVES && brenmarAssetLimit <= MostMovesOfRiddle && IsLaid;
+    public bool IsRiddle => limitType == LIMIT.MOVES && brenmarAssetLimit <= MaxRiddleMoves && IsMostlyPreset;
 
     /// <summary>Nearly every sweet of the first board is set by hand.</summary>
-    private bool IsLaid
+    private bool IsMostlyPreset
     {
         get
         {

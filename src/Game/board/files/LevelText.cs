@@ -28,11 +28,11 @@ public sealed class LevelException(string message, Exception? inner = null) : Ex
 public static class LevelText
 {
     /// <summary>Flows of the cells, the usual one first. Letters are teleports: from the capital to the small one.</summary>
-    internal static readonly (char Sign, Vector2 Way)[] Flows =
+    internal static readonly (char Sign, Vector2 Way)[] FlowSigns =
         [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 
     /// <summary>Small letters are one layer of a kind, capitals two.</summary>
-    internal static readonly Dictionary<char, SquareTypes> Layers = new()
+    internal static readonly Dictionary<char, SquareTypes> LayerSigns = new()
     {
         ['s'] = SquareTypes.SugarSquare,
         ['w'] = SquareTypes.WireBlock,
@@ -47,7 +47,7 @@ public static class LevelText
     };
 
     /// <summary>Digits are plain pieces by colour.</summary>
-    internal static readonly Dictionary<char, (ItemsTypes Kind, string Template)> Pieces = new()
+    internal static readonly Dictionary<char, (ItemsTypes Kind, string Template)> PieceSigns = new()
     {
         ['*'] = (ItemsTypes.MULTICOLOR, ""),
         ['b'] = (ItemsTypes.MARMALADE, ""),
@@ -60,24 +60,24 @@ public static class LevelText
         ['p'] = (ItemsTypes.INGREDIENT, "Ingredient2"),
     };
 
-    internal static readonly LevelWords LevelRest = LevelWords.Of<LevelData>(
+    internal static readonly PropertySerializer LevelProperties = PropertySerializer.For<LevelData>(
         nameof(LevelData.levelNum), nameof(LevelData.fields), nameof(LevelData.limit), nameof(LevelData.limitType), nameof(LevelData.colorLimit),
         nameof(LevelData.star1), nameof(LevelData.star2), nameof(LevelData.star3), nameof(LevelData.targets), nameof(LevelData.TargetCounters));
 
-    internal static readonly LevelWords Goal = LevelWords.Of<TargetObject>(nameof(TargetObject.targetType), nameof(TargetObject.count));
-    internal static readonly LevelWords Board = LevelWords.Of<FieldData>(
+    internal static readonly PropertySerializer GoalProperties = PropertySerializer.For<TargetObject>(nameof(TargetObject.targetType), nameof(TargetObject.count));
+    internal static readonly PropertySerializer BoardProperties = PropertySerializer.For<FieldData>(
         nameof(FieldData.maxRows), nameof(FieldData.maxCols), nameof(FieldData.levelSquares), nameof(FieldData.mechanics));
 
-    internal static readonly LevelWords Cell = LevelWords.Of<SquareBlocks>(
+    internal static readonly PropertySerializer CellProperties = PropertySerializer.For<SquareBlocks>(
         nameof(SquareBlocks.blocks), nameof(SquareBlocks.spawners), nameof(SquareBlocks.item), nameof(SquareBlocks.separatorIndexes));
 
-    internal static readonly LevelWords Layer = LevelWords.Of<SquareTypeLayer>(nameof(SquareTypeLayer.squareType));
-    internal static readonly LevelWords Piece = LevelWords.Of<ItemForEditor>();
-    internal static readonly LevelWords Spawner = LevelWords.Of<SingleSpawn>();
-    internal static readonly LevelWords Mechanic = LevelWords.Of<MechanicPlacement>(
+    internal static readonly PropertySerializer LayerProperties = PropertySerializer.For<SquareTypeLayer>(nameof(SquareTypeLayer.squareType));
+    internal static readonly PropertySerializer PieceProperties = PropertySerializer.For<ItemForEditor>();
+    internal static readonly PropertySerializer SpawnerProperties = PropertySerializer.For<SingleSpawn>();
+    internal static readonly PropertySerializer MechanicProperties = PropertySerializer.For<MechanicPlacement>(
         nameof(MechanicPlacement.column), nameof(MechanicPlacement.row), nameof(MechanicPlacement.definition));
 
-    internal static readonly string[] Sides = ["left", "right", "up", "down"];
+    internal static readonly string[] SideNames = ["left", "right", "up", "down"];
 
     public static LevelData Parse(string text, int level) => new LevelReader(level).Read(text);
 
@@ -86,11 +86,11 @@ public static class LevelText
     /// <summary>
     /// A board from its pictures, with rows parted by "/": pieces as digits, "#" for holes, "." for whatever comes.
     /// </summary>
-    public static FieldData Field(string pieces, string? cells = null, params string[] layers)
+    public static FieldData ParseBoard(string pieces, string? cells = null, params string[] layers)
     {
         var pictures = new List<(string, string[])> { ("pieces", pieces.Split('/')) };
         if (cells != null) pictures.Add(("cells", cells.Split('/')));
         pictures.AddRange(layers.Select(layer => ("layer", layer.Split('/'))));
-        return LevelPictures.Read(pictures);
+        return BoardTextGrids.Parse(pictures);
     }
 }

@@ -16,9 +16,9 @@ internal static class LevelWriter
         foreach (var goal in level.targets)
         {
             text.Append("goal ").Append(goal.targetType).Append(goal.count == 0 ? "" : $" {goal.count}");
-            text.AppendLine(LevelText.Goal.Write(goal, new TargetObject()));
+            text.AppendLine(LevelText.GoalProperties.WriteChanged(goal, new TargetObject()));
         }
-        var rest = LevelText.LevelRest.Write(level, new LevelData());
+        var rest = LevelText.LevelProperties.WriteChanged(level, new LevelData());
         if (rest.Length > 0) text.AppendLine(rest.TrimStart());
         foreach (var board in level.fields)
         {
@@ -31,8 +31,8 @@ internal static class LevelWriter
     private static void Write(StringBuilder text, FieldData board)
     {
         var plain = new FieldData { layers = Math.Max(1, board.levelSquares.Max(square => square.blocks.Count)) };
-        text.Append("board").AppendLine(LevelText.Board.Write(board, plain));
-        var pictures = Draw(board);
+        text.Append("board").AppendLine(LevelText.BoardProperties.WriteChanged(board, plain));
+        var pictures = CreateGrids(board);
         text.AppendLine(string.Join("  ", pictures.Select(picture => picture.Heading.PadRight(board.maxCols))).TrimEnd());
         for (var row = 0; row < board.maxRows; row++)
         {
@@ -41,46 +41,46 @@ internal static class LevelWriter
         }
 
         var notes = new StringBuilder();
-        Walls(notes, board);
+        WriteWalls(notes, board);
         foreach (var square in board.levelSquares)
         {
             foreach (var spawner in square.spawners)
-                notes.AppendLine($"spawner {At(square.position)}{LevelText.Spawner.Write(spawner, new SingleSpawn { position = square.position })}");
+                notes.AppendLine($"spawner {FormatCell(square.position)}{LevelText.SpawnerProperties.WriteChanged(spawner, new SingleSpawn { position = square.position })}");
         }
         foreach (var placement in board.mechanics)
         {
-            var words = LevelText.Mechanic.Write(placement, new MechanicPlacement());
+            var words = LevelText.MechanicProperties.WriteChanged(placement, new MechanicPlacement());
             notes.AppendLine($"mechanic {placement.column},{placement.row} {placement.definition?.name ?? "-"}{words}");
         }
-        Differences(notes, board, pictures);
+        WriteDifferences(notes, board, pictures);
         if (notes.Length > 0) text.AppendLine().Append(notes);
     }
 
-    private static string At(GridPos cell) => $"{cell.X},{cell.Y}";
+    private static string FormatCell(GridPos cell) => $"{cell.X},{cell.Y}";
 
     // ---- pictures
 
-    private static List<(string Heading, string[] Rows)> Draw(FieldData board)
+    private static List<(string Heading, string[] Rows)> CreateGrids(FieldData board)
     {
-        var pictures = new List<(string, string[])> { ("cells", Picture(board, Flows(board))) };
+        var pictures = new List<(string, string[])> { ("cells", CreateGrid(board, FlowSigns(board))) };
         var from = Array.ConvertAll(board.levelSquares, static square => square.blocks.FindIndex(HasSign));
         while (true)
         {
-            var picture = Picture(board, square => LayerSign(board, square, from));
+            var picture = CreateGrid(board, square => LayerSign(board, square, from));
             if (picture.All(row => row.All(sign => sign is '.' or '#'))) break;
             pictures.Add(("layer", picture));
         }
-        var pieces = Picture(board, PieceSign);
+        var pieces = CreateGrid(board, PieceSign);
         if (pieces.Any(row => row.Any(sign => sign is not ('.' or '#')))) pictures.Add(("pieces", pieces));
         return pictures;
     }
 
     private static bool HasSign(SquareTypeLayer layer) => layer.squareType > SquareTypes.EmptySquare && layer.size == (1, 1);
 
-    private static string[] Picture(FieldData board, Func<SquareBlocks, char> sign) =>
+    private static string[] CreateGrid(FieldData board, Func<SquareBlocks, char> sign) =>
         [.. board.levelSquares.Chunk(board.maxCols).Select(row => string.Concat(row.Select(square => square.Exists ? sign(square) : '#')))];
 
-    private static Func<SquareBlocks, char> Flows(FieldData board)
+    private static Func<SquareBlocks, char> FlowSigns(FieldData board)
     {
         const string letters = "ABCDEFGHIJKLMNOPQRSTUWXYZ";
         var signs = new Dictionary<GridPos, char>();
@@ -94,7 +94,7 @@ internal static class LevelWriter
             signs[end] = char.ToLowerInvariant(letters[next++]);
         }
         return cell => signs.TryGetValue(cell.position, out var sign) ? sign
-            : LevelText.Flows.FirstOrDefault(flow => flow.Way == cell.direction, LevelText.Flows[0]).Sign;
+            : LevelText.FlowSigns.FirstOrDefault(flow => flow.Way == cell.direction, LevelText.FlowSigns[0]).Sign;
     }
 
     /// <summary>Takes the next one or two equal layers of the cell; <paramref name="from"/> remembers how far each cell is.</summary>
@@ -103,7 +103,7 @@ internal static class LevelWriter
         ref var at = ref from[square.position.Y * board.maxCols + square.position.X];
         if (at < 0 || at >= square.blocks.Count || square.blocks[at] != new SquareTypeLayer { squareType = square.blocks[at].squareType }) return '.';
         var layer = square.blocks[at++];
-        var sign = LevelText.Layers.FirstOrDefault(pair => pair.Value == layer.squareType).Key;
+        var sign = LevelText.LayerSigns.FirstOrDefault(pair => pair.Value == layer.squareType).Key;
         if (sign == 0) return '.';
         if (at >= square.blocks.Count || square.blocks[at] != layer) return sign;
         at++;
@@ -114,13 +114,13 @@ internal static class LevelWriter
     {
         if (square.item is not { } item) return '.';
         if (item.ItemType == ItemsTypes.NONE) return item is { Color: >= 0 and <= 5 } ? (char)('0' + item.Color) : '.';
-        var sign = LevelText.Pieces.FirstOrDefault(pair => pair.Value == (item.ItemType, item.Item)).Key;
+        var sign = LevelText.PieceSigns.FirstOrDefault(pair => pair.Value == (item.ItemType, item.Item)).Key;
         return sign == 0 ? '.' : sign;
     }
 
     // ---- notes
 
-    private static void Walls(StringBuilder notes, FieldData board)
+    private static void WriteWalls(StringBuilder notes, FieldData board)
     {
         for (var side = 0; side < 4; side++)
         {
@@ -131,56 +131,56 @@ internal static class LevelWriter
                 if (!Stands(square.position) || Stands(square.position + (-step.X, -step.Y))) continue;
                 var length = 1;
                 for (var cell = square.position + step; Stands(cell); cell += step) length++;
-                notes.AppendLine($"wall {At(square.position)} {LevelText.Sides[side]}{(length == 1 ? "" : $" {length}")}");
+                notes.AppendLine($"wall {FormatCell(square.position)} {LevelText.SideNames[side]}{(length == 1 ? "" : $" {length}")}");
             }
         }
     }
 
     /// <summary>Reads the pictures again and writes down what came out otherwise.</summary>
-    private static void Differences(StringBuilder notes, FieldData board, List<(string Heading, string[] Rows)> pictures)
+    private static void WriteDifferences(StringBuilder notes, FieldData board, List<(string Heading, string[] Rows)> pictures)
     {
-        var read = LevelPictures.Read(pictures);
-        BigBlocks(notes, board, read);
+        var read = BoardTextGrids.Parse(pictures);
+        WriteBigBlocks(notes, board, read);
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
             var cell = board.levelSquares[i];
             var drawn = read.levelSquares[i];
             drawn.separatorIndexes = cell.separatorIndexes;
-            if (!cell.blocks.SequenceEqual(drawn.blocks)) notes.AppendLine($"layers {At(cell.position)}{string.Concat(cell.blocks.Select(Layer))}");
-            if (cell.item is { } item && LevelText.Piece.Write(item, drawn.item ?? new ItemForEditor()) is var words
+            if (!cell.blocks.SequenceEqual(drawn.blocks)) notes.AppendLine($"layers {FormatCell(cell.position)}{string.Concat(cell.blocks.Select(FormatLayer))}");
+            if (cell.item is { } item && LevelText.PieceProperties.WriteChanged(item, drawn.item ?? new ItemForEditor()) is var words
                 && (words.Length > 0 || drawn.item == null))
-                notes.AppendLine($"piece {At(cell.position)}{words}");
+                notes.AppendLine($"piece {FormatCell(cell.position)}{words}");
         }
 
         // The reader opens the mouths only after all notes.
-        var mouths = FallLinks.Mouths(board).ToHashSet();
+        var mouths = FallPaths.FindEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
             var cell = board.levelSquares[i];
             var drawn = read.levelSquares[i];
             drawn.enterSquare = mouths.Contains(cell.position);
-            if (LevelText.Cell.Write(cell, drawn) is { Length: > 0 } words) notes.AppendLine($"cell {At(cell.position)}{words}");
+            if (LevelText.CellProperties.WriteChanged(cell, drawn) is { Length: > 0 } words) notes.AppendLine($"cell {FormatCell(cell.position)}{words}");
         }
     }
 
     /// <summary>Blocks of several cells that lie right on the ground of all of them.</summary>
-    private static void BigBlocks(StringBuilder notes, FieldData board, FieldData read)
+    private static void WriteBigBlocks(StringBuilder notes, FieldData board, FieldData read)
     {
         foreach (var square in board.levelSquares)
         {
             if (square.blocks.ElementAtOrDefault(1) is not { anotherSquare: false } big || big.size == (1, 1)
                 || big.originalPos != square.position) continue;
-            var cells = LevelNotes.Footprint(big.size).Select(step => square.position + step).ToList();
+            var cells = CellDirectives.Footprint(big.size).Select(step => square.position + step).ToList();
             var rest = big with { anotherSquare = true };
             if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? big : rest)))
             {
                 continue;
             }
-            notes.AppendLine($"big {At(square.position)} {big.squareType} {big.size.X}x{big.size.Y}{(big.rotate ? " turned" : "")}");
+            notes.AppendLine($"big {FormatCell(square.position)} {big.squareType} {big.size.X}x{big.size.Y}{(big.rotate ? " turned" : "")}");
             foreach (var cell in cells) read[cell].blocks.Insert(1, board[cell].blocks[1]);
         }
     }
 
-    private static string Layer(SquareTypeLayer layer) =>
-        $" {layer.squareType}{LevelText.Layer.Write(layer, new SquareTypeLayer()).Replace(' ', ':')}";
+    private static string FormatLayer(SquareTypeLayer layer) =>
+        $" {layer.squareType}{LevelText.LayerProperties.WriteChanged(layer, new SquareTypeLayer()).Replace(' ', ':')}";
 }

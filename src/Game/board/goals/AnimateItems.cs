@@ -16,10 +16,10 @@ public abstract class AnimateItems : Component
     /// <summary>The flight goes to a goal.</summary>
     public bool target { get; protected init; }
 
-    public void LinkTo(SceneObject layer, int cell) => (linkObject, linkObjectHash) = (layer, cell);
+    public void LinkToLayer(SceneObject layer, int cell) => (linkObject, linkObjectHash) = (layer, cell);
 
     /// <summary>Lets the turn wait for this flight.</summary>
-    protected void List()
+    protected void BlockTurnEnd()
     {
         if (!LevelManager.THIS.Exists()) return;
         animationOwner75 = LevelManager.THIS;

@@ -23,10 +23,10 @@ public sealed partial class TargetCounter
         switch (collectingAction)
         {
             case CollectingTypes.Spread:
-                Spread(cells);
+                SpreadJelly(cells);
                 break;
             case CollectingTypes.Clear when !afterDestroy:
-                CheckCleared();
+                CountClearedLayers();
                 break;
             case CollectingTypes.Clear:
                 break;
@@ -37,20 +37,20 @@ public sealed partial class TargetCounter
     }
 
     /// <summary>What burst together with a covered cell gets covered, too.</summary>
-    private void Spread(List<Square> cells)
+    private void SpreadJelly(List<Square> cells)
     {
-        if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(Shows))) return;
+        if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(ShowsGoalSprite))) return;
         foreach (var cell in cells)
         {
             if (cell.type == SquareTypes.EmptySquare) cell.SpreadJelly();
         }
     }
 
-    private void CheckCleared()
+    private void CountClearedLayers()
     {
-        foreach (var source in TargetComponent.All.ToArray())
+        foreach (var source in TargetComponent.AllEnabled.ToArray())
         {
-            if (source.Get<Square>() is { } layer && Shows(layer.mainRenderer) && layer.IsCleared()) OnCheckTarget(source.Object, layer.GetSprite());
+            if (source.Get<Square>() is { } layer && ShowsGoalSprite(layer.mainRenderer) && layer.IsCleared()) OnCheckTarget(source.Object, layer.GetSprite());
         }
     }
 
@@ -70,7 +70,7 @@ public sealed partial class TargetCounter
             return;
         }
         if (count <= 0 || thing.Get<ISquareItemCommon>() is not { } source) return;
-        if (Foremost(source.GetSpriteRenderers()) is not { } renderer)
+        if (FindFrontGoalSprite(source.GetSpriteRenderers()) is not { } renderer)
         {
             TraceStripe50("no-sprite-match", piece);
             return;
@@ -88,17 +88,17 @@ public sealed partial class TargetCounter
         }
         RememberConsumed(thing, renderer);
         count = Math.Max(0, count - 1);
-        GoalFlights.Begin(renderer, this);
+        FlyToGoalEffects.FlyToGoal(renderer, this);
         TraceStripe50("counted", piece);
     }
 
     /// <summary>Of the pictures that show the goal.</summary>
-    private SpriteRenderer? Foremost(SpriteRenderer[] pictures)
+    private SpriteRenderer? FindFrontGoalSprite(SpriteRenderer[] pictures)
     {
         SpriteRenderer? foremost = null;
         foreach (var picture in pictures)
         {
-            if (Shows(picture) && (foremost == null || picture.Order > foremost.Order)) foremost = picture;
+            if (ShowsGoalSprite(picture) && (foremost == null || picture.Order > foremost.Order)) foremost = picture;
         }
         return foremost;
     }
@@ -122,7 +122,7 @@ public sealed partial class TargetCounter
                     if (pendingTargets.Release(ticket)) changeCount(-1);
                 }, cancelled: () => pendingTargets.Release(ticket));
             flight.UseMarshmallowCollection();
-            flight.LinkTo(renderer.Object, cell?.hashCode ?? 0);
+            flight.LinkToLayer(renderer.Object, cell?.hashCode ?? 0);
             RememberConsumed(thing, renderer);
         }
         catch
@@ -174,16 +174,16 @@ public sealed partial class TargetCounter
         if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;
         if (!item.Exists() || !item.CanCollectAtExit69()) return false;
         var renderers = item.GetSpriteRenderers();
-        if (Foremost(renderers) is not { Sprite: { } sprite } renderer)
+        if (FindFrontGoalSprite(renderers) is not { Sprite: { } sprite } renderer)
         {
             if (renderers.All(static one => !one.Exists() || one.Sprite == null)) WarnOfMissingSprite(item);
             return false;
         }
 
-        var stamp = LevelManager.THIS.Stamp;
+        var stamp = LevelManager.THIS.BoardHandle;
         var board = stamp.Board!;
         var cell = item.square!;
-        var piece = item.Stamp;
+        var piece = item.Handle;
         if (!item.ClaimExit69()) return false;
 
         try
@@ -207,7 +207,7 @@ public sealed partial class TargetCounter
 
     private void WarnOfMissingSprite(Item item)
     {
-        if (missingBottomSprites51.Count >= MostWarnings || !missingBottomSprites51.Add($"{item.Id}:{item.Juice24Generation}")) return;
+        if (missingBottomSprites51.Count >= MaxWarnings || !missingBottomSprites51.Add($"{item.Id}:{item.Juice24Generation}")) return;
         Log.Warning($"[Gameplay69 Bottom] missing target sprite; item={item.Id} generation={item.Juice24Generation}");
     }
 
@@ -217,6 +217,6 @@ public sealed partial class TargetCounter
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;
-        if (World.Current.Scenes.Find("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.PointTo(star);
+        if (World.Current.Scenes.Find("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.PulseRegularly(star);
     }
 }

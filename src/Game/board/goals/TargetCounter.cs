@@ -7,22 +7,22 @@ namespace Tarnvik.Board;
 public sealed partial class TargetCounter
 {
     /// <summary>What was counted. It stays the same source only while its picture and its use stay the same.</summary>
-    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? Lifecycle, uint Activation, PieceStamp? Owner)
+    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? Lifecycle, uint Activation, PieceHandle? Owner)
     {
         public static ConsumedSource Of(SceneObject thing, SpriteRenderer renderer)
         {
             var lifecycle = thing.Get<TargetComponent>();
-            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, thing.Get<Item>()?.Stamp);
+            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, thing.Get<Item>()?.Handle);
         }
 
         public bool IsSame(SpriteRenderer renderer) =>
             renderer.Exists() && renderer.Sprite == Sprite && (Lifecycle?.ActivationVersion ?? 0) == Activation
-            && Owner is not { IsSame: false };
+            && Owner is not { IsValid: false };
     }
 
-    private const int MostWarnings = 32;
+    private const int MaxWarnings = 32;
 
-    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(FieldBoard.UsualCells);
+    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(FieldBoard.InitialCellCapacity);
     private readonly HashSet<string> missingBottomSprites51 = [];
     private long spreadReadFrame75 = -1;
     private int spreadRemaining75;
@@ -112,26 +112,26 @@ public sealed partial class TargetCounter
     {
         if (targetLevel.CanSwithSublevel) return true;
         if (LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
-        if (collectingAction != CollectingTypes.ReachBottom) return GetCountForSquares(true) <= 0 || IsSpent(board);
+        if (collectingAction != CollectingTypes.ReachBottom) return GetCountForSquares(true) <= 0 || CannotProgressOn(board);
         if (board.IngredientsByEditor && !board.HasPiece(static item => item.currentType == ItemsTypes.INGREDIENT)
-            && Ingredients.HiddenOn(board, this) == 0) return true;
-        return GetCountForSquares(true) <= Ingredients.ToCome(this, board);
+            && Ingredients.CountCovered(board, this) == 0) return true;
+        return GetCountForSquares(true) <= Ingredients.CountOnLaterBoards(this, board);
     }
 
     /// <summary>
     /// Nothing comes in on this board, and it has no more to give: none is left of what is wanted, or too few for a match and no special
     /// piece that could strike them.
     /// </summary>
-    private bool IsSpent(FieldBoard board)
+    private bool CannotProgressOn(FieldBoard board)
     {
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
-        var wanted = board.GetItems().FindAll(piece => Shows(piece.mainRenderer));
-        return wanted.Count == 0 || (wanted.Count < MatchShapes.Line
+        var wanted = board.GetItems().FindAll(piece => ShowsGoalSprite(piece.mainRenderer));
+        return wanted.Count == 0 || (wanted.Count < MatchFinder.MinLineLength
             && wanted.TrueForAll(static piece => piece.currentType == ItemsTypes.NONE) && board.GetAllExtaItems().Count == 0);
     }
 
     /// <summary>The boards hold nothing of this goal.</summary>
-    public bool IsAbsent()
+    public bool IsMissingOnBoards()
     {
         Recount();
         return collectingAction != CollectingTypes.ReachBottom && count == 0;
@@ -174,13 +174,13 @@ public sealed partial class TargetCounter
     {
         var board = LevelManager.THIS.field;
         var found = pendingTargets.Count(board, subLevel);
-        foreach (var source in TargetComponent.All)
+        foreach (var source in TargetComponent.AllEnabled)
         {
             if (subLevel && source.field != board) continue;
             if (source.Get<ISquareItemCommon>() is not { } thing) continue;
             foreach (var renderer in thing.GetSpriteRenderers())
             {
-                if (!Shows(renderer) || pendingTargets.Contains(renderer) || WasConsumed(renderer)) continue;
+                if (!ShowsGoalSprite(renderer) || pendingTargets.Contains(renderer) || WasConsumed(renderer)) continue;
                 found++;
             }
         }
@@ -210,15 +210,15 @@ public sealed partial class TargetCounter
     private bool HasSpreadSprite75(Square cell)
     {
         if (cell.Mechanic != null) return false;
-        if (cell.subSquares.Count == 0) return Shows(cell.mainRenderer);
+        if (cell.subSquares.Count == 0) return ShowsGoalSprite(cell.mainRenderer);
         foreach (var layer in cell.subSquares)
         {
-            if (Shows(layer.mainRenderer)) return true;
+            if (ShowsGoalSprite(layer.mainRenderer)) return true;
         }
         return false;
     }
 
-    private bool Shows(SpriteRenderer? renderer) => renderer.Exists() && renderer.Sprite != null && Array.IndexOf(extraObjects, renderer.Sprite) >= 0;
+    private bool ShowsGoalSprite(SpriteRenderer? renderer) => renderer.Exists() && renderer.Sprite != null && Array.IndexOf(extraObjects, renderer.Sprite) >= 0;
 
     private bool WasConsumed(SpriteRenderer renderer) => consumedSources.TryGetValue(renderer, out var source) && source.IsSame(renderer);
 

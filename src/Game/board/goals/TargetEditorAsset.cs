@@ -5,7 +5,7 @@ public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 {
     private const string Path = "Levels/TargetEditorAsset";
 
-    private static readonly WorldLocal<TargetEditorAsset> shared = new(() => Read(World.Current.Assets.Text(Path)));
+    private static readonly WorldLocal<TargetEditorAsset> shared = new(() => Parse(World.Current.Assets.Text(Path)));
 
     public static TargetEditorAsset Shared => shared.Value;
 
@@ -13,7 +13,7 @@ public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 
     public TargetContainer? GetTargetbyName(string name) => targets.FirstOrDefault(target => target.name == name);
 
-    public static TargetEditorAsset Read(string? text) => new(
+    public static TargetEditorAsset Parse(string? text) => new(
     [
         .. (text ?? "").ReplaceLineEndings("\n").Split("\n\n")
             .Where(part => part.Contains("name ="))

@@ -5,15 +5,15 @@ namespace Tarnvik.Board;
 /// <summary>The icon and the number of one goal in the level's panel.</summary>
 public sealed class TargetGUI : Component, IUpdate
 {
-    private const float CheckInterval = 0.2f, Swelling = 0.23f;
+    private const float CheckIntervalSeconds = 0.2f, IconPulseSeconds = 0.23f;
 
     private static readonly WorldLocal<List<TargetGUI>> all = new(() => []);
 
     private int lastDisplayedCount = int.MinValue;
-    private Routine? pointing;
+    private Coroutine? pulseCoroutine;
 
     /// <summary>When something came home, while the icon still moves.</summary>
-    private double? greeted;
+    private double? iconPulseStart;
 
     public static IReadOnlyList<TargetGUI> All => all.Value;
 
@@ -35,15 +35,15 @@ public sealed class TargetGUI : Component, IUpdate
     {
         lastDisplayedCount = int.MinValue;
         subTargetContainer = counter;
-        pointing?.Stop();
+        pulseCoroutine?.Stop();
         counter.BindGUI(this);
-        Show(counter.GetCount(false));
+        ShowCount(counter.GetCount(false));
     }
 
     /// <summary>Shows elsewhere what the goal is about: that pulses now and then.</summary>
-    public void PointTo(SceneObject thing)
+    public void PulseRegularly(SceneObject thing)
     {
-        pointing = Run(Pulse(thing));
+        pulseCoroutine = RunCoroutine(Pulse(thing));
 
         static IEnumerator Pulse(SceneObject thing)
         {
@@ -63,14 +63,14 @@ public sealed class TargetGUI : Component, IUpdate
     }
 
     /// <summary>Something has come home: the icon swells for a moment.</summary>
-    public void Greet() => greeted = World.Current.Clock.Time;
+    public void StartIconPulse() => iconPulseStart = World.Current.Clock.Time;
 
-    private void Swell()
+    private void UpdateIconPulse()
     {
-        if (image == null || greeted is not { } since) return;
-        var share = MathF.Min((float)(World.Current.Clock.Time - since) / Swelling, 1);
+        if (image == null || iconPulseStart is not { } since) return;
+        var share = MathF.Min((float)(World.Current.Clock.Time - since) / IconPulseSeconds, 1);
         image.Scale = new Vector2(1 + 0.18f * MathF.Sin(share * MathF.PI));
-        if (share == 1) greeted = null;
+        if (share == 1) iconPulseStart = null;
     }
 
     protected override void OnCreated() => all.Value.Add(this);
@@ -80,40 +80,40 @@ public sealed class TargetGUI : Component, IUpdate
     protected override void OnEnabled()
     {
         lastDisplayedCount = int.MinValue;
-        Mark(met: false, missed: false);
-        Run(Check());
+        ShowCheckMarks(met: false, missed: false);
+        RunCoroutine(Check());
     }
 
     public void Update()
     {
-        Swell();
+        UpdateIconPulse();
         if (text == null || subTargetContainer is not { } counter) return;
         var count = CountToShow(counter);
         if (count == lastDisplayedCount) return;
-        Show(count);
-        if (count < 1) Mark(met: true, missed: false);
+        ShowCount(count);
+        if (count < 1) ShowCheckMarks(met: true, missed: false);
     }
 
     /// <summary>The goal counts at once; its number waits until the picture has come home.</summary>
-    private int CountToShow(TargetCounter counter) => counter.GetCount(true) + GoalFlights.Underway(this);
+    private int CountToShow(TargetCounter counter) => counter.GetCount(true) + FlyToGoalEffects.CountFlyingTo(this);
 
-    private void Show(int count)
+    private void ShowCount(int count)
     {
         lastDisplayedCount = count;
         if (text == null) return;
-        if (count > 0) text.Write($"{count}");
+        if (count > 0) text.SetText($"{count}");
         text.Active = count > 0;
     }
 
-    private void Mark(bool met, bool missed)
+    private void ShowCheckMarks(bool met, bool missed)
     {
         var isNews = met && check is { Active: false } && LevelManager.GetGameStatus == GameState.Playing;
         if (check != null) check.Active = met;
-        if (isNews) Celebrate();
+        if (isNews) PlayGoalReached();
         if (uncheck != null) uncheck.Active = missed;
     }
 
-    private void Celebrate()
+    private void PlayGoalReached()
     {
         check!.Pulse(0.9f, 0.4f);
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.star.FirstOrDefault());
@@ -126,10 +126,10 @@ public sealed class TargetGUI : Component, IUpdate
             if (subTargetContainer is { } counter && LevelManager.THIS.Exists())
             {
                 var count = CountToShow(counter);
-                if (count < 1) Show(0);
-                Mark(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
+                if (count < 1) ShowCount(0);
+                ShowCheckMarks(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
             }
-            yield return Wait.Seconds(CheckInterval);
+            yield return Wait.Seconds(CheckIntervalSeconds);
         }
     }
 }

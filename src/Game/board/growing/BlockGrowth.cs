@@ -5,8 +5,8 @@ namespace Tarnvik.Board;
 /// <summary>What the growing blocks of one board did, by the number of the move.</summary>
 internal sealed class BlockGrowth
 {
-    public int DestroyedMove = -1;
-    public int CreatedMove = -1;
+    public int LastDestructionMove = -1;
+    public int LastGrowthMove = -1;
 
     /// <summary>
     /// Grows a block over the first plain piece around <paramref name="centre"/>; null when there is none.
@@ -14,7 +14,7 @@ internal sealed class BlockGrowth
     /// </summary>
     public static ThrivingBlock? Grow(Square centre)
     {
-        var cell = centre.GetAllNeghborsCross().Find(static cell => cell.type == SquareTypes.EmptySquare && cell.CanGoInto() && IsPlain(cell.Item));
+        var cell = centre.GetAllNeghborsCross().Find(static cell => cell.type == SquareTypes.EmptySquare && cell.CanGoInto() && IsPlainPiece(cell.Item));
         if (cell?.Item is not { } piece) return null;
         cell.CreateObstacle(SquareTypes.ThrivingBlock, 1);
         cell.Item = null;
@@ -26,7 +26,7 @@ internal sealed class BlockGrowth
     /// <summary>Under a cover nothing can be hit, and so nothing grows from there.</summary>
     public static bool IsCovered(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
-    public static bool IsPlain(Item? piece) => piece is
+    public static bool IsPlainPiece(Item? piece) => piece is
     {
         currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE, falling: false, needFall: false, destroying: false, ExitSwapPending73: false,
     };

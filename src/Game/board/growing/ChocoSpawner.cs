@@ -9,7 +9,7 @@ public sealed class ChocoSpawner : Square
     public string SpawnerKey { get; private set; } = "";
 
     /// <summary>The blocks that this pot made, the oldest first.</summary>
-    internal List<ThrivingBlock> Blocks { get; } = [];
+    internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
     /// <summary>The cell around which it grew last; null before the first time.</summary>
     public Square? NeghborSquare { get; private set; }
@@ -18,40 +18,40 @@ public sealed class ChocoSpawner : Square
     {
         if (mainRenderer != null) mainRenderer.Order = 5;
         NeghborSquare = null;
-        if (LevelManager.THIS.Live() is { } manager) SpawnerKey = manager.Pots.SubScribeChocoSpread(this);
-        LevelManager.OnTurnEnd += TurnEnd;
+        if (LevelManager.THIS.Live() is { } manager) SpawnerKey = manager.ChocoSpawners.SubScribeChocoSpread(this);
+        LevelManager.OnTurnEnd += GrowAtTurnEnd;
     }
 
     protected override void OnDisabled()
     {
-        LevelManager.OnTurnEnd -= TurnEnd;
+        LevelManager.OnTurnEnd -= GrowAtTurnEnd;
         base.OnDisabled();
         if (LevelManager.THIS.Live() is not { } manager) return;
-        manager.Pots.UnSubscribeChocoSpread(SpawnerKey);
-        if (field != null) field.Growth.DestroyedMove = manager.moveID;
+        manager.ChocoSpawners.UnSubscribeChocoSpread(SpawnerKey);
+        if (field != null) field.BlockGrowth.LastDestructionMove = manager.moveID;
     }
 
-    private void TurnEnd()
+    private void GrowAtTurnEnd()
     {
         if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.Pots.IsDrawn(this) || lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
+        if (!manager.ChocoSpawners.IsChosenThisMove(this) || lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
         lastMoveID = manager.moveID;
-        if (field.Growth.DestroyedMove == manager.moveID) return;
+        if (field.BlockGrowth.LastDestructionMove == manager.moveID) return;
 
-        if (BlockGrowth.Grow(Centre()) is not { } block) return;
-        block.Pot = this;
-        Blocks.Add(block);
+        if (BlockGrowth.Grow(FindGrowthCentre()) is not { } block) return;
+        block.SourceSpawner = this;
+        SpawnedBlocks.Add(block);
         NeghborSquare = block.mainSquare;
     }
 
-    private Square Centre()
+    private Square FindGrowthCentre()
     {
-        if (NeghborSquare == null || Blocks.Count == 0) return mainSquare ?? this;
-        if (Blocks.FindLast(HasRoomToGrow) is { } last) return NeghborSquare = last.mainSquare!;
+        if (NeghborSquare == null || SpawnedBlocks.Count == 0) return mainSquare ?? this;
+        if (SpawnedBlocks.FindLast(HasRoomToGrow) is { } last) return NeghborSquare = last.mainSquare!;
         Log.Info("Got Null");
         return NeghborSquare;
     }
 
     private static bool HasRoomToGrow(ThrivingBlock block) =>
-        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => BlockGrowth.IsPlain(cell.Item));
+        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => BlockGrowth.IsPlainPiece(cell.Item));
 }

@@ -9,28 +9,28 @@ public sealed class ThrivingBlock : Square
     private int lastMoveID = -1;
 
     /// <summary>The pot that made this block; null for blocks of the level's file.</summary>
-    public ChocoSpawner? Pot { get; set; }
+    public ChocoSpawner? SourceSpawner { get; set; }
 
-    protected override void OnEnabled() => LevelManager.OnTurnEnd += TurnEnd;
+    protected override void OnEnabled() => LevelManager.OnTurnEnd += GrowAtTurnEnd;
 
     protected override void OnDisabled()
     {
-        LevelManager.OnTurnEnd -= TurnEnd;
+        LevelManager.OnTurnEnd -= GrowAtTurnEnd;
         base.OnDisabled();
-        Pot?.Blocks.Remove(this);
+        SourceSpawner?.SpawnedBlocks.Remove(this);
         if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field) return;
-        field.Growth.DestroyedMove = manager.moveID;
+        field.BlockGrowth.LastDestructionMove = manager.moveID;
     }
 
-    private void TurnEnd()
+    private void GrowAtTurnEnd()
     {
-        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field || manager.Pots.thrivingBlockMachine) return;
+        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field || manager.ChocoSpawners.thrivingBlockMachine) return;
         if (lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
         lastMoveID = manager.moveID;
-        var growth = field.Growth;
-        if (growth.DestroyedMove == manager.moveID) return;
-        if (growth.CreatedMove == manager.moveID) return;
-        if (BlockGrowth.Grow(mainSquare ?? this) != null) growth.CreatedMove = manager.moveID;
+        var growth = field.BlockGrowth;
+        if (growth.LastDestructionMove == manager.moveID) return;
+        if (growth.LastGrowthMove == manager.moveID) return;
+        if (BlockGrowth.Grow(mainSquare ?? this) != null) growth.LastGrowthMove = manager.moveID;
         manager.RestartHintSearch();
     }
 }

@@ -8,20 +8,20 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed class AI : Component, ILateUpdate
 {
-    private const float TimeToThink = 1, TimeToLook = 1, BlockedPause = 2;
+    private const float SearchDelaySeconds = 1, HintDelaySeconds = 1, BlockedRetrySeconds = 2;
 
     private static readonly WorldLocal<AI?> current = new();
 
-    private readonly MoveSearch moves = new();
-    private readonly KeptRoutine search;
+    private readonly MoveSearch moveSearch = new();
+    private readonly ReusableCoroutine searchCoroutine;
 
     /// <summary>What the search has found; its <see cref="PossibleMove.Items"/> are null while there is no hint.</summary>
-    private PossibleMove shown;
-    private readonly List<PieceStamp> hintedPieces = [];
-    private BoardStamp hinted;
+    private PossibleMove shownMove;
+    private readonly List<PieceHandle> hintedPieces = [];
+    private BoardHandle hintedBoard;
 
     /// <summary>The search waits to show its hint.</summary>
-    private bool isAboutToShow;
+    private bool isHintPending;
 
     public static AI? THIS => current.Value.Live();
 
@@ -29,7 +29,7 @@ public sealed class AI : Component, ILateUpdate
     public bool allowShowTip;
 
     /// <summary>A lesson shows a move of its own: another one would only confuse.</summary>
-    public bool IsSilent;
+    public bool HidesHints;
 
     /// <summary>The move of the board for which a hint was taken.</summary>
     public int tipID { get; private set; }
@@ -38,50 +38,50 @@ public sealed class AI : Component, ILateUpdate
     public bool changeTipAI { get; private set; }
 
     /// <summary>The piece to drag.</summary>
-    public Item? TipItem => shown.Items is [var first, ..] ? first : null;
+    public Item? TipItem => shownMove.Items is [var first, ..] ? first : null;
 
-    public AI() => search = new KeptRoutine(this, CheckPossibleCombines);
+    public AI() => searchCoroutine = new ReusableCoroutine(this, CheckPossibleCombines);
 
     protected override void OnCreated() => current.Value = this;
 
     protected override void OnDisabled() => CancelHint77();
 
     /// <summary>Begins anew, whatever was being looked for.</summary>
-    public void Search()
+    public void RestartSearch()
     {
-        search.Stop();
-        search.Begin();
+        searchCoroutine.Stop();
+        searchCoroutine.Begin();
     }
 
     /// <summary>One search for as long as nothing happens: a board at rest makes no garbage.</summary>
     public IEnumerable CheckPossibleCombines()
     {
         if (LevelManager.THIS.Live() is not { field: { } board, levelData: not null } manager) yield break;
-        var stamp = manager.Stamp;
+        var stamp = manager.BoardHandle;
         while (true)
         {
-            isAboutToShow = false;
-            yield return Wait.Seconds(TimeToThink);
+            isHintPending = false;
+            yield return Wait.Seconds(SearchDelaySeconds);
             if (!stamp.IsCurrent) yield break;
-            if (!IsInPlay(manager) || manager.findMatchesStarted) continue;
+            if (!CanPlayerMove(manager) || manager.findMatchesStarted) continue;
             if (manager.DragBlocked)
             {
-                yield return Wait.Seconds(BlockedPause);
+                yield return Wait.Seconds(BlockedRetrySeconds);
                 continue;
             }
 
             allowShowTip = true;
-            Func<bool>? skips = changeTipAI ? static () => World.Current.Rules.Chance(0.5f) : null;
-            if (moves.Find(board, skips) is { } move)
+            Func<bool>? skips = changeTipAI ? static () => World.Current.GameRandom.Chance(0.5f) : null;
+            if (moveSearch.Find(board, skips) is { } move)
             {
                 showTip(move);
-                isAboutToShow = true;
-                yield return Wait.Seconds(TimeToLook);
+                isHintPending = true;
+                yield return Wait.Seconds(HintDelaySeconds);
                 if (!HintContext77) continue;
                 // What is found while a lesson waits is the lesson's own swap.
-                if (manager.GameStatus == GameState.Tutorial || (!IsSilent && !manager.IsInRiddle)) Beckon();
+                if (manager.GameStatus == GameState.Tutorial || (!HidesHints && !manager.IsInRiddle)) PlayHintAnimation();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
-                Drag(shown);
+                Drag(shownMove);
                 yield return Wait.Seconds(1);
                 changeTipAI = HintContext77;
             }
@@ -92,7 +92,7 @@ public sealed class AI : Component, ILateUpdate
     }
 
     /// <summary>Who has no move left needs no hint.</summary>
-    private static bool IsInPlay(LevelManager manager) =>
+    private static bool CanPlayerMove(LevelManager manager) =>
         manager.GameStatus == GameState.Tutorial || manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
 
     // ---- the hint
@@ -100,27 +100,27 @@ public sealed class AI : Component, ILateUpdate
     public void showTip(PossibleMove move)
     {
         changeTipAI = false;
-        if (HintContext77 && move == shown) return;
+        if (HintContext77 && move == shownMove) return;
         var manager = LevelManager.THIS;
-        shown = move;
+        shownMove = move;
         tipID = manager.moveID;
-        hinted = manager.Stamp;
+        hintedBoard = manager.BoardHandle;
         hintedPieces.Clear();
-        foreach (var piece in move.Items) hintedPieces.Add(piece.Stamp);
+        foreach (var piece in move.Items) hintedPieces.Add(piece.Handle);
     }
 
-    public void CancelHint77() => shown = default;
+    public void CancelHint77() => shownMove = default;
 
     /// <summary>The hint still fits the board.</summary>
     public bool HintContext77
     {
         get
         {
-            if (shown.Items == null || !allowShowTip || LevelManager.THIS.Live() is not { } manager) return false;
-            if (!hinted.IsCurrent || manager.moveID != tipID || manager.DragBlocked || !IsInPlay(manager)) return false;
+            if (shownMove.Items == null || !allowShowTip || LevelManager.THIS.Live() is not { } manager) return false;
+            if (!hintedBoard.IsCurrent || manager.moveID != tipID || manager.DragBlocked || !CanPlayerMove(manager)) return false;
             foreach (var piece in hintedPieces)
             {
-                if (!piece.StandsOn(hinted.Board) || piece.Item!.destroying) return false;
+                if (!piece.IsOnBoard(hintedBoard.Board) || piece.Item!.destroying) return false;
             }
             return true;
         }
@@ -128,19 +128,19 @@ public sealed class AI : Component, ILateUpdate
 
     public void LateUpdate()
     {
-        if (shown.Items != null && !HintContext77) LoseHint();
+        if (shownMove.Items != null && !HintContext77) CancelHintAndSearch();
     }
 
     /// <summary>The player touched the board without a move: the search goes on, since no pass will start it again.</summary>
-    private void LoseHint()
+    private void CancelHintAndSearch()
     {
         CancelHint77();
-        if (isAboutToShow) Search();
+        if (isHintPending) RestartSearch();
     }
 
-    private void Beckon()
+    private void PlayHintAnimation()
     {
-        foreach (var piece in shown.Items) piece.anim?.Trigger(PieceClips.Tip);
+        foreach (var piece in shownMove.Items) piece.anim?.Trigger(PieceAnimations.Hint);
     }
 
     /// <summary>Makes a move with the player's own hand.</summary>

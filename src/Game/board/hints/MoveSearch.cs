@@ -28,23 +28,23 @@ public sealed class MoveSearch
     ];
 
     /// <summary>In this order a special piece looks for its partner.</summary>
-    private static readonly Vector2[] around = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
+    private static readonly Vector2[] neighbourDirections = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
 
-    private readonly List<Item> taking = [];
+    private readonly List<Item> movePieces = [];
     private int[] colors = [];
 
     /// <summary>A lesson waits for its first touch: only the swap that it shows counts.</summary>
     private bool isLesson;
 
     /// <summary>Given again as long as a search finds the same.</summary>
-    private PossibleMove last;
+    private PossibleMove lastMove;
 
     /// <summary>The first move in the order of colours and columns, in a cell the lines before the pair; null when there is none.</summary>
     /// <param name="board">A board at rest.</param>
     /// <param name="skips">Leaves out colours, for another move than last time.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? skips = null)
     {
-        var highest = Read(board);
+        var highest = ReadColors(board);
         for (var color = 0; color <= highest; color++)
         {
             if (skips?.Invoke() == true) continue;
@@ -53,132 +53,132 @@ public sealed class MoveSearch
                 for (var row = 0; row < board.fieldData.maxRows; row++)
                 {
                     var cell = board.GetSquare(col, row)!;
-                    if ((FindAt(board, cell, color) ?? FindPair(cell)) is { } move) return move;
+                    if ((FindMoveInto(board, cell, color) ?? FindSpecialPair(cell)) is { } move) return move;
                 }
             }
         }
-        return FindColourBomb(board);
+        return FindColourBombMove(board);
     }
 
     /// <summary>Every move of the board.</summary>
     public List<PossibleMove> FindAll(FieldBoard board)
     {
-        var highest = Read(board);
+        var highest = ReadColors(board);
         var found = new List<PossibleMove>();
         foreach (var cell in board.squaresArray)
         {
             for (var color = 0; color <= highest; color++)
             {
-                if (FindAt(board, cell, color) is { } move) found.Add(move);
+                if (FindMoveInto(board, cell, color) is { } move) found.Add(move);
             }
-            if (FindPair(cell) is { } pair) found.Add(pair);
+            if (FindSpecialPair(cell) is { } pair) found.Add(pair);
         }
-        if (FindColourBomb(board) is { } bomb) found.Add(bomb);
+        if (FindColourBombMove(board) is { } bomb) found.Add(bomb);
         return found;
     }
 
     /// <summary>Notes the colours; returns the highest.</summary>
-    private int Read(FieldBoard board)
+    private int ReadColors(FieldBoard board)
     {
         isLesson = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
         var highest = -1;
         for (var i = 0; i < colors.Length; i++)
         {
-            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && IsMeant(piece) ? piece.color : -1;
+            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && IsAllowedByLesson(piece) ? piece.color : -1;
             highest = Math.Max(highest, colors[i]);
         }
         return highest;
     }
 
-    private bool IsMeant(Item piece) => !isLesson || piece.tutorialItem;
+    private bool IsAllowedByLesson(Item piece) => !isLesson || piece.tutorialItem;
 
     /// <summary>Some of a lesson's pieces would also match in another way.</summary>
-    private bool IsMeant(Item one, Item other) => !isLesson || (one.tutorialUsableItem && other.tutorialUsableItem);
+    private bool IsAllowedByLesson(Item one, Item other) => !isLesson || (one.tutorialUsableItem && other.tutorialUsableItem);
 
-    private PossibleMove? FindAt(FieldBoard board, Square cell, int color)
+    private PossibleMove? FindMoveInto(FieldBoard board, Square cell, int color)
     {
         if (cell.Item == null) return null;
         foreach (var pattern in patterns)
         {
-            if (!Holds(board, cell, pattern.Mover, color) || !HoldAll(board, cell, pattern.Partners, color)) continue;
-            var mover = At(board, cell, pattern.Mover)!;
-            if (!IsMeant(cell.Item, mover.Item!) || !CanSwap(cell, mover) || !Matches(board, cell, mover)) continue;
-            return Describe(board, cell, mover, pattern.Partners);
+            if (!HasColor(board, cell, pattern.Mover, color) || !AllHaveColor(board, cell, pattern.Partners, color)) continue;
+            var mover = SquareAt(board, cell, pattern.Mover)!;
+            if (!IsAllowedByLesson(cell.Item, mover.Item!) || !CanSwap(cell, mover) || !MakesMatch(board, cell, mover)) continue;
+            return ToPossibleMove(board, cell, mover, pattern.Partners);
         }
         return null;
     }
 
-    private PossibleMove Describe(FieldBoard board, Square cell, Square mover, GridPos[] partners)
+    private PossibleMove ToPossibleMove(FieldBoard board, Square cell, Square mover, GridPos[] partners)
     {
-        taking.Clear();
-        taking.Add(mover.Item!);
-        foreach (var step in partners) taking.Add(At(board, cell, step)!.Item!);
-        return Answer(Towards(mover, cell));
+        movePieces.Clear();
+        movePieces.Add(mover.Item!);
+        foreach (var step in partners) movePieces.Add(SquareAt(board, cell, step)!.Item!);
+        return GetOrCreateMove(DirectionTo(mover, cell));
     }
 
-    private PossibleMove Describe(Square mover, Square other)
+    private PossibleMove ToPossibleMove(Square mover, Square other)
     {
-        taking.Clear();
-        taking.Add(mover.Item!);
-        taking.Add(other.Item!);
-        return Answer(Towards(mover, other));
+        movePieces.Clear();
+        movePieces.Add(mover.Item!);
+        movePieces.Add(other.Item!);
+        return GetOrCreateMove(DirectionTo(mover, other));
     }
 
-    private PossibleMove Answer(Vector2 swipe)
+    private PossibleMove GetOrCreateMove(Vector2 swipe)
     {
-        if (last.Swipe != swipe || !CollectionsMarshal.AsSpan(taking).SequenceEqual(last.Items)) last = new PossibleMove([.. taking], swipe);
-        return last;
+        if (lastMove.Swipe != swipe || !CollectionsMarshal.AsSpan(movePieces).SequenceEqual(lastMove.Items)) lastMove = new PossibleMove([.. movePieces], swipe);
+        return lastMove;
     }
 
-    private bool HoldAll(FieldBoard board, Square cell, GridPos[] steps, int color)
+    private bool AllHaveColor(FieldBoard board, Square cell, GridPos[] steps, int color)
     {
         foreach (var step in steps)
         {
-            if (!Holds(board, cell, step, color)) return false;
+            if (!HasColor(board, cell, step, color)) return false;
         }
         return true;
     }
 
-    private bool Holds(FieldBoard board, Square cell, GridPos step, int color)
+    private bool HasColor(FieldBoard board, Square cell, GridPos step, int color)
     {
         var (col, row) = (cell.col + step.X, cell.row + step.Y);
         return (uint)col < (uint)board.fieldData.maxCols && (uint)row < (uint)board.fieldData.maxRows
             && colors[row * board.fieldData.maxCols + col] == color;
     }
 
-    private static Square? At(FieldBoard board, Square cell, GridPos step) => board.GetSquare(cell.col + step.X, cell.row + step.Y);
+    private static Square? SquareAt(FieldBoard board, Square cell, GridPos step) => board.GetSquare(cell.col + step.X, cell.row + step.Y);
 
     private static bool CanSwap(Square cell, Square mover) =>
-        cell.CanGoOut() && cell.CanGoInto() && mover.CanGoOut() && mover.CanGoInto() && !mover.IsDirectionRestricted(Towards(mover, cell));
+        cell.CanGoOut() && cell.CanGoInto() && mover.CanGoOut() && mover.CanGoInto() && !mover.IsDirectionRestricted(DirectionTo(mover, cell));
 
     /// <summary>The patterns know nothing of walls, which part what lies side by side: there the match search has the last word.</summary>
-    private static bool Matches(FieldBoard board, Square cell, Square mover) =>
+    private static bool MakesMatch(FieldBoard board, Square cell, Square mover) =>
         !Array.Exists(board.squaresArray, static one => one.directionRestriction.Count > 0)
-        || CombineManager.Read(board).MatchesOfSwap(mover.Place, cell.Place).Count > 0;
+        || CombineManager.ReadColors(board).FindMatchesAfterSwap(mover.GridPosition, cell.GridPosition).Count > 0;
 
-    private static Vector2 Towards(Square from, Square to) => new(to.col - from.col, from.row - to.row);
+    private static Vector2 DirectionTo(Square from, Square to) => new(to.col - from.col, from.row - to.row);
 
     // ---- special pieces side by side
 
-    private PossibleMove? FindPair(Square cell)
+    private PossibleMove? FindSpecialPair(Square cell)
     {
-        if (!IsPartOfPair(cell)) return null;
-        foreach (var side in around)
+        if (!CanJoinSpecialPair(cell)) return null;
+        foreach (var side in neighbourDirections)
         {
-            if (cell.Neighbour(side) is { } other && IsPartOfPair(other)) return Describe(cell, other);
+            if (cell.Neighbour(side) is { } other && CanJoinSpecialPair(other)) return ToPossibleMove(cell, other);
         }
         return null;
     }
 
-    private bool IsPartOfPair(Square cell) =>
+    private bool CanJoinSpecialPair(Square cell) =>
         cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
-        && IsMeant(piece) && cell.CanGoOut() && cell.CanGoInto();
+        && IsAllowedByLesson(piece) && cell.CanGoOut() && cell.CanGoInto();
 
-    private PossibleMove? FindColourBomb(FieldBoard board)
+    private PossibleMove? FindColourBombMove(FieldBoard board)
     {
         if (!TryRainbowSwap90(board, isLesson, out var bomb, out var partner)) return null;
-        return Describe(bomb!.square!, partner!.square!);
+        return ToPossibleMove(bomb!.square!, partner!.square!);
     }
 
     /// <summary>A colour bomb beside a piece that it can act on.</summary>
@@ -186,10 +186,10 @@ public sealed class MoveSearch
     {
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !IsFree(cell, tutorial)) continue;
-            foreach (var side in around)
+            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !CanSwapWithBomb(cell, tutorial)) continue;
+            foreach (var side in neighbourDirections)
             {
-                if (cell.Neighbour(side) is not { } beside || !IsFree(beside, tutorial)) continue;
+                if (cell.Neighbour(side) is not { } beside || !CanSwapWithBomb(beside, tutorial)) continue;
                 if (beside.Item!.currentType != ItemsTypes.MULTICOLOR && !beside.Item.Combinable) continue;
                 rainbow = bomb;
                 partner = beside.Item;
@@ -201,7 +201,7 @@ public sealed class MoveSearch
         return false;
     }
 
-    private static bool IsFree(Square cell, bool tutorial) =>
+    private static bool CanSwapWithBomb(Square cell, bool tutorial) =>
         cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut()
         && (!tutorial || piece.tutorialItem);
 }

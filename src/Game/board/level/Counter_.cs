@@ -3,15 +3,15 @@ namespace Tarnvik.Board;
 /// <summary>Counts the seconds of a timed level down while it is played.</summary>
 public sealed class Counter_ : Component, IUpdate
 {
-    private double passed;
+    private double elapsedSeconds;
 
     public void Update()
     {
-        if (LevelManager.THIS is not { levelData.limitType: LIMIT.TIME, Now.ClockRuns: true } manager) return;
-        passed += World.Current.Clock.DeltaTime;
-        if (passed < 1) return;
-        passed -= 1;
-        manager.Spend(LIMIT.TIME);
+        if (LevelManager.THIS is not { levelData.limitType: LIMIT.TIME, PlayState.IsClockRunning: true } manager) return;
+        elapsedSeconds += World.Current.Clock.DeltaTime;
+        if (elapsedSeconds < 1) return;
+        elapsedSeconds -= 1;
+        manager.UseMoveOrSecond(LIMIT.TIME);
         manager.CheckWinLose();
     }
 }

@@ -3,27 +3,27 @@ namespace Tarnvik.Board;
 /// <summary>The windows around a level, as far as its controller asks for them.</summary>
 public interface ILevelWindows
 {
-    InFront InFront { get; }
+    FrontWindow FrontWindow { get; }
 
     /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
     void StartGame();
 
     /// <summary>The chosen level can't be played.</summary>
-    void ShowRefusal();
+    void ShowLevelUnavailable();
 
     /// <summary>The offer to go on, when moves or seconds have run out or a time bomb has.</summary>
-    void ShowPreFailed(bool bomb);
+    void ShowContinueOffer(bool bomb);
 
-    void ShowFailed();
+    void ShowLevelLost();
 
     /// <summary>Gives back the line that it shows.</summary>
     SceneObject ShowTapToSkip();
 
-    void ShowComplete();
+    void ShowLevelWon();
 }
 
 /// <summary>Writes down how each try at a level went.</summary>
-public interface IAttemptRecords
+public interface IAttemptRecorder
 {
     void Begin(LevelManager manager);
 
@@ -37,10 +37,10 @@ public interface IAttemptRecords
 }
 
 /// <summary>The game that runs beside an escape level.</summary>
-public interface IEscape
+public interface IEscapeGame
 {
     /// <summary>It is won or lost: what follows needs no player.</summary>
-    bool IsDecided { get; }
+    bool IsOver { get; }
 
     /// <summary>One more heart was collected.</summary>
     void afzayesh_ghalb();
@@ -59,10 +59,10 @@ public interface IBoostIcon
 }
 
 /// <summary>True when something plays before the first move, and calls <paramref name="resume"/> when the level may begin.</summary>
-public delegate bool LevelOpening(LevelManager manager, Action resume);
+public delegate bool LevelIntroHandler(LevelManager manager, Action resume);
 
 /// <summary>The moves that a level begins with, and the revision of the table that they come from.</summary>
-public delegate (int Moves, string Revision) MoveTable(int level, int assetMoves, bool moveLimited);
+public delegate (int Moves, string Revision) InitialMovesResolver(int level, int assetMoves, bool moveLimited);
 
 /// <param name="IsNew">No level of the map this high was won before.</param>
 /// <param name="CupRound">The round of the cup that a cup win completes.</param>
@@ -70,12 +70,12 @@ public readonly record struct LevelWin(int Level, bool IsNew, bool IsCup, int Cu
 
 /// <summary>What a new win has brought since it was last stored.</summary>
 /// <param name="StarsBefore">Those that are stored already: none at first, for each win has one.</param>
-public readonly record struct WinGain(int StarsBefore, int Stars)
+public readonly record struct WinProgress(int StarsBefore, int Stars)
 {
     public int NewStars => Stars - StarsBefore;
 
     /// <summary>The win itself is being stored, and not only what the celebration has added to it.</summary>
-    public bool IsWin => StarsBefore == 0;
+    public bool IsFirstSave => StarsBefore == 0;
 }
 
 /// <summary>All that the play knows of what lies above it. Each may be missing: the level is then played without it.</summary>
@@ -87,32 +87,32 @@ public sealed partial class LevelManager
     public SceneObject? Panel_win_levelCompelete { get; private set; }
 
     /// <summary>The windows need the controller, and so come after it.</summary>
-    public void TakeWindows(ILevelWindows windows, SceneObject? stars = null) => (Windows, Panel_win_levelCompelete) = (windows, stars);
+    public void SetWindows(ILevelWindows windows, SceneObject? stars = null) => (Windows, Panel_win_levelCompelete) = (windows, stars);
 
-    public IAttemptRecords? Attempts { get; init; }
-    public MoveTable? ResolveInitialMoves { get; init; }
+    public IAttemptRecorder? AttemptRecorder { get; init; }
+    public InitialMovesResolver? ResolveInitialMoves { get; init; }
 
     /// <summary>The old level on which a round of the cup is played.</summary>
-    public Func<int, int>? LevelOfRound { get; init; }
+    public Func<int, int>? LevelForCupRound { get; init; }
 
     /// <summary>Asked first whenever play is about to begin on a board.</summary>
-    public LevelOpening? TryRunAtLevelStart { get; set; }
+    public LevelIntroHandler? TryRunAtLevelStart { get; set; }
 
     /// <summary>Takes the hearts of a level while <see cref="chalesh_fararZur_Active"/> is set.</summary>
-    public IEscape? farar_zur_script { get; set; }
+    public IEscapeGame? farar_zur_script { get; set; }
 
     /// <summary>The goals are met and the celebration begins. Nothing of the win is stored yet; what a listener sets is saved with it.</summary>
-    public Signal<LevelWin> Winning { get; } = new();
+    public Signal<LevelWin> WinStarted { get; } = new();
 
     /// <summary>
     /// A new level or a round of the cup is being stored: when the celebration begins, and again at its end with what that has added.
     /// What a listener sets is saved with it. The level's counts for the challenges begin anew after each.
     /// </summary>
-    public Signal<WinGain> StoringNewWin { get; } = new();
+    public Signal<WinProgress> SavingNewWin { get; } = new();
 
     /// <summary>A level is lost for good. An escape is no such level.</summary>
-    public Signal Lost { get; } = new();
+    public Signal LevelLost { get; } = new();
 
     /// <summary>A level of the road is left after its first move.</summary>
-    public Signal GivenUp { get; } = new();
+    public Signal LevelAbandoned { get; } = new();
 }

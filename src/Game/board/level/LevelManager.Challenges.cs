@@ -16,11 +16,11 @@ public sealed partial class LevelManager
     public string cashChallengeV2EventId { get; private set; } = "";
 
     /// <param name="stepToClimb">Tells for which step a level counts: the one that the page shows may be reached already.</param>
-    public void JoinEvent(bool enabled, string eventId, Func<int>? stepToClimb = null)
+    public void ConfigureCashChallenge(bool enabled, string eventId, Func<int>? stepToClimb = null)
     {
         cashChallengeV2Enabled = enabled;
         cashChallengeV2EventId = eventId;
-        if (stepToClimb != null) cashChallenge.StepToClimb = stepToClimb;
+        if (stepToClimb != null) cashChallenge.GetCurrentStep = stepToClimb;
     }
 
     public bool CashChallengeV2Open => cashChallenge.Open;

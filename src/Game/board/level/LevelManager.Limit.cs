@@ -4,7 +4,7 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Moves or seconds left.</summary>
-    internal int Remaining => levelData?.limit ?? 0;
+    internal int MovesOrSecondsLeft => levelData?.limit ?? 0;
 
     /// <summary>
     /// The player is on the way for which a riddle was laid: no hint, and no worry before the last move. With more moves than it came
@@ -13,23 +13,23 @@ public sealed partial class LevelManager
     public bool IsInRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
     /// <summary>A move or a second is used. Moves are recorded under the clock too, but only the clock ends such a level.</summary>
-    public void Spend(LIMIT unit)
+    public void UseMoveOrSecond(LIMIT unit)
     {
         if (levelData is { } level && level.limitType == unit) level.limit--;
-        if (unit == LIMIT.MOVES) Attempts?.MoveUsed();
-        else Attempts?.SecondUsed();
+        if (unit == LIMIT.MOVES) AttemptRecorder?.MoveUsed();
+        else AttemptRecorder?.SecondUsed();
     }
 
     /// <summary>The player has won or taken more moves or seconds.</summary>
-    public void Grant(int extra)
+    public void AddMovesOrSeconds(int extra)
     {
         if (levelData is not { } level) return;
         level.limit += extra;
-        Attempts?.ExtraGranted(extra);
+        AttemptRecorder?.ExtraGranted(extra);
     }
 
     /// <summary>For what is neither used nor won, and so not recorded: a bomb or the feast takes the rest, a purchase may yet be taken back.</summary>
-    internal void SetRemaining(int left)
+    internal void SetMovesOrSecondsLeft(int left)
     {
         if (levelData is { } level) level.limit = left;
     }

@@ -4,46 +4,46 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Won or lost, or left for good.</summary>
-    private bool isDecided;
+    private bool isResultDecided;
 
     /// <summary>Nothing can take the win away any more, though the last pieces may still be falling.</summary>
-    public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsAsGoodAsWon;
+    public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
     /// <summary>The player has begun this level of the road: to leave it now is to give it up.</summary>
-    public bool IsAtStake => !isDecided && IsOnMap && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
+    public bool WouldLoseByLeaving => !isResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
-    private bool IsAsGoodAsWon => !isDecided && IsOnMap && GameStatus != GameState.Map && levelData?.IsDone() == true;
+    private bool IsWinPending => !isResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsDone() == true;
 
     /// <summary>The player goes: to the map, to a new try, or for good. What is won stays won, with all that it has brought by now.</summary>
-    public void Leave()
+    public void LeaveLevel()
     {
-        if (IsAtStake)
+        if (WouldLoseByLeaving)
         {
-            DropCounts();
-            GivenUp.Raise();
+            DiscardChallengeCounts();
+            LevelAbandoned.Raise();
         }
         else if (IsWon && !IsScoreFinal)
         {
-            if (IsAsGoodAsWon)
+            if (IsWinPending)
             {
-                Attempts?.Finish("win", "targets_complete", Remaining);
-                StoreWin();
+                AttemptRecorder?.Finish("win", "targets_complete", MovesOrSecondsLeft);
+                SaveWin();
             }
-            else StoreGain();
+            else SaveWinProgress();
             cashChallenge.Discard();
         }
     }
 
     private void cancel_pishnahad_gameOverShod()
     {
-        DropCounts();
-        if (!chalesh_fararZur_Active) Lost.Raise();
+        DiscardChallengeCounts();
+        if (!chalesh_fararZur_Active) LevelLost.Raise();
     }
 
     /// <summary>What the level has collected goes with it.</summary>
-    private void DropCounts()
+    private void DiscardChallengeCounts()
     {
-        isDecided = true;
+        isResultDecided = true;
         ResetChallengeCounts();
         cashChallenge.Fail();
     }

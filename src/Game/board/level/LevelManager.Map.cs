@@ -4,7 +4,7 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
-    private const float MapView = 5.3f, FirstView = 4;
+    private const float MapCameraSize = 5.3f, InitialLevelCameraSize = 4;
 
     public SceneObject? LevelsMap { get; private set; }
 
@@ -12,13 +12,13 @@ public sealed partial class LevelManager
     private SceneObject[] ui_tarnvik = [];
 
     /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
-    private SceneObject[] limit_level = [];
+    private SceneObject[] mapCameraLimits = [];
 
-    public void TakeMap(SceneObject map, SceneObject[] controls, SceneObject[] limits)
+    public void SetMap(SceneObject map, SceneObject[] controls, SceneObject[] limits)
     {
         LevelsMap = map;
         ui_tarnvik = controls;
-        limit_level = limits;
+        mapCameraLimits = limits;
     }
 
     /// <summary>Another map takes the place of that one.</summary>
@@ -33,9 +33,9 @@ public sealed partial class LevelManager
     {
         if (enable)
         {
-            if (!Board.RestartLevel.IsUnderWay && DebugSettings is { AI: true, testLevel: > 0 })
+            if (!Board.RestartLevel.IsRunning && DebugSettings is { AI: true, testLevel: > 0 })
             {
-                Store.Set(LevelKey, DebugSettings.testLevel);
+                Store.Set(OpenLevelKey, DebugSettings.testLevel);
                 RestartLevel();
             }
             ClearBoards();
@@ -49,7 +49,7 @@ public sealed partial class LevelManager
             LevelsMap.Active = enable;
         }
         if (Level != null) Level.Active = !enable;
-        if (BoardCamera is { } camera) camera.Size = enable ? MapView : FirstView;
+        if (BoardCamera is { } camera) camera.Size = enable ? MapCameraSize : InitialLevelCameraSize;
         show_animStartLevel(!enable && !chalesh_fararZur_Active);
     }
 
@@ -64,10 +64,10 @@ public sealed partial class LevelManager
     /// <summary>On the map the camera ends a little above the levels won.</summary>
     public void LateUpdate()
     {
-        if (GameStatus != GameState.Map || limit_level.Length == 0) return;
+        if (GameStatus != GameState.Map || mapCameraLimits.Length == 0) return;
         var hundred = Math.Max(0, Player.HighestLevel) / 100;
-        if (hundred >= limit_level.Length || !limit_level[hundred].Exists()) return;
-        var highest = limit_level[hundred].WorldPosition.Y;
+        if (hundred >= mapCameraLimits.Length || !mapCameraLimits[hundred].Exists()) return;
+        var highest = mapCameraLimits[hundred].WorldPosition.Y;
         if (Object.WorldPosition.Y > highest) Object.WorldPosition = Object.WorldPosition with { Y = highest };
     }
 }

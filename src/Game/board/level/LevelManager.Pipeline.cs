@@ -8,15 +8,15 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed partial class LevelManager
 {
-    private readonly KeptRoutine passes;
-    private readonly WaitWhileDestroying whileDestroying = new();
-    private readonly WaitWhileFall whileFall = new();
-    private readonly WaitWhileCollect whileCollect = new();
+    private readonly ReusableCoroutine resolveCoroutine;
+    private readonly WaitWhileDestroying destroyWait = new();
+    private readonly WaitWhileFall fallWait = new();
+    private readonly WaitWhileCollect collectWait = new();
     private readonly List<Swap> swaps = [];
-    private int swapsBegun;
+    private int startedSwapCount;
 
     /// <summary>The board has come to rest, but the turn ends only when all has landed: nothing is decided before.</summary>
-    private bool isTurnOpen;
+    private bool isTurnEndPending;
 
     /// <summary>Matches of the present pass.</summary>
     public int combo;
@@ -29,7 +29,7 @@ public sealed partial class LevelManager
     public SceneObject[] gratzWords { get; init; } = [];
 
     /// <summary>What is played just now.</summary>
-    public BoardStamp Stamp => new(this, this.field, levelData, BoardAttempt67);
+    public BoardHandle BoardHandle => new(this, this.field, levelData, BoardAttempt67);
 
     /// <summary>True while a routine that began on this board, level and attempt may still act.</summary>
     public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) =>
@@ -46,9 +46,9 @@ public sealed partial class LevelManager
     /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
     internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
-        var stamp = Stamp;
+        var stamp = BoardHandle;
         activeSwaps67++;
-        swapsBegun++;
+        startedSwapCount++;
         try
         {
             foreach (var wait in operation)
@@ -73,7 +73,7 @@ public sealed partial class LevelManager
     {
         if (levelData == null || field is not { IsActive: true }) return;
         if (findMatchesStarted) checkMatchesAgain = true;
-        else passes.Begin();
+        else resolveCoroutine.Begin();
     }
 
     public IEnumerator FindMatchDelay()
@@ -84,7 +84,7 @@ public sealed partial class LevelManager
 
     private IEnumerable FallingDown(IEnumerable core67)
     {
-        var stamp = Stamp;
+        var stamp = BoardHandle;
         var revision = ++resolverRevision67;
         try
         {
@@ -99,7 +99,7 @@ public sealed partial class LevelManager
             // A newer pass owns the flag by now.
             if (resolverRevision67 == revision)
             {
-                findMatchesStarted = isTurnOpen = false;
+                findMatchesStarted = isTurnEndPending = false;
                 if (stamp.IsCurrent) RequestSettledAudit68();
             }
         }
@@ -109,9 +109,9 @@ public sealed partial class LevelManager
     {
         var revision = resolverRevision67;
         findMatchesStarted = true;
-        isTurnOpen = false;
+        isTurnEndPending = false;
         events.Value.Move.Raise();
-        reshuffle.ResetNoMatchLimiter();
+        boardShuffler.ResetNoMatchLimiter();
         combo = 0;
         if (AI.THIS is { } hints) hints.allowShowTip = false;
 
@@ -122,21 +122,21 @@ public sealed partial class LevelManager
             {
                 yield return new WaitWhileDestroyPipeline(field.GetItems().FindAll(static piece => piece.destroyNext));
             }
-            yield return whileDestroying.Begin();
+            yield return destroyWait.Begin();
             while (StopFall) yield return null;
-            yield return whileFall.Begin(letFall: true);
+            yield return fallWait.Begin(letFall: true);
             CollectBottomTargets69();
-            yield return whileCollect.Begin();
+            yield return collectWait.Begin();
             yield return null;
         }
-        while (checkMatchesAgain || IsAnythingToFollow());
+        while (checkMatchesAgain || HasMoreToResolve());
 
         if (animateItems.Count == 0)
         {
             foreach (var goal in levelData!.TargetCounters) goal.Recount();
         }
         CheckBigBlocksCleared();
-        Praise();
+        ShowPraise();
 
         var burning = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
         // A swap that began before this pass has still to end: then it lifts the block, or its own pass does.
@@ -152,9 +152,9 @@ public sealed partial class LevelManager
         if (GameStatus != GameState.Playing) yield break;
 
         // The player may go on while things fly. The next swap ends this turn at the latest: each move has an end of its own.
-        var swaps = swapsBegun;
-        isTurnOpen = true;
-        while (IsCollecting && swapsBegun == swaps) yield return null;
+        var swaps = startedSwapCount;
+        isTurnEndPending = true;
+        while (IsCollecting && startedSwapCount == swaps) yield return null;
         if (resolverRevision67 == revision) EndTurn();
     }
 
@@ -162,7 +162,7 @@ public sealed partial class LevelManager
     /// Pieces that have just landed look for room only a moment later, and new ones enter at the end of a frame:
     /// the board is not settled before both had their chance.
     /// </summary>
-    private bool IsAnythingToFollow()
+    private bool HasMoreToResolve()
     {
         var refilling = false;
         foreach (var cell in field!.squaresArray)
@@ -175,7 +175,7 @@ public sealed partial class LevelManager
 
     private void EndTurn()
     {
-        isTurnOpen = false;
+        isTurnEndPending = false;
         if (lastTurnEndMoveID != moveID)
         {
             lastTurnEndMoveID = moveID;
@@ -184,16 +184,16 @@ public sealed partial class LevelManager
         THIS.CheckWinLose();
     }
 
-    private void Praise()
+    private void ShowPraise()
     {
         if (combo <= 2 || GameStatus != GameState.Playing) return;
-        if (gratzWords.Length > 0) World.Current.Decoration.Pick(gratzWords).Active = true;
+        if (gratzWords.Length > 0) World.Current.CosmeticRandom.Pick(gratzWords).Active = true;
         combo = 0;
         events.Value.Combo.Raise();
     }
 
     internal void RestartHintSearch()
     {
-        if (AI.THIS is { IsActive: true } hints) hints.Search();
+        if (AI.THIS is { IsActive: true } hints) hints.RestartSearch();
     }
 }

@@ -5,16 +5,16 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>A fruit this far above its cell is still on its way down.</summary>
-    private const float LandingHeight = 0.1f;
+    private const float LandedTolerance = 0.1f;
 
     /// <summary>Seconds between two looks at such fruits.</summary>
     private const float ingredientCheckDelay = 1;
 
-    private static readonly BoostType[] toolsForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
+    private static readonly BoostType[] boostersForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
 
     private bool finalLoseCheckRunning;
 
-    private bool Decides => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
+    private bool CanDecideResult => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
     /// <summary>No move is left and none will come, but the level goes on: only a tool can help.</summary>
     public bool IsStuck => noTip && GameStatus == GameState.Playing;
@@ -22,22 +22,22 @@ public sealed partial class LevelManager
     /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
     public void CheckWinLose()
     {
-        if (!Decides || isTurnOpen || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
+        if (!CanDecideResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
         var level = levelData!;
         var board = this.field!;
         if (board.HasPiece(IsFallingIngredient))
         {
-            Run(WaitForIngredientsToSettle());
+            RunCoroutine(WaitForIngredientsToSettle());
             return;
         }
 
         var reached = level.IsTotalTargetReached();
         if (level.limit <= 0)
         {
-            SetRemaining(0);
+            SetMovesOrSecondsLeft(0);
             // Out of moves, all that counts is what was reached: even a goal that waits for the last move is met now.
             if (reached) Win();
-            else if (!finalLoseCheckRunning) Run(FinalLoseCheckDelay());
+            else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;
         }
         if (reached && !level.WaitForMoveOut())
@@ -52,14 +52,14 @@ public sealed partial class LevelManager
             return;
         }
         if (board.HasPiece(static piece => piece is itemTimeBomb { timer: <= 0 })) GameStatus = GameState.BombFailed;
-        else if (noTip) DecideStuckBoard(level, reached);
+        else if (noTip) ResolveStuckBoard(level, reached);
     }
 
     /// <summary>No shuffle helps any more, and more moves would be no use. A tool still may: who has one can take the time.</summary>
-    private void DecideStuckBoard(LevelData level, bool reached)
+    private void ResolveStuckBoard(LevelData level, bool reached)
     {
         if (reached) Win();
-        else if (level.limitType == LIMIT.MOVES && !Array.Exists(toolsForStuckBoards, static tool => Boosters.Count(tool) > 0))
+        else if (level.limitType == LIMIT.MOVES && !Array.Exists(boostersForStuckBoards, static tool => Boosters.Count(tool) > 0))
         {
             GameStatus = GameState.GameOver;
         }
@@ -87,12 +87,12 @@ public sealed partial class LevelManager
     }
 
     private static bool IsFallingIngredient(Item piece) => piece is { currentType: ItemsTypes.INGREDIENT, square: { } cell }
-        && (piece.falling || piece.Object.WorldPosition.Y > cell.Object.WorldPosition.Y + LandingHeight);
+        && (piece.falling || piece.Object.WorldPosition.Y > cell.Object.WorldPosition.Y + LandedTolerance);
 
     private IEnumerator WaitForIngredientsToSettle()
     {
         waitForIngredients = true;
-        var stamp = Stamp;
+        var stamp = BoardHandle;
         do yield return Wait.Seconds(ingredientCheckDelay);
         while (stamp.IsCurrent && stamp.Board!.HasPiece(IsFallingIngredient));
         if (!stamp.IsSameAttempt) yield break;
@@ -104,7 +104,7 @@ public sealed partial class LevelManager
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;
-        var stamp = Stamp;
+        var stamp = BoardHandle;
         try
         {
             yield return Wait.Seconds(1);
@@ -137,7 +137,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>False once the score is final, and on the map.</summary>
-    public bool TryScore(int points)
+    public bool TryAddScore(int points)
     {
         if (IsScoreFinal || GameStatus == GameState.Map) return false;
         Score += points;

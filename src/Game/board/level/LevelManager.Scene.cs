@@ -1,7 +1,7 @@
 namespace Tarnvik.Board;
 
 /// <summary>Shows a board as large as the picture allows.</summary>
-public interface IBoardView
+public interface IBoardCamera
 {
     /// <summary>A shift that the scene wants for its boards.</summary>
     Vector2 offsetFieldPosition { get; }
@@ -13,7 +13,7 @@ public interface IBoardView
 /// <summary>What the level scene gives its controller. Everything may be missing: the level is then played without it.</summary>
 public sealed partial class LevelManager
 {
-    public IBoardView? orientationGameCameraHandle { get; init; }
+    public IBoardCamera? orientationGameCameraHandle { get; init; }
 
     /// <summary>The parent of all boards.</summary>
     public SceneObject? FieldsParent { get; init; }
@@ -41,5 +41,5 @@ public sealed partial class LevelManager
     public bool showPopupScores { get; init; }
 
     /// <summary>Shows those numbers.</summary>
-    public PopupScores? CanvasScore { get; init; }
+    public ScorePopups? ScorePopups { get; init; }
 }

@@ -5,17 +5,17 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Boards stand side by side, this far apart.</summary>
-    private const float BoardDistance = 15;
+    private const float BoardSpacing = 15;
 
-    private const float BoardShift = -0.9f;
+    private const float BoardOffsetX = -0.9f;
 
     /// <summary>The camera is on its way to a board.</summary>
-    public bool IsGliding { get; private set; }
+    public bool IsCameraMoving { get; private set; }
 
     /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
     {
-        currentLevel = Math.Max(1, Store.Int(LevelKey, 1));
+        currentLevel = Math.Max(1, Store.Int(OpenLevelKey, 1));
         LoadLevel(currentLevel);
     }
 
@@ -33,15 +33,15 @@ public sealed partial class LevelManager
     }
 
     /// <summary>The level can't be built: nothing is played, and the player is told.</summary>
-    private void RefuseLevel(Exception error)
+    private void AbortInvalidLevel(Exception error)
     {
         Log.Error(error is LevelException ? error.Message : error.ToString());
         ClearBoards();
         levelData = null;
         // The way straight into a level would lead back here for ever.
-        Store.Set(LevelTestKey, 0);
+        Store.Set(TestLevelKey, 0);
         GameStatus = GameState.Map;
-        Windows?.ShowRefusal();
+        Windows?.ShowLevelUnavailable();
     }
 
     private void ClearBoards()
@@ -49,7 +49,7 @@ public sealed partial class LevelManager
         // Pieces belong to the pool, not to their board: it takes them back.
         if (fieldBoards.Count > 0)
         {
-            foreach (var piece in World.Current.Scenes.All<Item>()) ObjectPooler.Instance.PutBack(piece.Object);
+            foreach (var piece in World.Current.Scenes.AllComponents<Item>()) ObjectPooler.Instance.PutBack(piece.Object);
         }
         foreach (var board in fieldBoards) board.Live()?.Object.Destroy();
         fieldBoards = [];
@@ -60,7 +60,7 @@ public sealed partial class LevelManager
 
     private void PrepareGame()
     {
-        Attempts?.Finish("quit", "restart", Remaining);
+        AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
         cashChallenge.Begin(this);
         BoardAttempt67++;
         resolverRevision67++;
@@ -69,7 +69,7 @@ public sealed partial class LevelManager
         Object.WorldPosition += new Vector2(0, -1000);
         EnableMap(false);
         LoadLevel();
-        Attempts?.Begin(this);
+        AttemptRecorder?.Begin(this);
         CurrentSubLevel = 1;
         events.Value.EnterGame.Raise();
     }
@@ -79,15 +79,15 @@ public sealed partial class LevelManager
     {
         activeSwaps67 = 0;
         targetChecks75.Clear();
-        findMatchesStarted = checkMatchesAgain = waitForIngredients = finalLoseCheckRunning = skipWin = IsGliding = false;
-        reshuffle.ResetNoMatchLimiter();
+        findMatchesStarted = checkMatchesAgain = waitForIngredients = finalLoseCheckRunning = skipWin = IsCameraMoving = false;
+        boardShuffler.ResetNoMatchLimiter();
         combo = 0;
         ActivatedBoost = null;
         DragBlocked = false;
         _stopFall.Clear();
         lastDraggedItem = lastSwitchedItem = null;
         Score = stars = moveID = 0;
-        isDecided = IsScoreFinal = false;
+        isResultDecided = IsScoreFinal = false;
         lastTurnEndMoveID = -1;
         ResetChallengeCounts();
     }
@@ -97,12 +97,12 @@ public sealed partial class LevelManager
         for (var i = 0; i < fieldBoards.Count; i++)
         {
             var board = fieldBoards[i].Object;
-            board.Position = new Vector2(BoardDistance * i + BoardShift, 0);
+            board.Position = new Vector2(BoardSpacing * i + BoardOffsetX, 0);
             (FieldsParent ?? World.Current.Scenes.Root).Add(board);
             fieldBoards[i].CreateField(colorGenerator);
         }
         // What a goal would collect isn't there: the goal is no goal.
-        levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.IsAbsent());
+        levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.IsMissingOnBoards());
 
         var offset = orientationGameCameraHandle?.offsetFieldPosition ?? Vector2.Zero;
         if (fieldBoards.Count > 0) Object.WorldPosition = fieldBoards[^1].Object.WorldPosition + new Vector2(10, 0) - offset;
@@ -114,9 +114,9 @@ public sealed partial class LevelManager
     /// <summary>Glides to the current board, then begins play on it.</summary>
     private IEnumerator AnimateField()
     {
-        if (IsGliding || this.field is not { } board) yield break;
-        IsGliding = true;
-        var stamp = Stamp;
+        if (IsCameraMoving || this.field is not { } board) yield break;
+        IsCameraMoving = true;
+        var stamp = BoardHandle;
         yield return Wait.EndOfFrame;
         if (!stamp.IsCurrent) yield break;
 
@@ -128,19 +128,19 @@ public sealed partial class LevelManager
         for (var start = clock.Time; clock.Time - start < duration;)
         {
             var t = (float)(clock.Time - start) / duration;
-            Show(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(t)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(t)));
+            SetCamera(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(t)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(t)));
             yield return null;
             // The map uses the same camera.
             if (!stamp.IsCurrent) yield break;
         }
-        Show(camera, to.Size, to.Position);
+        SetCamera(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
         if (!stamp.IsCurrent) yield break;
-        IsGliding = false;
+        IsCameraMoving = false;
         GameStart();
     }
 
-    private void Show(Camera? camera, float size, Vector2 place)
+    private void SetCamera(Camera? camera, float size, Vector2 place)
     {
         if (camera != null) camera.Size = size;
         Object.WorldPosition = place;
@@ -156,11 +156,11 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Loads the scene anew and starts the level again.</summary>
-    public void RestartLevel() => Curtain.Behind(() =>
+    public void RestartLevel() => SceneTransition.RunWhenCovered(() =>
     {
-        Leave();
+        LeaveLevel();
         // Now, for the new scene opens on its map: that would take this for a way back there.
-        Attempts?.Finish("quit", "restart", Remaining);
+        AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
         // As on the way to the map: an event takes this try as lost, from its first moment on.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();

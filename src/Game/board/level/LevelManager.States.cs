@@ -6,17 +6,17 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Under which the chosen level is stored.</summary>
-    public const string LevelKey = "OpenLevel";
+    public const string OpenLevelKey = "OpenLevel";
 
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
-    public const string LevelTestKey = "OpenLevelTest";
+    public const string TestLevelKey = "OpenLevelTest";
 
     private GameState gameStatus = GameState.Map;
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
     /// <summary>What the player may do now.</summary>
-    public Moment Now => new(GameStatus, Windows?.InFront ?? InFront.Nothing, levelData is { limit: > 0 }, ActivatedBoost != null);
+    public PlayState PlayState => new(GameStatus, Windows?.FrontWindow ?? FrontWindow.None, levelData is { limit: > 0 }, ActivatedBoost != null);
 
     /// <summary>The last lost level had moves left, but a bomb had none.</summary>
     public bool IsLostByBomb { get; private set; }
@@ -34,16 +34,16 @@ public sealed partial class LevelManager
         set
         {
             var previous = gameStatus;
-            if (value == GameState.Map) Leave();
+            if (value == GameState.Map) LeaveLevel();
             if (value != previous) stateRevision67++;
             RainbowBoosterSequence.GameStateChanging(this, value);
             JuiceCombo24.GameStateChanging(this, value);
             gameStatus = value;
-            Enter(value, previous);
+            EnterState(value, previous);
         }
     }
 
-    private void Enter(GameState state, GameState previous)
+    private void EnterState(GameState state, GameState previous)
     {
         if (state != GameState.PreWinAnimations) tapToSkip?.Destroy();
         switch (state)
@@ -66,12 +66,12 @@ public sealed partial class LevelManager
                 EnterPreFailed();
                 break;
             case GameState.BombFailed:
-                WhileStillIn(GameState.BombFailed, 0.3f, () => Windows?.ShowPreFailed(bomb: true));
+                CallAfterIfStillIn(GameState.BombFailed, 0.3f, () => Windows?.ShowContinueOffer(bomb: true));
                 break;
             case GameState.GameOver:
                 IsLostByBomb = previous == GameState.BombFailed;
-                Attempts?.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", Remaining);
-                Windows?.ShowFailed();
+                AttemptRecorder?.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", MovesOrSecondsLeft);
+                Windows?.ShowLevelLost();
                 events.Value.Lose.Raise();
                 cancel_pishnahad_gameOverShod();
                 break;
@@ -79,13 +79,13 @@ public sealed partial class LevelManager
                 if (HasNextBoard) ChangeSubLevel();
                 break;
             case GameState.PreWinAnimations:
-                Attempts?.Finish("win", "targets_complete", Remaining);
-                Run(PreWinAnimationsCor());
-                Run(skipWin_ON());
+                AttemptRecorder?.Finish("win", "targets_complete", MovesOrSecondsLeft);
+                RunCoroutine(PreWinAnimationsCor());
+                RunCoroutine(skipWin_ON());
                 break;
             case GameState.Win:
-                Attempts?.Finish("win", "win_state", Remaining);
-                Run(show_animWinLevel());
+                AttemptRecorder?.Finish("win", "win_state", MovesOrSecondsLeft);
+                RunCoroutine(show_animWinLevel());
                 skipWin = false;
                 break;
             case GameState.WaitForPopup:
@@ -96,9 +96,9 @@ public sealed partial class LevelManager
 
     private void EnterMap()
     {
-        Attempts?.Finish("quit", "return_to_map", Remaining);
+        AttemptRecorder?.Finish("quit", "return_to_map", MovesOrSecondsLeft);
         cashChallenge.Fail();
-        if (Store.Int(LevelTestKey) <= 0 || Board.RestartLevel.IsUnderWay)
+        if (Store.Int(TestLevelKey) <= 0 || Board.RestartLevel.IsRunning)
         {
             EnableMap(true);
             events.Value.MapState.Raise();
@@ -106,7 +106,7 @@ public sealed partial class LevelManager
         else
         {
             GameStatus = GameState.PrepareGame;
-            Store.Set(LevelTestKey, 0);
+            Store.Set(TestLevelKey, 0);
             Store.TrySave();
         }
     }
@@ -120,7 +120,7 @@ public sealed partial class LevelManager
         }
         catch (Exception error)
         {
-            RefuseLevel(error);
+            AbortInvalidLevel(error);
             return;
         }
         levelLoaded = true;
@@ -130,23 +130,23 @@ public sealed partial class LevelManager
 
     private void EnterPreFailed()
     {
-        WhileStillIn(GameState.PreFailed, 1, () =>
+        CallAfterIfStillIn(GameState.PreFailed, 1, () =>
         {
             if (FailedWord != null) FailedWord.Active = true;
         });
-        WhileStillIn(GameState.PreFailed, 3, () =>
+        CallAfterIfStillIn(GameState.PreFailed, 3, () =>
         {
             // The last goal piece may have landed meanwhile.
             if (levelData?.IsTotalTargetReached() == true) GameStatus = GameState.PreWinAnimations;
-            else Windows?.ShowPreFailed(bomb: false);
+            else Windows?.ShowContinueOffer(bomb: false);
         });
     }
 
     /// <summary>Acts later, unless the game has left the state, even if it has come back to it since.</summary>
-    private void WhileStillIn(GameState state, float seconds, Action action)
+    private void CallAfterIfStillIn(GameState state, float seconds, Action action)
     {
         var revision = stateRevision67;
-        Later(seconds, () =>
+        CallAfter(seconds, () =>
         {
             if (GameStatus == state && stateRevision67 == revision) action();
         });
@@ -161,10 +161,10 @@ public sealed partial class LevelManager
 
     private void GoToBoard()
     {
-        nods.Start();
-        Run(AnimateField());
+        fallDirectionHints.Start();
+        RunCoroutine(AnimateField());
     }
 
     /// <summary>Calls back after some game time.</summary>
-    public void delayedCall(float seconds, Action? action) => Later(seconds, () => action?.Invoke());
+    public void delayedCall(float seconds, Action? action) => CallAfter(seconds, () => action?.Invoke());
 }

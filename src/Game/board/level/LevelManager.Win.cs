@@ -10,9 +10,9 @@ public sealed partial class LevelManager
     public const string BackgroundKey = "number_bgGP";
 
     /// <summary>Under which the highest open level is stored.</summary>
-    public const string ReachedKey = "ReachedLevel";
+    public const string HighestOpenLevelKey = "ReachedLevel";
 
-    public const int Backgrounds = 10;
+    public const int BackgroundCount = 10;
 
     /// <summary>The player doesn't want to see the whole celebration.</summary>
     public bool skipWin;
@@ -28,38 +28,38 @@ public sealed partial class LevelManager
     /// <summary>What the last win was: the first of its level, and more points than ever there.</summary>
     public bool IsNewWin { get; private set; }
 
-    public bool IsRecord { get; private set; }
+    public bool IsHighScore { get; private set; }
 
     /// <summary>It has won a round of the cup.</summary>
-    public bool IsNewRound { get; private set; }
+    public bool IsNewCupRound { get; private set; }
 
     private IEnumerator PreWinAnimationsCor()
     {
-        var stamp = Stamp;
-        StoreWin();
+        var stamp = BoardHandle;
+        SaveWin();
         tapToSkip = Windows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
-        var left = Math.Clamp(Remaining, 0, WinFeast.MostTrails);
-        if (!skipWin) yield return WinFeast.PreWinLoop(this, left);
+        var left = Math.Clamp(MovesOrSecondsLeft, 0, BoardWinCelebration.MaxTrails);
+        if (!skipWin) yield return BoardWinCelebration.PreWinLoop(this, left);
         if (stamp.Level is not { } data || !stamp.IsCurrent) yield break;
 
         if (skipWin)
         {
-            if (data.colorLimit > 0) Score += left * World.Current.Rules.Range(500, 3000) / data.colorLimit;
+            if (data.colorLimit > 0) Score += left * World.Current.GameRandom.Range(500, 3000) / data.colorLimit;
             CheckStars();
             skipWin = false;
         }
-        StoreGain();
+        SaveWinProgress();
         GameStatus = GameState.Win;
-        yield return WinFeast.Finale(this);
+        yield return BoardWinCelebration.ExplodeRemainingPieces(this);
     }
 
     /// <summary>No celebration lasts longer than the player's patience.</summary>
     private IEnumerator skipWin_ON()
     {
-        var stamp = Stamp;
-        yield return Wait.Seconds(1.8f + 0.2f * World.Current.Decoration.Range(1, 4));
+        var stamp = BoardHandle;
+        yield return Wait.Seconds(1.8f + 0.2f * World.Current.CosmeticRandom.Range(1, 4));
         if (GameStatus == GameState.PreWinAnimations && stamp.IsCurrent) skipWin = true;
     }
 
@@ -68,7 +68,7 @@ public sealed partial class LevelManager
         var revision = stateRevision67;
         yield return Wait.Seconds(0.7f);
         if (stateRevision67 != revision) yield break;
-        StoreGain();
+        SaveWinProgress();
         cashChallenge.Discard();
         IsScoreFinal = true;
         if (CompleteWord != null) CompleteWord.Active = false;
@@ -77,61 +77,61 @@ public sealed partial class LevelManager
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = false;
         if (stateRevision67 != revision) yield break;
         events.Value.MenuComplete.Raise();
-        Windows?.ShowComplete();
+        Windows?.ShowLevelWon();
         events.Value.Win.Raise();
     }
 
     // ---- what is stored
 
     /// <summary>The best score of the level before this win; null if there was none.</summary>
-    private int? scoreBefore;
+    private int? previousBestScore;
 
     /// <summary>The stars of this win that are stored already.</summary>
-    private int starsStored;
+    private int savedStars;
 
-    protected override void OnQuit() => Leave();
+    protected override void OnQuit() => LeaveLevel();
 
-    private bool IsOnMap => currentLevel < LoadingManager.FirstBesideMap;
+    private bool IsMapLevel => currentLevel < LoadingManager.FirstOffMapLevel;
 
     /// <summary>No level this high was won before.</summary>
-    private bool IsStepOnMap => IsOnMap && Player.HighestLevel < currentLevel;
+    private bool IsNextMapLevel => IsMapLevel && Player.HighestLevel < currentLevel;
 
     private string ScoreKey => $"Score{currentLevel}";
 
     /// <summary>Whatever cuts the celebration short, the level is won. All that comes later only adds to it.</summary>
-    private void StoreWin()
+    private void SaveWin()
     {
         using var _ = Store.Batch();
-        Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, IsCupRound, Player.CupStep + 1));
-        isDecided = CrosssceneData.win = true;
-        scoreBefore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
-        starsStored = 0;
-        IsNewWin = IsStepOnMap;
-        IsNewRound = !IsNewWin && IsCupRound;
+        WinStarted.Raise(new LevelWin(currentLevel, IsNextMapLevel, IsCupRound, Player.CupStep + 1));
+        isResultDecided = CrosssceneData.win = true;
+        previousBestScore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
+        savedStars = 0;
+        IsNewWin = IsNextMapLevel;
+        IsNewCupRound = !IsNewWin && IsCupRound;
         if (IsNewWin) Player.HighestLevel = currentLevel;
-        if (IsNewRound) Player.CupStep++;
-        if (IsNewWin || IsNewRound) Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
-        Store.Set(BackgroundKey, World.Current.Decoration.Range(0, Backgrounds));
-        if (IsOnMap) Raise(ReachedKey, currentLevel + 1);
-        StoreGain();
+        if (IsNewCupRound) Player.CupStep++;
+        if (IsNewWin || IsNewCupRound) Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
+        Store.Set(BackgroundKey, World.Current.CosmeticRandom.Range(0, BackgroundCount));
+        if (IsMapLevel) StoreIfHigher(HighestOpenLevelKey, currentLevel + 1);
+        SaveWinProgress();
     }
 
     /// <summary>Stores what has been added since the last call.</summary>
-    private void StoreGain()
+    private void SaveWinProgress()
     {
         // The way to the next level opens with a star.
         stars = Math.Max(stars, 1);
-        IsRecord = scoreBefore < Score;
+        IsHighScore = previousBestScore < Score;
         using var _ = Store.Batch();
-        Raise(Player.StarsKey(currentLevel), stars);
-        Raise(ScoreKey, Score);
-        if (IsNewWin || IsNewRound) StoringNewWin.Raise(new WinGain(starsStored, stars));
+        StoreIfHigher(Player.StarsKey(currentLevel), stars);
+        StoreIfHigher(ScoreKey, Score);
+        if (IsNewWin || IsNewCupRound) SavingNewWin.Raise(new WinProgress(savedStars, stars));
         Store.TrySave();
-        starsStored = stars;
+        savedStars = stars;
         ResetChallengeCounts();
     }
 
-    private static void Raise(string key, int value)
+    private static void StoreIfHigher(string key, int value)
     {
         if (Store.Int(key) < value) Store.Set(key, value);
     }

@@ -47,7 +47,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool cupStateLevel;
 
     /// <summary>The chosen level is the one that the present round of the cup is played on.</summary>
-    public bool IsCupRound => cupStateLevel && LevelOfRound?.Invoke(Player.CupStep) == currentLevel;
+    public bool IsCupRound => cupStateLevel && LevelForCupRound?.Invoke(Player.CupStep) == currentLevel;
 
     /// <summary>An escape level runs.</summary>
     public bool chalesh_fararZur_Active;
@@ -105,46 +105,46 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     // ---- who helps it
 
-    private readonly Reshuffle reshuffle;
-    private readonly IdleNods nods;
-    private readonly BoardTouch touch;
-    private readonly TouchBlock touchBlock;
-    private readonly SettledBoardWatch watch;
+    private readonly BoardShuffler boardShuffler;
+    private readonly FallDirectionHints fallDirectionHints;
+    private readonly BoardInput boardInput;
+    private readonly InputLock inputLock;
+    private readonly BoardWatchdog boardWatchdog;
 
     public LevelManager()
     {
-        reshuffle = new Reshuffle(this);
-        nods = new IdleNods(this);
-        touch = new BoardTouch(this);
-        touchBlock = new TouchBlock(this);
-        watch = new SettledBoardWatch(this);
-        Pots = new Pots(this);
-        passes = new KeptRoutine(this, () => FallingDown(FallingDownCore67()));
+        boardShuffler = new BoardShuffler(this);
+        fallDirectionHints = new FallDirectionHints(this);
+        boardInput = new BoardInput(this);
+        inputLock = new InputLock(this);
+        boardWatchdog = new BoardWatchdog(this);
+        ChocoSpawners = new ChocoSpawners(this);
+        resolveCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
     }
 
-    public Pots Pots { get; }
+    public ChocoSpawners ChocoSpawners { get; }
 
-    public bool CanRunNoMatches => reshuffle.IsPossible;
-    public bool noMatchRunning => reshuffle.IsRunning;
+    public bool CanRunNoMatches => boardShuffler.CanShuffle;
+    public bool noMatchRunning => boardShuffler.IsRunning;
 
-    /// <inheritdoc cref="Reshuffle.NoMatches"/>
-    public void NoMatches() => reshuffle.NoMatches();
+    /// <inheritdoc cref="BoardShuffler.NoMatches"/>
+    public void NoMatches() => boardShuffler.NoMatches();
 
-    /// <inheritdoc cref="Reshuffle.ReGenLevel"/>
-    public void ReGenLevel() => reshuffle.ReGenLevel();
+    /// <inheritdoc cref="BoardShuffler.ReGenLevel"/>
+    public void ReGenLevel() => boardShuffler.ReGenLevel();
 
-    /// <inheritdoc cref="TouchBlock"/>
+    /// <inheritdoc cref="InputLock"/>
     public bool DragBlocked
     {
-        get => touchBlock.IsOn;
-        set => touchBlock.IsOn = value;
+        get => inputLock.IsLocked;
+        set => inputLock.IsLocked = value;
     }
 
-    /// <inheritdoc cref="SettledBoardWatch.Repairs"/>
-    public int Repairs => watch.Repairs;
+    /// <inheritdoc cref="BoardWatchdog.RepairCount"/>
+    public int RepairCount => boardWatchdog.RepairCount;
 
-    public void NotifyCellChanged68(Square cell) => watch.CellChanged(cell);
-    public void RequestSettledAudit68() => watch.RequestAudit();
+    public void NotifyCellChanged68(Square cell) => boardWatchdog.OnCellChanged(cell);
+    public void RequestSettledAudit68() => boardWatchdog.RequestAudit();
 
     // ---- settings
 
@@ -159,26 +159,26 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     protected override void OnStart()
     {
-        DebugSettings = Tuned<DebugSettings>.Read("DebugSettings");
-        AdditionalSettings = Tuned<AdditionalSettings>.Read("AdditionalSettings");
-        winRewardAmount = Tuned<WinReward>.Read("WinReward").winRewardAmount;
+        DebugSettings = SettingsFile<DebugSettings>.Read("DebugSettings");
+        AdditionalSettings = SettingsFile<AdditionalSettings>.Read("AdditionalSettings");
+        winRewardAmount = SettingsFile<WinReward>.Read("WinReward").winRewardAmount;
         Object.GetOrAdd<InputHandler>();
         GameStatus = GameState.Map;
     }
 
-    protected override void OnEnabled() => touch.Listen();
+    protected override void OnEnabled() => boardInput.SubscribeToPointer();
 
-    protected override void OnDisabled() => touch.StopListening();
+    protected override void OnDisabled() => boardInput.UnsubscribeFromPointer();
 
     public void Update()
     {
-        watch.Observe();
+        boardWatchdog.Update();
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
-        if (DebugSettings.enableHotkeys) BuilderKeys.Take(this);
+        if (DebugSettings.enableHotkeys) DebugHotkeys.HandlePressedKeys(this);
 
-        var wanted = Now.StandsStill ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        var wanted = PlayState.IsTimePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
         if (wanted == timeScale) return;
         timeScale = wanted;
-        World.Current.Clock.SetFactor("level", wanted);
+        World.Current.Clock.SetTimeFactor("level", wanted);
     }
 }

@@ -5,19 +5,19 @@ public sealed class RestartLevel : Component
 {
     private static readonly WorldLocal<RestartLevel?> running = new();
 
-    public static bool IsUnderWay => running.Value.Exists();
+    public static bool IsRunning => running.Value.Exists();
 
     public static void Begin()
     {
-        if (IsUnderWay) return;
+        if (IsRunning) return;
         var scenes = World.Current.Scenes;
-        running.Value = scenes.Lasting.Add(new SceneObject("RestartLevel")).Add<RestartLevel>();
+        running.Value = scenes.PersistentRoot.Add(new SceneObject("RestartLevel")).Add<RestartLevel>();
         scenes.Load(scenes.ActiveName);
     }
 
-    protected override void OnCreated() => Run(StartAgain(LevelManager.THIS));
+    protected override void OnCreated() => RunCoroutine(StartInNewScene(LevelManager.THIS));
 
-    private IEnumerator StartAgain(LevelManager? old)
+    private IEnumerator StartInNewScene(LevelManager? old)
     {
         while (LevelManager.THIS == old || LevelManager.THIS is not { HasStarted: true }) yield return null;
         LevelManager.THIS.Windows?.StartGame();

@@ -13,21 +13,21 @@ public sealed class TrailEffect : Component
     /// <summary>Landed, or given up.</summary>
     public bool WorkComplete76 { get; private set; }
 
-    public static TrailEffect Make(Vector2 from, Item? target)
+    public static TrailEffect Create(Vector2 from, Item? target)
     {
         var trail = new TrailEffect { target = target };
         World.Current.Scenes.Add(new SceneObject("win trail") { Position = from, Components = [trail] });
         return trail;
     }
 
-    public static bool CanAnimate76(LevelManager? manager, uint attempt, PieceStamp piece) =>
+    public static bool CanAnimate76(LevelManager? manager, uint attempt, PieceHandle piece) =>
         manager.Exists() && LevelManager.THIS == manager && manager.BoardAttempt67 == attempt && !manager.skipWin
-        && manager.GameStatus == GameState.PreWinAnimations && piece.IsSame;
+        && manager.GameStatus == GameState.PreWinAnimations && piece.IsValid;
 
     public void StartAnim(Action<Item>? landed)
     {
         WorkComplete76 = false;
-        Run(StartAnimation(landed));
+        RunCoroutine(StartAnimation(landed));
     }
 
     private IEnumerator StartAnimation(Action<Item>? landed)
@@ -35,12 +35,12 @@ public sealed class TrailEffect : Component
         var manager = LevelManager.THIS;
         var piece = target;
         var attempt = manager.BoardAttempt67;
-        var stamp = piece?.Stamp ?? default;
+        var stamp = piece?.Handle ?? default;
         bool Goes() => CanAnimate76(manager, attempt, stamp);
         var clock = World.Current.Clock;
         var start = clock.Time;
         var from = Object.WorldPosition;
-        var bend = new Vector2(World.Current.Decoration.Range(-2.5f, 2.5f), World.Current.Decoration.Range(-2.5f, 2.5f));
+        var bend = new Vector2(World.Current.CosmeticRandom.Range(-2.5f, 2.5f), World.Current.CosmeticRandom.Range(-2.5f, 2.5f));
         while (Goes() && clock.Time - start < Duration)
         {
             var t = (float)(clock.Time - start) / Duration;
@@ -51,7 +51,7 @@ public sealed class TrailEffect : Component
         }
         if (Goes())
         {
-            BoardEffects.Landing(piece!.Object.WorldPosition, BurstTone.Plain);
+            BoardEffects.LandingBurst(piece!.Object.WorldPosition, BurstStyle.Default);
             landed?.Invoke(piece);
         }
         Cancel76();

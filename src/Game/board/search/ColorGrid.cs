@@ -9,24 +9,24 @@ namespace Tarnvik.Board;
 public sealed class ColorGrid(int cols, int rows)
 {
     /// <summary>No piece, or one that never matches.</summary>
-    public const int Nothing = -1;
+    public const int NoColor = -1;
 
-    private static readonly GridPos[] Sides = [(0, -1), (0, 1), (-1, 0), (1, 0)];
+    private static readonly GridPos[] NeighbourOffsets = [(0, -1), (0, 1), (-1, 0), (1, 0)];
 
-    private readonly int[] colors = NewColors(cols * rows);
+    private readonly int[] colors = CreateEmptyColors(cols * rows);
     private readonly HashSet<(GridPos, GridPos)> walls = [];
-    private readonly MatchShapes shapes = new();
+    private readonly MatchFinder matchFinder = new();
 
     public int this[GridPos cell]
     {
-        get => Contains(cell) ? colors[cell.Y * cols + cell.X] : Nothing;
+        get => Contains(cell) ? colors[cell.Y * cols + cell.X] : NoColor;
         set => colors[cell.Y * cols + cell.X] = value;
     }
 
     public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < cols && cell.Y >= 0 && cell.Y < rows;
 
     /// <summary>Nothing connects the two cells.</summary>
-    public void Wall(GridPos a, GridPos b)
+    public void AddWall(GridPos a, GridPos b)
     {
         walls.Add((a, b));
         walls.Add((b, a));
@@ -35,15 +35,15 @@ public sealed class ColorGrid(int cols, int rows)
     public void Swap(GridPos a, GridPos b) => (this[a], this[b]) = (this[b], this[a]);
 
     /// <summary>The connected cells of the colour at this place, itself included; empty where nothing can match.</summary>
-    public List<GridPos> Group(GridPos from)
+    public List<GridPos> FindConnectedCells(GridPos from)
     {
         var group = new List<GridPos>();
         var color = this[from];
-        if (color == Nothing) return group;
+        if (color == NoColor) return group;
         group.Add(from);
         for (var i = 0; i < group.Count; i++)
         {
-            foreach (var side in Sides)
+            foreach (var side in NeighbourOffsets)
             {
                 var next = group[i] + side;
                 if (this[next] != color || group.Contains(next)) continue;
@@ -55,30 +55,30 @@ public sealed class ColorGrid(int cols, int rows)
     }
 
     /// <summary>All matches of the board, in reading order of their groups.</summary>
-    public List<MatchShape> Matches(ItemsTypes wanted = ItemsTypes.NONE)
+    public List<MatchShape> FindMatches(ItemsTypes wanted = ItemsTypes.NONE)
     {
-        var found = new ShapeList();
+        var found = new MatchList();
         var seen = new bool[colors.Length];
         for (var y = 0; y < rows; y++)
         {
             for (var x = 0; x < cols; x++)
             {
                 if (seen[y * cols + x]) continue;
-                var group = Group((x, y));
+                var group = FindConnectedCells((x, y));
                 foreach (var cell in group) seen[cell.Y * cols + cell.X] = true;
-                shapes.Read(group, found, wanted);
+                matchFinder.FindMatches(group, found, wanted);
             }
         }
         return found;
     }
 
     /// <summary>The matches that would run through either cell after these two changed places.</summary>
-    public List<MatchShape> MatchesOfSwap(GridPos a, GridPos b, ItemsTypes wanted = ItemsTypes.NONE)
+    public List<MatchShape> FindMatchesAfterSwap(GridPos a, GridPos b, ItemsTypes wanted = ItemsTypes.NONE)
     {
-        var found = new ShapeList();
+        var found = new MatchList();
         Swap(a, b);
-        shapes.Read(Group(a), found, wanted);
-        shapes.Read(Group(b), found, wanted);
+        matchFinder.FindMatches(FindConnectedCells(a), found, wanted);
+        matchFinder.FindMatches(FindConnectedCells(b), found, wanted);
         Swap(a, b);
         return found;
     }
@@ -98,10 +98,10 @@ public sealed class ColorGrid(int cols, int rows)
         return grid;
     }
 
-    private static int[] NewColors(int count)
+    private static int[] CreateEmptyColors(int count)
     {
         var colors = new int[count];
-        Array.Fill(colors, Nothing);
+        Array.Fill(colors, NoColor);
         return colors;
     }
 }

@@ -6,27 +6,27 @@ namespace Tarnvik.Board;
 public sealed class Combine
 {
     /// <summary>Few matches have more pieces.</summary>
-    private const int Usual = 8;
+    private const int InitialCapacity = 8;
 
-    private readonly List<PieceStamp> stamps = new(Usual);
+    private readonly List<PieceHandle> pieceHandles = new(InitialCapacity);
 
-    public List<Item> items { get; } = new(Usual);
+    public List<Item> items { get; } = new(InitialCapacity);
     public int color { get; private set; }
 
     /// <summary>The special piece it earns; NONE for a plain match.</summary>
     public ItemsTypes nextType { get; private set; }
 
-    internal bool IsInSwap => items.Exists(static piece => piece.ExitSwapPending73);
+    internal bool HasSwappingPiece => items.Exists(static piece => piece.ExitSwapPending73);
 
     internal Combine Set(FieldBoard board, ItemsTypes kind, IReadOnlyList<GridPos> cells)
     {
         items.Clear();
-        stamps.Clear();
+        pieceHandles.Clear();
         for (var i = 0; i < cells.Count; i++)
         {
             var piece = board.GetSquare(cells[i].X, cells[i].Y)!.Item!;
             items.Add(piece);
-            stamps.Add(piece.Stamp);
+            pieceHandles.Add(piece.Handle);
         }
         color = items[0].color;
         nextType = kind;
@@ -34,13 +34,13 @@ public sealed class Combine
     }
 
     /// <summary>What has been used up since may have come back from the pool at once, as another piece in another cell.</summary>
-    internal void DropReused()
+    internal void RemoveRecycledPieces()
     {
         for (var i = items.Count - 1; i >= 0; i--)
         {
-            if (stamps[i].IsSame) continue;
+            if (pieceHandles[i].IsValid) continue;
             items.RemoveAt(i);
-            stamps.RemoveAt(i);
+            pieceHandles.RemoveAt(i);
         }
     }
 }

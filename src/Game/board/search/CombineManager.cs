@@ -6,15 +6,15 @@ namespace Tarnvik.Board;
 public sealed class CombineManager
 {
     /// <summary>What one search needs. Each piece that lands asks for one, and most find nothing.</summary>
-    private sealed record Scratch(MatchShapes Shapes, List<GridPos> Cells);
+    private sealed record SearchBuffers(MatchFinder MatchFinder, List<GridPos> Cells);
 
-    private static readonly WorldLocal<Scratch> scratch = new(static () => new Scratch(new MatchShapes(), []));
+    private static readonly WorldLocal<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
 
     /// <summary>All matches of the board.</summary>
     /// <param name="field">The board.</param>
     /// <param name="prioritiseItem">Tell only this special piece; every other match is a plain one.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
-        Read(field).Matches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.Kind, shape.Cells));
+        ReadColors(field).FindMatches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.SpecialType, shape.Cells));
 
     /// <param name="field">The board.</param>
     /// <param name="allFoundCombines">Gets every match too.</param>
@@ -38,15 +38,15 @@ public sealed class CombineManager
     }
 
     /// <summary>Adds the matches among connected pieces of one colour.</summary>
-    public static void CheckCombines(List<Item> group, Matches found)
+    public static void CheckCombines(List<Item> group, PooledMatches found)
     {
-        if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return;
-        var (shapes, cells) = scratch.Value;
+        if (group.Count < MatchFinder.MinLineLength || group[0].square?.field is not { } field) return;
+        var (shapes, cells) = searchBuffers.Value;
         cells.Clear();
-        foreach (var piece in group) cells.Add(piece.square!.Place);
+        foreach (var piece in group) cells.Add(piece.square!.GridPosition);
         found.Board = field;
-        shapes.Read(cells, found);
-        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.Explain(cells);
+        shapes.FindMatches(cells, found);
+        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.LogSpecialMatches(cells);
     }
 
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
@@ -57,26 +57,26 @@ public sealed class CombineManager
         if (combine.nextType == ItemsTypes.NONE) return;
         var manager = LevelManager.THIS;
         var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem);
-        if (heir == null && burns && combine.items.FindAll(CanInherit) is { Count: > 0 } heirs) heir = World.Current.Rules.Pick(heirs);
+        if (heir == null && burns && combine.items.FindAll(CanBecomeSpecial) is { Count: > 0 } heirs) heir = World.Current.GameRandom.Pick(heirs);
         if (heir != null) heir.NextType = combine.nextType;
 
         // The swap may have set it off already: then it leaves the other piece in its place.
-        Item? Among(Item? piece) => piece != null && combine.items.Contains(piece) && HasRoomForHeir(piece) ? piece : null;
+        Item? Among(Item? piece) => piece != null && combine.items.Contains(piece) && IsFreeForSpecial(piece) ? piece : null;
     }
 
     /// <summary>The special piece is born in the first piece of the group that can become one.</summary>
     public static void SetNextTypeOfFirst(Combine combine)
     {
-        if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanInherit) is { } heir) heir.NextType = combine.nextType;
+        if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanBecomeSpecial) is { } heir) heir.NextType = combine.nextType;
     }
 
     /// <summary>
     /// Those that will really go: another match may have taken some of them while a swap was on its way,
     /// and for a caged one the cage takes the hit.
     /// </summary>
-    private static bool CanInherit(Item piece) => !piece.destroying && HasRoomForHeir(piece);
+    private static bool CanBecomeSpecial(Item piece) => !piece.destroying && IsFreeForSpecial(piece);
 
-    private static bool HasRoomForHeir(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
+    private static bool IsFreeForSpecial(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
         && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 
     /// <summary>Both pieces continue one line.</summary>
@@ -84,14 +84,14 @@ public sealed class CombineManager
         CanMatch(item) && CanMatch(nextItem) && item!.color == nextItem!.color;
 
     /// <summary>The board's colours as they are now; pieces on their way count as nothing.</summary>
-    public static ColorGrid Read(FieldBoard field)
+    public static ColorGrid ReadColors(FieldBoard field)
     {
         var grid = new ColorGrid(field.fieldData.maxCols, field.fieldData.maxRows);
         foreach (var square in field.squaresArray)
         {
             GridPos cell = (square.col, square.row);
             if (CanMatch(square.Item) && !square.Item!.falling && !square.Item.destroying) grid[cell] = square.Item.color;
-            foreach (var way in square.directionRestriction) grid.Wall(cell, cell + Directions.Step(way));
+            foreach (var way in square.directionRestriction) grid.AddWall(cell, cell + Directions.ToGridStep(way));
         }
         return grid;
     }

@@ -5,54 +5,54 @@ namespace Tarnvik.Board;
 /// <summary>Pieces and effects that are used again and again, by the name of their template.</summary>
 public sealed class ObjectPooler : Component
 {
-    private sealed record Copy(SceneObject Thing, Item? Item);
+    private sealed record PooledObject(SceneObject SceneObject, Item? Item);
 
-    private sealed record Pool(Func<SceneObject> Make)
+    private sealed record Pool(Func<SceneObject> Factory)
     {
-        public List<Copy> Copies { get; } = [];
+        public List<PooledObject> Objects { get; } = [];
     }
 
     private readonly Dictionary<string, Pool> pools = [];
 
     /// <summary>For tests: each piece is a new one. That must make no difference.</summary>
-    public bool MakesAllAnew { get; set; }
+    public bool NeverReusesPieces { get; set; }
 
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
 
     /// <summary>Adds a template of another room. The pieces are known from the start.</summary>
     /// <param name="tag">The template's name.</param>
     /// <param name="make">Makes a copy, not yet in the scene.</param>
-    public void Define(string tag, Func<SceneObject> make) => pools.TryAdd(tag, new Pool(make));
+    public void RegisterTemplate(string tag, Func<SceneObject> make) => pools.TryAdd(tag, new Pool(make));
 
     /// <summary>A copy that nobody uses, switched on; null when there is no such template.</summary>
     public SceneObject? GetPooledObject(string tag)
     {
         if (FindPool(tag) is not { } pool) return null;
-        var copy = FindFree(pool) ?? MakeCopy(pool);
+        var copy = FindUnused(pool) ?? AddObject(pool);
         copy.Item?.PrepareForPoolUse77();
-        copy.Thing.Active = true;
-        return copy.Thing;
+        copy.SceneObject.Active = true;
+        return copy.SceneObject;
     }
 
     /// <summary>Makes copies until so many are free.</summary>
-    public void Stock(string tag, int free)
+    public void Preallocate(string tag, int free)
     {
         if (FindPool(tag) is not { } pool) return;
-        foreach (var copy in pool.Copies)
+        foreach (var copy in pool.Objects)
         {
-            if (IsFree(copy)) free--;
+            if (IsUnused(copy)) free--;
         }
-        while (free-- > 0) MakeCopy(pool);
+        while (free-- > 0) AddObject(pool);
     }
 
     private Pool? FindPool(string tag)
     {
         if (pools.TryGetValue(tag, out var pool) || PieceTemplates.Find(tag) is not { } piece) return pool;
-        return pools[tag] = PoolOf(piece);
+        return pools[tag] = CreatePool(piece);
     }
 
     // In the method above, this closure would be made at every search.
-    private static Pool PoolOf(PieceTemplate piece) => new(() => PieceTemplates.Make(piece));
+    private static Pool CreatePool(PieceTemplate piece) => new(() => PieceTemplates.CreatePiece(piece));
 
     public void PutBack(SceneObject copy)
     {
@@ -62,41 +62,41 @@ public sealed class ObjectPooler : Component
 
     public void HideObjects(string tag)
     {
-        foreach (var copy in CopiesOf(tag)) PutBack(copy.Thing);
+        foreach (var copy in PooledObjectsOf(tag)) PutBack(copy.SceneObject);
     }
 
     public void DestroyObjects(string tag)
     {
-        foreach (var copy in CopiesOf(tag)) copy.Thing.Destroy();
-        if (pools.TryGetValue(tag, out var pool)) pool.Copies.Clear();
+        foreach (var copy in PooledObjectsOf(tag)) copy.SceneObject.Destroy();
+        if (pools.TryGetValue(tag, out var pool)) pool.Objects.Clear();
     }
 
-    private List<Copy> CopiesOf(string tag) => pools.TryGetValue(tag, out var pool) ? pool.Copies : [];
+    private List<PooledObject> PooledObjectsOf(string tag) => pools.TryGetValue(tag, out var pool) ? pool.Objects : [];
 
-    private Copy? FindFree(Pool pool)
+    private PooledObject? FindUnused(Pool pool)
     {
-        foreach (var copy in pool.Copies)
+        foreach (var copy in pool.Objects)
         {
-            if (MakesAllAnew && copy.Item is { Juice24Generation: > 0 }) continue;
-            if (IsFree(copy)) return copy;
+            if (NeverReusesPieces && copy.Item is { Juice24Generation: > 0 }) continue;
+            if (IsUnused(copy)) return copy;
         }
         return null;
     }
 
-    private static bool IsFree(Copy copy) => copy.Thing.Exists() && !copy.Thing.Active && !StandsOnBoard(copy);
+    private static bool IsUnused(PooledObject copy) => copy.SceneObject.Exists() && !copy.SceneObject.Active && !IsOnBoard(copy);
 
     /// <summary>A hidden piece may still own its cell.</summary>
-    private static bool StandsOnBoard(Copy copy) =>
+    private static bool IsOnBoard(PooledObject copy) =>
         copy.Item?.square is { } cell && cell.Exists() && cell.Item == copy.Item && cell.Object.ActiveInHierarchy;
 
-    private Copy MakeCopy(Pool pool)
+    private PooledObject AddObject(Pool pool)
     {
-        pool.Copies.RemoveAll(static copy => !copy.Thing.Exists());
-        var thing = pool.Make();
+        pool.Objects.RemoveAll(static copy => !copy.SceneObject.Exists());
+        var thing = pool.Factory();
         thing.Active = false;
         Object.Add(thing);
-        var copy = new Copy(thing, thing.Get<Item>());
-        pool.Copies.Add(copy);
+        var copy = new PooledObject(thing, thing.Get<Item>());
+        pool.Objects.Add(copy);
         return copy;
     }
 }

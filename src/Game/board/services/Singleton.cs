@@ -10,7 +10,7 @@ public static class Singleton<T> where T : Component, new()
         get
         {
             if (current.Value is { IsDestroyed: false } known) return known;
-            var found = World.Current.Scenes.All<T>().FirstOrDefault(static one => one.Exists());
+            var found = World.Current.Scenes.AllComponents<T>().FirstOrDefault(static one => one.Exists());
             if (found == null)
             {
                 found = new T();

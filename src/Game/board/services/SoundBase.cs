@@ -3,99 +3,99 @@ namespace Tarnvik.Board;
 /// <summary>The sound effects by the names the game gives them, and the limits that keep a busy board pleasant.</summary>
 public sealed class SoundBase : Component
 {
-    private const double SameClipAgain = 0.2, LimitedPlace = 0.5;
-    private const int LimitedPlaces = 5;
+    private const double SameClipPauseSeconds = 0.2, LimitedClipSeconds = 0.5;
+    private const int MaxLimitedClips = 5;
 
     private readonly List<(SoundClip Clip, double Until)> clipsPlaying = new(16);
-    private readonly CascadeTune breaking = new(top: 5), appearing = new(top: 3);
+    private readonly CascadePitch destroyPitch = new(top: 5), appearPitch = new(top: 3);
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
 
-    public SoundClip? click => Clip("click");
-    public SoundClip? alert => Clip("alert");
-    public SoundClip? timeOut => Clip("timeOut");
-    public SoundClip? cash => Clip("cash");
-    public SoundClip? boostBomb => Clip("boostBomb");
-    public SoundClip? boostColorReplace => Clip("boostColorReplace");
-    public SoundClip? explosion => Clip("explosion");
-    public SoundClip? explosion2 => Clip("explosion2");
-    public SoundClip? getStarIngr => Clip("getStarIngr");
-    public SoundClip? strippedExplosion => Clip("strippedExplosion");
-    public SoundClip? block_destroy => Clip("block_destroy");
-    public SoundClip? wrongMatch => Clip("wrongMatch");
-    public SoundClip? noMatch => Clip("noMatch");
-    public SoundClip? appearStipedColorBomb => Clip("appearStipedColorBomb");
-    public SoundClip? appearPackage => Clip("appearPackage");
-    public SoundClip? destroyPackage => Clip("destroyPackage");
-    public SoundClip? colorBombExpl => Clip("colorBombExpl");
-    public SoundClip? jump_zur => Clip("jump_zur");
-    public SoundClip? bear_jump => Clip("bear_jump");
-    public SoundClip? bear_land => Clip("bear_land");
+    public SoundClip? click => LoadClip("click");
+    public SoundClip? alert => LoadClip("alert");
+    public SoundClip? timeOut => LoadClip("timeOut");
+    public SoundClip? cash => LoadClip("cash");
+    public SoundClip? boostBomb => LoadClip("boostBomb");
+    public SoundClip? boostColorReplace => LoadClip("boostColorReplace");
+    public SoundClip? explosion => LoadClip("explosion");
+    public SoundClip? explosion2 => LoadClip("explosion2");
+    public SoundClip? getStarIngr => LoadClip("getStarIngr");
+    public SoundClip? strippedExplosion => LoadClip("strippedExplosion");
+    public SoundClip? block_destroy => LoadClip("block_destroy");
+    public SoundClip? wrongMatch => LoadClip("wrongMatch");
+    public SoundClip? noMatch => LoadClip("noMatch");
+    public SoundClip? appearStipedColorBomb => LoadClip("appearStipedColorBomb");
+    public SoundClip? appearPackage => LoadClip("appearPackage");
+    public SoundClip? destroyPackage => LoadClip("destroyPackage");
+    public SoundClip? colorBombExpl => LoadClip("colorBombExpl");
+    public SoundClip? jump_zur => LoadClip("jump_zur");
+    public SoundClip? bear_jump => LoadClip("bear_jump");
+    public SoundClip? bear_land => LoadClip("bear_land");
 
-    public SoundClip?[] swish => field ??= Clips("swish", 3);
-    public SoundClip?[] drop => field ??= Clips("drop", 6);
-    public SoundClip?[] star => field ??= Clips("star", 3);
-    public SoundClip?[] gameOver => field ??= Clips("gameOver", 2);
-    public SoundClip?[] destroy => field ??= Clips("destroy", 4);
+    public SoundClip?[] swish => field ??= LoadClips("swish", 3);
+    public SoundClip?[] drop => field ??= LoadClips("drop", 6);
+    public SoundClip?[] star => field ??= LoadClips("star", 3);
+    public SoundClip?[] gameOver => field ??= LoadClips("gameOver", 2);
+    public SoundClip?[] destroy => field ??= LoadClips("destroy", 4);
 
     /// <summary>The goal is reached, and the win.</summary>
-    public SoundClip?[] complete => field ??= Clips("complete", 2);
+    public SoundClip?[] complete => field ??= LoadClips("complete", 2);
 
-    protected override void OnStart() => Loudness.Sounds.Apply();
+    protected override void OnStart() => VolumeSetting.Sounds.Apply();
 
     public void PlayOneShot(SoundClip? clip, float pitch = 1) => Audio.Play(clip, pitch: pitch);
 
     public void PlaySoundsRandom(SoundClip?[] clips, float pitch = 1)
     {
-        if (clips.Length > 0) PlayOneShot(World.Current.Decoration.Pick(clips), pitch);
+        if (clips.Length > 0) PlayOneShot(World.Current.CosmeticRandom.Pick(clips), pitch);
     }
 
     /// <summary>A sweet breaks.</summary>
     public void PlayDestroy()
     {
-        if (breaking.Next() is { } pitch) PlaySoundsRandom(destroy, pitch);
+        if (destroyPitch.NextPitch() is { } pitch) PlaySoundsRandom(destroy, pitch);
     }
 
     /// <summary>A sweet becomes special.</summary>
     public void PlayAppear(SoundClip? clip)
     {
-        if (appearing.Next() is { } pitch) PlayLimitSound(clip, pitch);
+        if (appearPitch.NextPitch() is { } pitch) PlayLimitSound(clip, pitch);
     }
 
     /// <summary>Never twice within 0.2 s.</summary>
     public void PlayLimitSound(SoundClip? clip, float pitch = 1)
     {
         if (clip == null) return;
-        Forget();
+        RemoveExpiredClips();
         foreach (var one in clipsPlaying)
         {
             if (one.Clip == clip) return;
         }
-        Play(clip, SameClipAgain, pitch);
+        PlayAndTrack(clip, SameClipPauseSeconds, pitch);
     }
 
     /// <summary>At most five of these at once.</summary>
     public void PlayLimitedSound(SoundClip? clip)
     {
         if (clip == null) return;
-        Forget();
-        if (clipsPlaying.Count < LimitedPlaces) Play(clip, LimitedPlace);
+        RemoveExpiredClips();
+        if (clipsPlaying.Count < MaxLimitedClips) PlayAndTrack(clip, LimitedClipSeconds);
     }
 
     public void PlayLimitedRandomSound(SoundClip?[] clips)
     {
-        if (clips.Length > 0) PlayLimitedSound(World.Current.Decoration.Pick(clips));
+        if (clips.Length > 0) PlayLimitedSound(World.Current.CosmeticRandom.Pick(clips));
     }
 
-    private void Play(SoundClip clip, double place, float pitch = 1)
+    private void PlayAndTrack(SoundClip clip, double place, float pitch = 1)
     {
         clipsPlaying.Add((clip, World.Current.Clock.Time + place));
         PlayOneShot(clip, pitch);
     }
 
-    private void Forget() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.Time + 1e-6);
+    private void RemoveExpiredClips() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.Time + 1e-6);
 
-    private static SoundClip? Clip(string name) => World.Current.Assets.Sound(name);
+    private static SoundClip? LoadClip(string name) => World.Current.Assets.Sound(name);
 
-    private static SoundClip?[] Clips(string name, int count) => [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
+    private static SoundClip?[] LoadClips(string name, int count) => [.. Enumerable.Range(1, count).Select(number => LoadClip($"{name}_{number}"))];
 }

@@ -3,17 +3,17 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
-public sealed class PiecesSeen
+public sealed class BoardPieceSnapshot
 {
-    private readonly List<PieceStamp> pieces = new(FieldBoard.UsualCells);
+    private readonly List<PieceHandle> pieces = new(FieldBoard.InitialCellCapacity);
 
-    public void Look()
+    public void Capture()
     {
         pieces.Clear();
         if (LevelManager.THIS.field is not { } board) return;
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is { } item) pieces.Add(item.Stamp);
+            if (cell.Item is { } item) pieces.Add(item.Handle);
         }
     }
 
@@ -21,7 +21,7 @@ public sealed class PiecesSeen
     {
         foreach (var piece in pieces)
         {
-            if (piece.IsSame) action(piece.Item!);
+            if (piece.IsValid) action(piece.Item!);
         }
     }
 
@@ -29,7 +29,7 @@ public sealed class PiecesSeen
     {
         foreach (var piece in pieces)
         {
-            if (piece.IsSame && holds(piece.Item!)) return true;
+            if (piece.IsValid && holds(piece.Item!)) return true;
         }
         return false;
     }
@@ -49,12 +49,12 @@ public sealed class WaitWhileDestroyPipeline : IWait
 /// <summary>Until none of the pieces falls any more that the board has when the wait begins. It can begin again.</summary>
 public sealed class WaitWhileFall : IWait
 {
-    private readonly PiecesSeen pieces = new();
+    private readonly BoardPieceSnapshot pieces = new();
 
     /// <param name="letFall">Pieces that have room set off now instead of at their next look around.</param>
     public WaitWhileFall Begin(bool letFall = false)
     {
-        pieces.Look();
+        pieces.Capture();
         if (letFall) pieces.ForEach(static item => item.TriggerSquareBelowCheck());
         return this;
     }
@@ -65,27 +65,27 @@ public sealed class WaitWhileFall : IWait
 /// <summary>Until none of the pieces is being destroyed any more that the board has when the wait begins. It can begin again.</summary>
 public sealed class WaitWhileDestroying : IWait
 {
-    private readonly PiecesSeen pieces = new();
-    private BoardStamp stamp;
+    private readonly BoardPieceSnapshot pieces = new();
+    private BoardHandle boardHandle;
 
     public WaitWhileDestroying Begin()
     {
-        pieces.Look();
-        stamp = LevelManager.THIS.Stamp;
+        pieces.Capture();
+        boardHandle = LevelManager.THIS.BoardHandle;
         return this;
     }
 
-    public bool Done => !stamp.IsSameAttempt || !pieces.Any(static item => item.destroying);
+    public bool Done => !boardHandle.IsSameAttempt || !pieces.Any(static item => item.destroying);
 }
 
 /// <summary>Until no collected piece is on its way to a goal. It can begin again.</summary>
 public sealed class WaitWhileCollect : IWait
 {
-    private BoardStamp stamp;
+    private BoardHandle boardHandle;
 
     public WaitWhileCollect Begin()
     {
-        stamp = LevelManager.THIS.Stamp;
+        boardHandle = LevelManager.THIS.BoardHandle;
         return this;
     }
 
@@ -93,8 +93,8 @@ public sealed class WaitWhileCollect : IWait
     {
         get
         {
-            if (!stamp.IsSameAttempt) return true;
-            foreach (var flight in stamp.Manager.animateItems)
+            if (!boardHandle.IsSameAttempt) return true;
+            foreach (var flight in boardHandle.Manager.animateItems)
             {
                 if (flight.Exists() && flight.target && flight.Object.ActiveInHierarchy) return false;
             }

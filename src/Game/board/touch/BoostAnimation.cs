@@ -7,8 +7,8 @@ namespace Tarnvik.Board;
 /// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
-    private const int Order = 4;
-    private const float FallTime = 0.34f, Height = 2.4f, Width = 1.7f;
+    private const int SortingOrder = 4;
+    private const float FallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
 
     /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
     public static bool IsLegacyCindral60(Square? cell) =>
@@ -18,7 +18,7 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
     public static void Play(BoostType kind, Square cell)
     {
         var sprite = World.Current.Assets.Sprite(kind == BoostType.Bomb ? "booster_bomb" : "booster_area");
-        var picture = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = Order };
+        var picture = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = SortingOrder };
         World.Current.Scenes.Add(new SceneObject($"booster {kind}")
         {
             Position = cell.Object.WorldPosition,
@@ -26,25 +26,25 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
         });
     }
 
-    protected override void OnStart() => Run(Strike());
+    protected override void OnStart() => RunCoroutine(FallAndHit());
 
-    private IEnumerator Strike()
+    private IEnumerator FallAndHit()
     {
         var place = Object.Position;
-        var size = Width / Get<SpriteRenderer>()!.Sprite!.WorldSize.X;
-        yield return World.Current.Tweens.To(FallTime, share =>
+        var size = SpriteWidth / Get<SpriteRenderer>()!.Sprite!.WorldSize.X;
+        yield return World.Current.Tweens.Start(FallSeconds, share =>
         {
-            Object.Position = place + new Vector2(0, Height * (1 - share));
+            Object.Position = place + new Vector2(0, FallHeight * (1 - share));
             Object.Scale = new Vector2(size * (0.5f + 0.5f * share));
             Object.Rotation = 360 * (1 - share);
-        }, this).With(Eases.InCubic);
+        }, this).WithEase(Eases.InCubic);
 
-        if (square.Exists() && square.field == LevelManager.THIS.field) Hit();
+        if (square.Exists() && square.field == LevelManager.THIS.field) HitCells();
         LevelManager.THIS.FindMatches();
         Object.Destroy();
     }
 
-    private void Hit()
+    private void HitCells()
     {
         var area = kind == BoostType.ExplodeArea;
         BoardEffects.Blast(Object.Position, area ? 1 : 0, Color.White);

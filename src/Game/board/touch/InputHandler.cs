@@ -14,7 +14,7 @@ public sealed class InputHandler : Component, IUpdate
     private bool down;
 
     /// <summary>Where the last press has touched the board, until it counts.</summary>
-    private Vector2? pressed;
+    private Vector2? pendingPress;
 
     public static InputHandler Instance => Singleton<InputHandler>.Instance;
     public static Signal<Vector2> OnDown => events.Value.Down;
@@ -33,14 +33,14 @@ public sealed class InputHandler : Component, IUpdate
         var place = camera.ToWorld(input.Pointer);
         // The way to where the button is let go belongs to the drag.
         if (down && place != mousePos) MouseMove(place);
-        if (down && !input.Held()) MouseUp(place);
-        if (input.Pressed()) pressed = free ? place : null;
-        if (pressed is { } start && Screen.Current.IsPressMeant)
+        if (down && !input.PointerHeld()) MouseUp(place);
+        if (input.PointerPressed()) pendingPress = free ? place : null;
+        if (pendingPress is { } start && Screen.Current.IsPressIntended)
         {
-            pressed = null;
+            pendingPress = null;
             MouseDown(start);
         }
-        if (input.Pressed(PointerButton.Secondary) && free)
+        if (input.PointerPressed(PointerButton.Secondary) && free)
         {
             mousePos = place;
             OnDownRight.Raise(place);

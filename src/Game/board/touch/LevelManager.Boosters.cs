@@ -11,7 +11,7 @@ public sealed partial class LevelManager
     public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
 
     /// <summary>So many pieces of this booster will stand on the next board; 0 takes the choice back.</summary>
-    public void TakeAlong(BoostType booster, int pieces)
+    public void SetPreLevelBooster(BoostType booster, int pieces)
     {
         if (booster == BoostType.Packages) BoostPackage = pieces;
         else if (booster == BoostType.Stripes) BoostStriped = pieces;
@@ -22,13 +22,13 @@ public sealed partial class LevelManager
     /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
     internal void SetPreBoosts()
     {
-        Place(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
-        Place(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
-        Place(ref BoostStriped, BoostType.Stripes, Kinds.AnyStripes);
-        Place(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
+        PlacePreLevelBooster(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
+        PlacePreLevelBooster(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
+        PlacePreLevelBooster(ref BoostStriped, BoostType.Stripes, ItemsTypesExtensions.RandomStripedType);
+        PlacePreLevelBooster(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
     }
 
-    private void Place(ref int count, BoostType boost, Func<ItemsTypes> kind)
+    private void PlacePreLevelBooster(ref int count, BoostType boost, Func<ItemsTypes> kind)
     {
         if (count <= 0) return;
         Boosters.SpendBoost(boost);
@@ -64,7 +64,7 @@ public sealed partial class LevelManager
             if (value == null) return;
             LockBoosts();
             if (value.type is not (BoostType.ExtraMoves or BoostType.ExtraTime) || levelData == null) return;
-            Grant(levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds);
+            AddMovesOrSeconds(levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds);
             ActivatedBoost = null;
         }
     }

@@ -14,19 +14,19 @@ public abstract class Glide : Component
     protected override void OnStart()
     {
         Start_position = Object.Position;
-        Run(move_toEnd());
+        RunCoroutine(move_toEnd());
     }
 
     /// <summary>A way ends with the activity of its object. Shown again, it goes on from where it is.</summary>
     protected override void OnEnabled()
     {
-        if (HasStarted) Run(move_toEnd());
+        if (HasStarted) RunCoroutine(move_toEnd());
     }
 
     protected abstract IEnumerator move_toEnd();
 
     /// <summary>The goal is asked for in each frame: it may move.</summary>
-    protected IEnumerator Leg(Func<Vector2> goal)
+    protected IEnumerator GlideTo(Func<Vector2> goal)
     {
         var rises = MathF.Sign(goal().Y - Object.Position.Y);
         var toRight = Object.Position.X < goal().X;
@@ -50,7 +50,7 @@ public sealed class move_AB : Glide
 {
     protected override IEnumerator move_toEnd()
     {
-        yield return Leg(() => End);
+        yield return GlideTo(() => End);
         Enabled = false;
     }
 }
@@ -62,8 +62,8 @@ public sealed class moveABAB : Glide
     {
         while (true)
         {
-            yield return Leg(() => End);
-            yield return Leg(() => Start_position);
+            yield return GlideTo(() => End);
+            yield return GlideTo(() => Start_position);
             yield return null;
         }
     }

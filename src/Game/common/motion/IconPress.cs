@@ -34,7 +34,7 @@ public sealed class pressIcon : Component
 
     public void change_scale()
     {
-        if (!running) Run(Press());
+        if (!running) RunCoroutine(Press());
     }
 
     private IEnumerator Press()

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>A heartbeat, twice and again. Others switch it on and off; a beat that runs goes to its end.</summary>
 public class motion_zaraban_ui : Component, IUpdate
 {
-    protected const float Least = 0.85f;
+    protected const float MinScale = 0.85f;
 
     public float speed_scale_cube { get; init; } = 0.6f;
 
@@ -22,7 +22,7 @@ public class motion_zaraban_ui : Component, IUpdate
     {
         if (!ejzeScale || !ejaze_etmam) return;
         ejaze_etmam = false;
-        Run(change_scale());
+        RunCoroutine(change_scale());
     }
 
     protected virtual IEnumerator Rest()
@@ -35,7 +35,7 @@ public class motion_zaraban_ui : Component, IUpdate
         var size = 1f;
         for (var beat = 0; beat < 2; beat++)
         {
-            for (; Object.Scale.X >= Least; Object.Scale = new Vector2(size -= Step)) yield return null;
+            for (; Object.Scale.X >= MinScale; Object.Scale = new Vector2(size -= Step)) yield return null;
             for (; Object.Scale.X <= 1; Object.Scale = new Vector2(size += Step)) yield return null;
         }
         yield return Rest();
@@ -59,7 +59,7 @@ public sealed class scale0ta100 : Component
 {
     private const float speed_scale_change = 3, max_scale = 1.1f;
 
-    protected override void OnStart() => Run(change_scale());
+    protected override void OnStart() => RunCoroutine(change_scale());
 
     private IEnumerator change_scale()
     {

@@ -9,7 +9,7 @@ public sealed class balaPaiinParidan : Component, IUpdate
     private Vector2 Start_scale;
     private bool isRunning, ejazedsy;
 
-    private static float Time => World.Current.Clock.DeltaTime;
+    private static float DeltaTime => World.Current.Clock.DeltaTime;
 
     protected override void OnStart() => (Ystart, Start_scale) = (Object.Position.Y, Object.Scale);
 
@@ -20,8 +20,8 @@ public sealed class balaPaiinParidan : Component, IUpdate
     {
         if (isRunning) return;
         isRunning = true;
-        Run(dy());
-        Run(dsy());
+        RunCoroutine(dy());
+        RunCoroutine(Squeeze());
     }
 
     private IEnumerator dy()
@@ -29,22 +29,22 @@ public sealed class balaPaiinParidan : Component, IUpdate
         while (true)
         {
             ejazedsy = true;
-            for (; Ystart - Y < y_rang; Y -= 3 * dy_speed * Time) yield return null;
-            for (; Y - Ystart < 3 * y_rang; Y += dy_speed * Time) yield return null;
-            for (; Y - Ystart > 0; Y -= dy_speed * Time) yield return null;
+            for (; Ystart - Y < y_rang; Y -= 3 * dy_speed * DeltaTime) yield return null;
+            for (; Y - Ystart < 3 * y_rang; Y += dy_speed * DeltaTime) yield return null;
+            for (; Y - Ystart > 0; Y -= dy_speed * DeltaTime) yield return null;
             yield return Wait.Seconds(1.3f);
         }
     }
 
     /// <summary>Squeezes the object at the beginning of each jump.</summary>
-    private IEnumerator dsy()
+    private IEnumerator Squeeze()
     {
         while (true)
         {
             while (!ejazedsy) yield return null;
             ejazedsy = false;
-            for (; Height >= 0.85f * Start_scale.Y; Height -= 3 * dyS_speed * Time) yield return null;
-            for (; Height < Start_scale.Y; Height += dyS_speed * Time) yield return null;
+            for (; Height >= 0.85f * Start_scale.Y; Height -= 3 * dyS_speed * DeltaTime) yield return null;
+            for (; Height < Start_scale.Y; Height += dyS_speed * DeltaTime) yield return null;
         }
     }
 

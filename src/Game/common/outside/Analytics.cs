@@ -13,13 +13,13 @@ public interface IAnalytics
 /// <summary>The one way to <see cref="IAnalytics"/>. The game comes with none that sends anything.</summary>
 public static class Analytics
 {
-    private static readonly WorldLocal<IAnalytics> service = new(static () => new Nobody());
+    private static readonly WorldLocal<IAnalytics> service = new(static () => new NullAnalytics());
 
     public static IAnalytics Service { get => service.Value; set => service.Value = value; }
 
     /// <summary>A service that fails must not stop what it was to count.</summary>
     public static void Send(string token, params (string Name, string Value)[] attributes) =>
-        Guard.Run(() => Service.SendEvent(token, attributes.ToDictionary()));
+        SafeCall.Run(() => Service.SendEvent(token, attributes.ToDictionary()));
 
-    private sealed class Nobody : IAnalytics;
+    private sealed class NullAnalytics : IAnalytics;
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>By which the service knows the game. Without an app id it isn't started.</summary>
 public sealed record AnalyticsSettings
 {
-    private static readonly Tuned<AnalyticsSettings> settings = new("Analytics");
+    private static readonly SettingsFile<AnalyticsSettings> settings = new("Analytics");
 
     public static AnalyticsSettings Current => settings.Value;
 

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>The game's addresses on the web, and the one way to them. Where an address is empty, the game offers no way.</summary>
 public sealed record Links
 {
-    private static readonly Tuned<Links> settings = new("Links");
+    private static readonly SettingsFile<Links> settings = new("Links");
 
     public static Links Current => settings.Value;
 

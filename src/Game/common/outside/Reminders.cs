@@ -20,17 +20,17 @@ public static class Reminders
         set
         {
             Store.Set(OffKey, value ? 0 : 1);
-            Keep(Waiting);
+            Save(Waiting);
         }
     }
 
     private static long? Next => Waiting.Min(static one => (long?)Math.Clamp(one.Due, 0, uint.MaxValue));
 
-    private static Reminder[] Waiting => [.. (Json.Read(Store.Text(ListKey, "[]"), CommonForms.Default.ReminderArray) ?? []).OfType<Reminder>()];
+    private static Reminder[] Waiting => [.. (Json.Read(Store.Text(ListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
     /// <param name="name">It takes the place of an earlier one of this name.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
-        Keep([.. Waiting.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
+        Save([.. Waiting.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
     /// <summary>The oldest that is due, once.</summary>
     public static Reminder? TakeDue() => Store.Has(ListKey) ? TakeDue(Waiting) : null;
@@ -38,17 +38,17 @@ public static class Reminders
     private static Reminder? TakeDue(Reminder[] waiting)
     {
         var due = waiting.Where(static one => one.Due <= DeviceClock.Now).MinBy(static one => one.Due);
-        if (due != null) Keep([.. waiting.Where(one => one != due)]);
+        if (due != null) Save([.. waiting.Where(one => one != due)]);
         return IsOn ? due : null;
     }
 
     /// <summary>Tells the machine when to call for the player.</summary>
-    public static void SetAlarm() => World.Current.Platform.Alarm = IsOn && Next is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
+    public static void SetAlarm() => World.Current.Platform.ReminderTime = IsOn && Next is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
-    private static void Keep(Reminder[] waiting)
+    private static void Save(Reminder[] waiting)
     {
         if (waiting.Length == 0) Store.Delete(ListKey);
-        else Store.Set(ListKey, Json.Write(waiting, CommonForms.Default.ReminderArray));
+        else Store.Set(ListKey, Json.Write(waiting, CommonJsonContext.Default.ReminderArray));
         Store.TrySave();
         SetAlarm();
     }

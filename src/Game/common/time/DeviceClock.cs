@@ -14,10 +14,10 @@ public static class DeviceClock
     public static long Now => Since(Start);
 
     /// <summary>A moment from the store. What can't be read has passed long ago.</summary>
-    public static long Noted(string key) =>
+    public static long ReadStoredTime(string key) =>
         long.TryParse(World.Current.Store.Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var moment) ? moment : 0;
 
-    public static void Note(string key, long moment) => World.Current.Store.Set(key, moment.ToString(CultureInfo.InvariantCulture));
+    public static void StoreTime(string key, long moment) => World.Current.Store.Set(key, moment.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Seconds to a moment; 0 once it has come.</summary>
     public static long Until(long moment) => Math.Max(0, moment - Now);

@@ -8,7 +8,7 @@ public static class PersianDate
     private static readonly PersianCalendar calendar = new();
 
     /// <summary>"1405/08/12".</summary>
-    public static string Of(DateTime day, string between = "/") => string.Create(CultureInfo.InvariantCulture,
+    public static string Format(DateTime day, string between = "/") => string.Create(CultureInfo.InvariantCulture,
         $"{calendar.GetYear(day):0000}{between}{calendar.GetMonth(day):00}{between}{calendar.GetDayOfMonth(day):00}");
 
     /// <summary>In the week that begins on the first Saturday of a month.</summary>

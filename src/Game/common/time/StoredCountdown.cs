@@ -8,7 +8,7 @@ namespace Tarnvik.Common;
 public abstract class StoredCountdown(string flagKey, string endKey, int unit) : Component
 {
     private long start_Time, end_Time;
-    private Routine? steps;
+    private Coroutine? steps;
 
     /// <summary>The length, in hours or minutes.</summary>
     public int total_Time { get; init; } = 1;
@@ -22,7 +22,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
 
     public long SecondsLeft => Math.Max(0, end_Time - start_Time);
 
-    private long Length => total_Time * (long)unit;
+    private long LengthSeconds => total_Time * (long)unit;
 
     private static Store Store => World.Current.Store;
 
@@ -31,8 +31,8 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     {
         if (IsRunning) return;
         start_Time = DeviceClock.Now;
-        end_Time = start_Time + Length;
-        DeviceClock.Note(endKey, end_Time);
+        end_Time = start_Time + LengthSeconds;
+        DeviceClock.StoreTime(endKey, end_Time);
         Store.Set(flagKey, "true");
         Store.TrySave();
         Begin();
@@ -57,16 +57,16 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     private void CatchUp()
     {
         start_Time = DeviceClock.Now;
-        end_Time = DeviceClock.Noted(endKey);
-        if (end_Time <= start_Time + Length) return;
-        end_Time = start_Time + Length;
-        DeviceClock.Note(endKey, end_Time);
+        end_Time = DeviceClock.ReadStoredTime(endKey);
+        if (end_Time <= start_Time + LengthSeconds) return;
+        end_Time = start_Time + LengthSeconds;
+        DeviceClock.StoreTime(endKey, end_Time);
     }
 
     private void Begin()
     {
         steps?.Stop();
-        steps = Run(timer_dec());
+        steps = RunCoroutine(timer_dec());
     }
 
     private IEnumerator timer_dec()

@@ -6,32 +6,32 @@ internal sealed class Confetti : Element
     private const int Count = 70;
 
     /// <summary>So many seconds of their fall are over almost at once: they are thrown before they float.</summary>
-    private const float Thrown = 3.2f;
+    private const float BurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.Hex)];
 
     private readonly record struct Paper(Sprite Picture, Color Color, float X, float Y, float Speed, float Turn, float Size);
 
     private readonly Paper[] pieces = new Paper[Count];
-    private double began;
+    private double startTime;
 
     public Confetti(string name) : base(name)
     {
         Anchor = Anchor.Window;
         Touchable = false;
-        var random = World.Current.Decoration;
+        var random = World.Current.CosmeticRandom;
         for (var i = 0; i < Count; i++)
         {
             pieces[i] = new Paper(World.Current.Assets.Sprite($"confetti_{random.Range(1, 4)}"), random.Pick(colors), random.Value, random.Value,
                 random.Range(170f, 320f), random.Range(-140f, 140f), random.Range(0.45f, 0.8f));
         }
-        Add(new Watch { Opened = () => began = World.Current.Clock.RealTime });
+        Add(new VisibilityEvents { Opened = () => startTime = World.Current.Clock.RealTime });
     }
 
     protected override void Paint(Painter painter)
     {
-        var time = (float)(World.Current.Clock.RealTime - began);
-        var falling = time + Thrown * (1 - MathF.Exp(-3 * time));
+        var time = (float)(World.Current.Clock.RealTime - startTime);
+        var falling = time + BurstSeconds * (1 - MathF.Exp(-3 * time));
         var whole = painter.Transform;
         foreach (var (picture, color, x, y, speed, turn, size) in pieces)
         {

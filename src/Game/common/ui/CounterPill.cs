@@ -3,31 +3,31 @@ namespace Tarnvik.Common;
 /// <summary>An amount with its icon at the right end and, where more can be had, a plus at the left.</summary>
 public sealed class CounterPill : Image
 {
-    public CounterPill(string name, string icon, Action? more = null) : base(name, Skin.Pill.Picture)
+    public CounterPill(string name, string icon, Action? more = null) : base(name, Skin.Pill.SpriteName)
     {
         Size = (208, 60);
         Icon = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (4, -2), Size = (62, 62) };
-        Number = new Label("txt_value", "", Skin.Pill.Text) { Offset = (0, -1), Size = (84, 44), SmallestSize = 16 };
+        Number = new Label("txt_value", "", Skin.Pill.TextStyle) { Offset = (0, -1), Size = (84, 44), MinFontSize = 16 };
         Add(Icon);
         Add(Number);
         if (more == null) return;
-        More = new Button("btn_more", Skin.RoundGreen)
+        PlusButton = new Button("btn_more", Skin.RoundGreenButton)
         {
-            Anchor = Anchor.Left, Offset = (0, -2), Size = (48, 50), Click = { more },
+            Anchor = Anchor.Left, Offset = (0, -2), Size = (48, 50), Clicked = { more },
             Children = [new Image("plus", "plus") { Size = (34, 34), Offset = (0, -1) }],
         };
-        Add(More);
-        Answer(more);
+        Add(PlusButton);
+        MakeTappable(more);
     }
 
     /// <summary>The player's hearts, in their place at the upper edge of a screen; likewise gems and coins.</summary>
     /// <param name="more">For who has room for one.</param>
     public static CounterPill OfHearts(Action more)
     {
-        var anim_text_error_msg = new Image("anim_text_error_msg", Skin.Tooltip.Picture)
+        var anim_text_error_msg = new Image("anim_text_error_msg", Skin.Tooltip.SpriteName)
         {
             Active = false, Anchor = Anchor.TopLeft, Offset = (0, 74), Size = (250, 62), Touchable = false,
-            Children = [new Label("قلبهایت پر است", Type.Heading with { Size = 25 })], Components = [new Passing(1.4f)],
+            Children = [new Label("قلبهایت پر است", TextStyles.Heading with { Size = 25 })], Components = [new TimedPopup(1.4f)],
         };
         return new CounterPill("hearts", "heart_life", Ask) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts().With(anim_text_error_msg);
 
@@ -49,7 +49,7 @@ public sealed class CounterPill : Image
     public Label Number { get; }
 
     /// <summary>The plus; null where nothing can be had.</summary>
-    public Button? More { get; }
+    public Button? PlusButton { get; }
 
     public string Text
     {
@@ -58,17 +58,17 @@ public sealed class CounterPill : Image
     }
 
     /// <summary>What the number tells, where it is that of a purse.</summary>
-    public ShownBalance? Balance { get; private set; }
+    public BalanceDisplay? Balance { get; private set; }
 
     /// <summary>The whole pill answers a tap: a plus alone would be too small for a finger.</summary>
-    public void Answer(Action tap)
+    public void MakeTappable(Action tap)
     {
-        IsTarget = true;
+        BlocksTouches = true;
         Add(new TouchEvents
         {
             Clicked = _ =>
             {
-                ClickSound.Click();
+                InterfaceSounds.PlayClick();
                 tap();
             },
         });
@@ -77,16 +77,16 @@ public sealed class CounterPill : Image
     /// <summary>Shows the hearts, and the time to the next.</summary>
     public CounterPill BindHearts()
     {
-        var count = new Label("txt_heart", "", Type.Counter with { OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
+        var count = new Label("txt_heart", "", TextStyles.Counter with { OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
         Icon.Add(count);
-        Add(new timer_heart(Icon, count, Number, More));
+        Add(new timer_heart(Icon, count, Number, PlusButton));
         return this;
     }
 
     /// <summary>Shows what a purse holds, now and later.</summary>
     public CounterPill Bind(Purse purse)
     {
-        Balance = Add(new ShownBalance(purse, Number));
+        Balance = Add(new BalanceDisplay(purse, Number));
         return this;
     }
 }

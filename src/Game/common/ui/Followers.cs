@@ -9,21 +9,21 @@ internal sealed class EachFrame(Action follow) : Component, IUpdate
 }
 
 /// <summary>Asks in every frame, and tells when the answer is new.</summary>
-internal sealed class Following<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
+internal sealed class ValueWatcher<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
 {
-    private T? shown;
+    private T? lastValue;
 
-    protected override void OnEnabled() => show(shown = ask());
+    protected override void OnEnabled() => show(lastValue = ask());
 
     public void LateUpdate()
     {
         var now = ask();
-        if (!EqualityComparer<T>.Default.Equals(now, shown)) show(shown = now);
+        if (!EqualityComparer<T>.Default.Equals(now, lastValue)) show(lastValue = now);
     }
 }
 
 /// <summary>Tells a view that it is shown or hidden.</summary>
-internal sealed class Watch : Component
+internal sealed class VisibilityEvents : Component
 {
     public Action? Opened { get; init; }
     public Action? Closed { get; init; }
@@ -34,8 +34,8 @@ internal sealed class Watch : Component
 }
 
 /// <summary>What it stands on is gone once it has been closed or switched off.</summary>
-internal sealed class Fleeting : Component
+internal sealed class DestroyWhenDisabled : Component
 {
     // Not while its parts are still being told that they are off.
-    protected override void OnDisabled() => World.Current.Tweens.After(0, Object.Destroy, Object).InRealTime();
+    protected override void OnDisabled() => World.Current.Tweens.CallAfter(0, Object.Destroy, Object).InRealTime();
 }

@@ -7,7 +7,7 @@ public static class SaveWarning
 
     public static void Watch(World world)
     {
-        if (world.Store is DiskStore { Repair: not Repair.None and var repair }) TellOf(repair);
+        if (world.Store is DiskStore { Repair: not StoreRepair.None and var repair }) ShowRepair(repair);
         world.Store.Failed += Tell;
 
         void Tell(StoreException error)
@@ -21,7 +21,7 @@ public static class SaveWarning
         }
     }
 
-    private static void TellOf(Repair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == Repair.Copy
+    private static void ShowRepair(StoreRepair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == StoreRepair.Copy
         ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
         : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", Seconds);
 }

@@ -13,13 +13,13 @@ internal sealed class Sparkle : Element
     {
         Size = default;
         Touchable = false;
-        var random = World.Current.Decoration;
+        var random = World.Current.CosmeticRandom;
         stars = [.. Enumerable.Range(0, count).Select(i =>
         {
             var (sin, cos) = MathF.SinCos((i + random.Value) / count * MathF.Tau);
             return (new Vector2(cos, sin) * random.Range(90f, 190f), random.Range(9f, 20f));
         })];
-        Add(new Ageing(this));
+        Add(new AgeUpdater(this));
     }
 
     protected override void Paint(Painter painter)
@@ -36,7 +36,7 @@ internal sealed class Sparkle : Element
         }
     }
 
-    private sealed class Ageing(Sparkle sparkle) : Component, IUpdate
+    private sealed class AgeUpdater(Sparkle sparkle) : Component, IUpdate
     {
         public void Update()
         {

@@ -5,10 +5,10 @@ public sealed class timer_heart(Image icon, Label count, Label time, SceneObject
 {
     private static readonly Color red = Color.Hex("#FF6B81");
 
-    private readonly Sprite heart = World.Current.Assets.Sprite("heart_life"), endless = World.Current.Assets.Sprite("heart_infinite");
-    private long shown = long.MinValue;
+    private readonly Sprite heart = World.Current.Assets.Sprite("heart_life"), infiniteHeart = World.Current.Assets.Sprite("heart_infinite");
+    private long shownState = long.MinValue;
 
-    protected override void OnEnabled() => shown = long.MinValue;
+    protected override void OnEnabled() => shownState = long.MinValue;
 
     public void Update()
     {
@@ -16,11 +16,11 @@ public sealed class timer_heart(Image icon, Label count, Label time, SceneObject
         var hearts = Hearts.Count;
         var left = infinite > 0 ? infinite : Hearts.SecondsToNext;
         var now = left * 100 + hearts * 2 + (infinite > 0 ? 1 : 0);
-        if (now == shown) return;
-        shown = now;
-        icon.Sprite = infinite > 0 ? endless : heart;
+        if (now == shownState) return;
+        shownState = now;
+        icon.Sprite = infinite > 0 ? infiniteHeart : heart;
         if (infinite > 0) count.Text = "";
-        else count.Write($"{hearts}");
+        else count.SetText($"{hearts}");
         time.WriteTime(left > 0 ? left : null, "پر");
         time.Color = infinite > 0 ? red : null;
         if (more != null) more.Active = infinite <= 0;

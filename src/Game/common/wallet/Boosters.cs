@@ -15,10 +15,10 @@ public enum BoostType
     None,
 }
 
-/// <param name="Use">What it does.</param>
-/// <param name="Pieces">How many pieces it places before a level; 0 for those used during play.</param>
-/// <param name="OpensAfter">Levels won before it can be chosen.</param>
-public sealed record Booster(BoostType Kind, string Name, string Picture, string Use, int Pieces = 0, int OpensAfter = 0)
+/// <param name="Description">What it does.</param>
+/// <param name="PlacedPieces">How many pieces it places before a level; 0 for those used during play.</param>
+/// <param name="OpensAfterLevel">Levels won before it can be chosen.</param>
+public sealed record Booster(BoostType Kind, string Name, string Picture, string Description, int PlacedPieces = 0, int OpensAfterLevel = 0)
 {
     /// <summary>What it waits for once it is armed.</summary>
     public string Prompt { get; init; } = "";
@@ -29,10 +29,10 @@ public static class Boosters
 {
     public static readonly Booster[] All =
     [
-        new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", Pieces: 1, OpensAfter: 6),
-        new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", Pieces: 2, OpensAfter: 9),
-        new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
-        new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", Pieces: 2),
+        new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", PlacedPieces: 1, OpensAfterLevel: 6),
+        new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", PlacedPieces: 2, OpensAfterLevel: 9),
+        new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", PlacedPieces: 1, OpensAfterLevel: 15),
+        new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", PlacedPieces: 2),
         new(BoostType.Bomb, "بمب", "booster_bomb", "یک مهره را میترکاند و حرکتی کم نمیشود") { Prompt = "یک مهره را برای بمب انتخاب کن" },
         new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک مهره و همهٔ خانههای دورش را میترکاند")
         {
@@ -47,8 +47,8 @@ public static class Boosters
     ];
 
     /// <summary>Those that are chosen before a level, and those that are used during play.</summary>
-    public static IEnumerable<Booster> BeforePlay => All.Where(static one => one.Pieces > 0);
-    public static IEnumerable<Booster> InPlay => All.Where(static one => one.Pieces == 0);
+    public static IEnumerable<Booster> BeforePlay => All.Where(static one => one.PlacedPieces > 0);
+    public static IEnumerable<Booster> InPlay => All.Where(static one => one.PlacedPieces == 0);
 
     private static readonly WorldLocal<Signal> changed = new(() => new Signal());
 

@@ -22,7 +22,7 @@ public static class ContinueJournal
         // Handed out first: whoever called can undo a payment that fails half-way.
         token = Guid.NewGuid().ToString("N");
         var receipt = new ContinueReceipt77(token, before, before - cost, cost);
-        Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonForms.Default.ContinueReceipt77));
+        Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
         Store.Save();
         Wallet.Coins.Amount = receipt.after;
         return true;
@@ -31,7 +31,7 @@ public static class ContinueJournal
     /// <summary>What was paid for is given.</summary>
     public static void CommitPaidContinue77(string token)
     {
-        var receipt = Own(token) ?? throw new InvalidOperationException("Paid continue receipt no longer belongs to this request.");
+        var receipt = FindReceipt(token) ?? throw new InvalidOperationException("Paid continue receipt no longer belongs to this request.");
         try
         {
             Store.Delete(ContinueReceiptKey77);
@@ -39,7 +39,7 @@ public static class ContinueJournal
         }
         catch
         {
-            Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonForms.Default.ContinueReceipt77));
+            Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
             throw;
         }
     }
@@ -47,7 +47,7 @@ public static class ContinueJournal
     /// <summary>Nothing was given: the coins come back. Harmless for a payment that never began.</summary>
     public static void RefundPaidContinue77(string token)
     {
-        if (Own(token) is not { } receipt) return;
+        if (FindReceipt(token) is not { } receipt) return;
         using (Store.Batch())
         {
             Store.Delete(ContinueReceiptKey77);
@@ -62,7 +62,7 @@ public static class ContinueJournal
     public static ContinueReceipt77? ReadContinueReceipt77()
     {
         if (!Store.Has(ContinueReceiptKey77)) return null;
-        var receipt = Json.Read(Store.Text(ContinueReceiptKey77), CommonForms.Default.ContinueReceipt77);
+        var receipt = Json.Read(Store.Text(ContinueReceiptKey77), CommonJsonContext.Default.ContinueReceipt77);
         return receipt is { token.Length: > 0, cost: >= 0, after: >= 0 } && receipt.after == receipt.before - receipt.cost
             ? receipt
             : throw new FormatException("Invalid paid continue receipt; wallet left unchanged.");
@@ -75,7 +75,7 @@ public static class ContinueJournal
         {
             if (ReadContinueReceipt77() is not { } receipt) return;
             var refund = new BalanceLine(Wallet.Coins.Key, before: receipt.after, after: receipt.before);
-            if (Payment.Disturbed(refund) != null)
+            if (Payment.FindConflict(refund) != null)
             {
                 Log.Error("Vudiv77 paid continue recovery requires review: balance changed; receipt retained.");
                 return;
@@ -89,6 +89,6 @@ public static class ContinueJournal
         }
     }
 
-    private static ContinueReceipt77? Own(string token) =>
+    private static ContinueReceipt77? FindReceipt(string token) =>
         token.Length > 0 && ReadContinueReceipt77() is { } receipt && receipt.token == token ? receipt : null;
 }

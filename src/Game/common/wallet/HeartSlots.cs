@@ -20,7 +20,7 @@ public static class HeartSlots
 
     private static Store Store => World.Current.Store;
 
-    public static int Full
+    public static int FilledCount
     {
         get
         {
@@ -47,7 +47,7 @@ public static class HeartSlots
         if (slot == 0) return false;
         Store.Set(GiverKey(slot), giver);
         Store.Set(Key(slot), slot.ToString(CultureInfo.InvariantCulture));
-        Store.Set(CountKey, Full);
+        Store.Set(CountKey, FilledCount);
         return true;
     }
 
@@ -78,7 +78,7 @@ public static class HeartSlots
         {
             Store.Set(WaitingKey, rest);
         }
-        Store.Set(CountKey, Full);
+        Store.Set(CountKey, FilledCount);
         Hearts.Add();
         return true;
     }

@@ -22,14 +22,14 @@ public static class Hearts
     public const int num_heart_total = 5;
 
     /// <summary>A heart comes back after this many seconds.</summary>
-    public const int Period = 20 * 60;
+    public const int RefillSeconds = 20 * 60;
 
     private const string CountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";
     private const string RunningKey = "timer_on_heart", NextKey = "end_Time_heart", FullKey = "end_Time_hadAksar_heart";
     private const string InfiniteKey = "HeartInfinityTimer_on3", InfiniteEndKey = "end_HeartInfinityTimer";
 
     private static readonly WorldLocal<Signal> changed = new(() => new Signal());
-    private static readonly WorldLocal<LastMoment> seen = new(() => new LastMoment(World.Current.Store));
+    private static readonly WorldLocal<LatestSeenTime> seen = new(() => new LatestSeenTime(World.Current.Store));
 
     /// <summary>Heard at each change of the count and when an infinite time begins or ends.</summary>
     public static Signal Changed => changed.Value;
@@ -40,8 +40,8 @@ public static class Hearts
     {
         get
         {
-            Settle();
-            return Stored;
+            ApplyElapsedTime();
+            return StoredCount;
         }
     }
 
@@ -52,7 +52,7 @@ public static class Hearts
     {
         get
         {
-            Settle();
+            ApplyElapsedTime();
             return Store.Int(InfiniteKey) == 1;
         }
     }
@@ -62,14 +62,14 @@ public static class Hearts
     {
         get
         {
-            Settle();
-            return IsRefilling ? Math.Max(0, DeviceClock.Noted(NextKey) - DeviceClock.Now) : 0;
+            ApplyElapsedTime();
+            return IsRefilling ? Math.Max(0, DeviceClock.ReadStoredTime(NextKey) - DeviceClock.Now) : 0;
         }
     }
 
-    public static long InfiniteSecondsLeft => IsInfinite ? DeviceClock.Noted(InfiniteEndKey) - DeviceClock.Now : 0;
+    public static long InfiniteSecondsLeft => IsInfinite ? DeviceClock.ReadStoredTime(InfiniteEndKey) - DeviceClock.Now : 0;
 
-    private static int Stored => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, num_heart_total)), 0, num_heart_total);
+    private static int StoredCount => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, num_heart_total)), 0, num_heart_total);
     private static bool IsRefilling => Store.Text(RunningKey) == "true";
 
     // ---- changes
@@ -89,50 +89,50 @@ public static class Hearts
     public static void HeartInfinityTimer_instatiate(int hours)
     {
         Fill();
-        DeviceClock.Note(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
+        DeviceClock.StoreTime(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
         Store.Set(InfiniteKey, 1);
-        Keep();
+        SaveAndNotify();
     }
 
     /// <summary>Each heart more or less moves the end of the refill by one period; what has passed of the running one stays.</summary>
     private static void Change(int by)
     {
-        Settle();
-        var count = Math.Clamp(Stored + by, 0, num_heart_total);
+        ApplyElapsedTime();
+        var count = Math.Clamp(StoredCount + by, 0, num_heart_total);
         var now = DeviceClock.Now;
-        var next = IsRefilling ? DeviceClock.Noted(NextKey) : now + Period;
-        Write(count, next + (num_heart_total - 1 - count) * (long)Period, now);
-        Keep();
+        var next = IsRefilling ? DeviceClock.ReadStoredTime(NextKey) : now + RefillSeconds;
+        StoreState(count, next + (num_heart_total - 1 - count) * (long)RefillSeconds, now);
+        SaveAndNotify();
     }
 
     // ---- the passing of time
 
     /// <summary>Brings everything up to the present moment.</summary>
-    public static void Settle()
+    public static void ApplyElapsedTime()
     {
         var now = DeviceClock.Now;
         var passed = now - seen.Value.Time;
         seen.Value.Time = now;
         if (passed < 0) MoveTimes(passed);
-        if (Store.Int(InfiniteKey) == 1 && DeviceClock.Noted(InfiniteEndKey) <= now)
+        if (Store.Int(InfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteEndKey) <= now)
         {
             Store.Set(InfiniteKey, 0);
-            Keep();
+            SaveAndNotify();
         }
 
-        if (IsRefilling && DeviceClock.Noted(NextKey) > now) return;
-        var count = Stored;
+        if (IsRefilling && DeviceClock.ReadStoredTime(NextKey) > now) return;
+        var count = StoredCount;
         if (IsRefilling)
         {
-            var full = DeviceClock.Noted(FullKey);
+            var full = DeviceClock.ReadStoredTime(FullKey);
             // Time gives hearts and never takes any.
-            Write(Math.Max(count, num_heart_total - HeartSchedule.Missing(full, now, Period)), full, now);
-            Keep();
+            StoreState(Math.Max(count, num_heart_total - HeartSchedule.Missing(full, now, RefillSeconds)), full, now);
+            SaveAndNotify();
         }
         else if (count < num_heart_total)
         {
-            Write(count, now + (num_heart_total - count) * (long)Period, now);
-            Keep();
+            StoreState(count, now + (num_heart_total - count) * (long)RefillSeconds, now);
+            SaveAndNotify();
         }
     }
 
@@ -141,34 +141,34 @@ public static class Hearts
     {
         foreach (var key in (ReadOnlySpan<string>)[NextKey, FullKey, InfiniteEndKey])
         {
-            if (DeviceClock.Noted(key) > 0) DeviceClock.Note(key, DeviceClock.Noted(key) + by);
+            if (DeviceClock.ReadStoredTime(key) > 0) DeviceClock.StoreTime(key, DeviceClock.ReadStoredTime(key) + by);
         }
         Store.TrySave();
     }
 
-    private static void Write(int count, long full, long now)
+    private static void StoreState(int count, long full, long now)
     {
         Store.Set(CountKey, count);
         Store.Set(LevelCountKey, count);
         Store.Set(RunningKey, count < num_heart_total ? "true" : "false");
-        DeviceClock.Note(FullKey, count < num_heart_total ? full : 0);
-        DeviceClock.Note(NextKey, count < num_heart_total ? HeartSchedule.Next(full, now, Period) : 0);
+        DeviceClock.StoreTime(FullKey, count < num_heart_total ? full : 0);
+        DeviceClock.StoreTime(NextKey, count < num_heart_total ? HeartSchedule.Next(full, now, RefillSeconds) : 0);
     }
 
-    private static void Keep()
+    private static void SaveAndNotify()
     {
         Store.TrySave();
         changed.Value.Raise();
     }
 
     /// <summary>The latest moment that the player has seen: a clock that shows less was put back.</summary>
-    private sealed class LastMoment
+    private sealed class LatestSeenTime
     {
         private const string Key = "DateOfExit";
 
-        public LastMoment(Store store)
+        public LatestSeenTime(Store store)
         {
-            Time = DeviceClock.Noted(Key);
+            Time = DeviceClock.ReadStoredTime(Key);
             store.Saving += () => store.Set(Key, Time.ToString(CultureInfo.InvariantCulture));
         }
 

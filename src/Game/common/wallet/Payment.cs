@@ -4,7 +4,7 @@ namespace Tarnvik.Common;
 public sealed record BalanceLine(string key, int before, int after)
 {
     /// <summary>Null when the balance is negative or would overflow.</summary>
-    public static BalanceLine? Adding(string key, int amount)
+    public static BalanceLine? ForIncrease(string key, int amount)
     {
         var balance = World.Current.Store.Int(key);
         return balance < 0 || (long)balance + amount > int.MaxValue ? null : new(key, balance, balance + amount);
@@ -22,7 +22,7 @@ public static class Payment
     private static Store Store => World.Current.Store;
 
     /// <summary>The first balance that stands neither before nor after: somebody else has changed it, and nothing may be guessed.</summary>
-    public static BalanceLine? Disturbed(params IEnumerable<BalanceLine> lines) =>
+    public static BalanceLine? FindConflict(params IEnumerable<BalanceLine> lines) =>
         lines.FirstOrDefault(static line => Store.Int(line.key) is var now && now != line.before && now != line.after);
 
     /// <param name="markDone">Changes the store; it reaches the disk with the balances or not at all.</param>
@@ -39,10 +39,10 @@ public static class Payment
     }
 
     /// <summary>For coins whose debtor remembers them until told otherwise. False when this receipt was paid before.</summary>
-    public static bool Once(string receipt, int coins)
+    public static bool AddCoinsOnce(string receipt, int coins)
     {
         if (Store.Int(receipt) == 1) return false;
-        var line = BalanceLine.Adding(Wallet.Coins.Key, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
+        var line = BalanceLine.ForIncrease(Wallet.Coins.Key, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
         Settle(() => Store.Set(receipt, 1), line);
         return true;
     }

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>What things cost, in coins, and what one gets for it. From "Settings/Prices".</summary>
 public sealed class Prices
 {
-    private static readonly Tuned<Prices> current = new("Prices");
+    private static readonly SettingsFile<Prices> current = new("Prices");
 
     public static Prices Current => current.Value;
 

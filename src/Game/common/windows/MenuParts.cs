@@ -6,19 +6,19 @@ internal static class MenuParts
     /// <summary>Windows keep this far from the edges of the picture.</summary>
     public const float Width = 656;
 
-    private static readonly TextStyle main = Type.Main with { Size = 62 };
+    private static readonly TextStyle mainButtonText = TextStyles.MainButton with { Size = 62 };
 
-    public static Button CloseButton(Action close) => new("btn_close", Skin.Close)
+    public static Button CloseButton(Action close) => new("btn_close", Skin.CloseButton)
     {
-        Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (32, 26), Click = { close },
+        Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (32, 26), Clicked = { close },
     };
 
     /// <summary>The one main action, astride the lower edge of its window.</summary>
     public static Button MainButton(string name, string text, Action click, params Element[] icons)
     {
-        var button = new Button(name, Skin.Main with { Text = main }, text)
+        var button = new Button(name, Skin.MainButton with { TextStyle = mainButtonText }, text)
         {
-            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -16), Size = (448, 150), Click = { click },
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -16), Size = (448, 150), Clicked = { click },
         };
         foreach (var icon in icons) button.Add(icon);
         return button;
@@ -33,22 +33,22 @@ internal static class MenuParts
         return button;
     }
 
-    public static Label Price() => new("price", "", Type.Main with { Size = 46, Color = Palette.Sunlight }) { Offset = (-128, -6) };
+    public static Label Price() => new("price", "", TextStyles.MainButton with { Size = 46, Color = Palette.Sunlight }) { Offset = (-128, -6) };
 
-    public static Image Forward() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
+    public static Image ForwardIcon() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
 
-    public static Image Ribbon(Label title, float width = 584, float top = 34) => new("ribbon", Skin.Ribbon.Picture)
+    public static Image Ribbon(Label title, float width = 584, float top = 34) => new("ribbon", Skin.Ribbon.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, top), Size = (width, 116), Children = [title],
     };
 
     public static Label RibbonTitle(string text = "") =>
-        new("title", text, Type.PinkTitle) { Offset = (0, -16), Size = (440, 70), SmallestSize = 30 };
+        new("title", text, TextStyles.PinkTitle) { Offset = (0, -16), Size = (440, 70), MinFontSize = 30 };
 
-    public static Image Rays(Point place, float size, Color color) => Parts.Rays(size, color).FromTop(place.X, place.Y);
+    public static Image Rays(Point place, float size, Color color) => UiParts.Rays(size, color).FromTop(place.X, place.Y);
 
     /// <summary>A round button with its word below it.</summary>
-    public static Element RoundButton(string name, Look look, string icon, string text, Action click) => new(name + "_place")
+    public static Element RoundButton(string name, PanelStyle look, string icon, string text, Action click) => new(name + "_place")
     {
         Size = (150, 132),
         Children =
@@ -57,30 +57,30 @@ internal static class MenuParts
             {
                 Anchor = Anchor.Top,
                 Size = (84, 87),
-                Click = { click },
+                Clicked = { click },
                 Children = [new Image("icon", icon) { Size = (54, 54), Offset = (0, -3) }],
             },
-            new Label(text, Type.Heading with { Size = 24, Outline = 3 }) { Anchor = Anchor.Bottom },
+            new Label(text, TextStyles.Heading with { Size = 24, Outline = 3 }) { Anchor = Anchor.Bottom },
         ],
     };
 
-    public static Element GoalTile(Sprite? picture, string amount, Point size) => new Image("goal", Skin.Tray.Picture)
+    public static Element GoalTile(Sprite? picture, string amount, Point size) => new Image("goal", Skin.Tray.SpriteName)
     {
         Size = size,
         Children =
         [
             new Image("icon", picture) { Anchor = Anchor.Stretch, Margin = new(14, 10, 14, 16), KeepAspect = true },
-            new Label("count", amount, Type.Number with { Size = size.Y * 0.34f }) { Anchor = Anchor.BottomRight, Offset = (-6, 4) },
+            new Label("count", amount, TextStyles.Number with { Size = size.Y * 0.34f }) { Anchor = Anchor.BottomRight, Offset = (-6, 4) },
         ],
     };
 
     /// <summary>What a game costs, on the button that begins it.</summary>
     public static Image HeartCost()
     {
-        var price = new Label("-1", Type.Number with { Size = 28, OutlineColor = Palette.OnRed }) { Offset = (0, -3) };
+        var price = new Label("-1", TextStyles.Number with { Size = 28, OutlineColor = Palette.OnRed }) { Offset = (0, -3) };
         var heart = new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74), Children = [price] };
         // The endless time may begin or end while it is seen.
-        heart.Add(new Following<bool>(static () => Hearts.IsInfinite, isInfinite =>
+        heart.Add(new ValueWatcher<bool>(static () => Hearts.IsInfinite, isInfinite =>
         {
             heart.Sprite = World.Current.Assets.Sprite(isInfinite ? "heart_infinite" : "heart_life");
             price.Active = !isInfinite;

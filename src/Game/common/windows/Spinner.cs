@@ -11,7 +11,7 @@ public sealed class Spinner : Element
     public Spinner() : base("spinner")
     {
         Size = default;
-        Add(new Turning { Seconds = 1.4f });
+        Add(new SpinAnimation { Seconds = 1.4f });
     }
 
     protected override void Paint(Painter painter)

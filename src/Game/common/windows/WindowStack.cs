@@ -7,25 +7,25 @@ namespace Tarnvik.Common;
 public sealed class WindowStack : Canvas
 {
     /// <summary>So long the scene has to be free before a window comes by itself.</summary>
-    private const float Breath = 0.4f;
+    private const float MinFreeSeconds = 0.4f;
 
     /// <summary>What must be told, if not on this page, then on the next.</summary>
-    private static readonly WorldLocal<Queue<Func<Element?>>> owed = new(static () => []);
+    private static readonly WorldLocal<Queue<Func<Element?>>> crossSceneQueue = new(static () => []);
 
     /// <summary>After so many that came by themselves, whatever can wait behind an icon does.</summary>
-    private const int MostInARow = 2;
+    private const int AutoOpenLimit = 2;
 
-    private readonly List<News> announced = [];
+    private readonly List<QueuedWindow> queue = [];
     private Element? shownOverdue;
-    private int opened;
+    private int autoOpenedCount;
 
-    public WindowStack(string name) : base(name, Layers.Windows) => Add(new Announcing(this));
+    public WindowStack(string name) : base(name, Layers.Windows) => Add(new QueueUpdater(this));
 
     /// <summary>Nothing else goes on that a window must wait for.</summary>
-    public Func<bool> MayAnnounce { get; set; } = static () => true;
+    public Func<bool> CanOpenQueued { get; set; } = static () => true;
 
     /// <summary>The scene has not begun with its news: first comes what an earlier visit has left untold.</summary>
-    public Func<bool> MayCatchUp { get; set; } = static () => false;
+    public Func<bool> CanOpenOverdue { get; set; } = static () => false;
 
     public bool IsEmpty
     {
@@ -40,28 +40,28 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window waits for its turn.</summary>
-    public bool HasAnnounced => announced.Count > 0 || IsOwing;
+    public bool HasQueued => queue.Count > 0 || HasCrossSceneWindow;
 
     /// <summary>Something that an earlier visit has left untold is being read, or has its turn now.</summary>
-    public bool IsCatchingUp => HasOverdue || shownOverdue.Exists() && shownOverdue.Active;
+    public bool IsShowingOverdue => HasOverdue || shownOverdue.Exists() && shownOverdue.Active;
 
     /// <summary>So many windows have come by themselves that whatever can wait should.</summary>
-    public bool HasToldEnough => opened >= MostInARow;
+    public bool HasReachedAutoOpenLimit => autoOpenedCount >= AutoOpenLimit;
 
     /// <summary>It also opens the windows that an earlier scene still owed to the player.</summary>
-    public bool TellsOwed { get; init; }
+    public bool OpensCrossSceneQueue { get; init; }
 
-    private bool HasOverdue => IsOwing || !HasToldEnough && announced.Exists(static news => news.IsOverdue);
+    private bool HasOverdue => HasCrossSceneWindow || !HasReachedAutoOpenLimit && queue.Exists(static news => news.IsOverdue);
 
     /// <summary>When that is more than can be told in a row, the rest waits for the next scene.</summary>
-    private bool IsOwing => TellsOwed && !HasToldEnough && owed.Value.Count > 0;
+    private bool HasCrossSceneWindow => OpensCrossSceneQueue && !HasReachedAutoOpenLimit && crossSceneQueue.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
 
     /// <summary>Opens a window that is gone, with all that runs on it, once it has been closed or switched off.</summary>
     public T Open<T>(T window) where T : Element
     {
-        Take(window, stays: false).Active = true;
+        AddClosed(window, stays: false).Active = true;
         return window;
     }
 
@@ -72,47 +72,47 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>Keeps a window that is opened again and again, by being switched on.</summary>
-    public T Hold<T>(T window) where T : Element => Take(window, stays: true);
+    public T AddReusable<T>(T window) where T : Element => AddClosed(window, stays: true);
 
     /// <summary>Opens a window when the scene is free.</summary>
     /// <param name="build">Called only then; null when there is nothing to say any more.</param>
     /// <param name="hasIcon">An icon tells of it, too, and opens it: when others have come before, it is not called at all.</param>
-    public void Announce(Func<Element?> build, bool hasIcon = false) => announced.Add(new(build, hasIcon, IsOverdue: false));
+    public void Enqueue(Func<Element?> build, bool hasIcon = false) => queue.Add(new(build, hasIcon, IsOverdue: false));
 
     /// <summary>
     /// The same for what an earlier visit may have left untold: it comes before the news of this one, and so reaches who never
     /// waits for the stars. It is announced at each visit until it was told, for there may be no time now either.
     /// </summary>
-    public void AnnounceOverdue(Func<Element?> build) => announced.Add(new(build, CanWait: true, IsOverdue: true));
+    public void EnqueueOverdue(Func<Element?> build) => queue.Add(new(build, CanWait: true, IsOverdue: true));
 
     /// <summary>
     /// The same for a word that comes but once: if the page is left before its turn, the next page opens it. So it must need
     /// nothing of this one. It ends with the game: what must outlast that is kept in the store, and announced as overdue at each visit.
     /// </summary>
-    public static void Owe(Func<Element?> build) => owed.Value.Enqueue(build);
+    public static void EnqueueAcrossScenes(Func<Element?> build) => crossSceneQueue.Value.Enqueue(build);
 
     /// <param name="overdue">Only such.</param>
-    private News TakeNext(bool overdue)
+    private QueuedWindow DequeueNext(bool overdue)
     {
-        if (IsOwing) return new(owed.Value.Dequeue(), CanWait: false, IsOverdue: true);
-        var next = overdue ? announced.FindIndex(static news => news.IsOverdue) : 0;
-        var news = announced[next];
-        announced.RemoveAt(next);
+        if (HasCrossSceneWindow) return new(crossSceneQueue.Value.Dequeue(), CanWait: false, IsOverdue: true);
+        var next = overdue ? queue.FindIndex(static news => news.IsOverdue) : 0;
+        var news = queue[next];
+        queue.RemoveAt(next);
         return news;
     }
 
-    private T Take<T>(T window, bool stays) where T : Element
+    private T AddClosed<T>(T window, bool stays) where T : Element
     {
         window.Active = false;
         if (window is Window closable) window.Back ??= closable.Close;
         window.Add(new setLayer_start());
-        if (!stays) window.Add(new Fleeting());
+        if (!stays) window.Add(new DestroyWhenDisabled());
         Add(window);
         return window;
     }
 
     /// <param name="CanWait">When others have come before, it is told another time, or by its icon.</param>
-    private readonly record struct News(Func<Element?> Build, bool CanWait, bool IsOverdue);
+    private readonly record struct QueuedWindow(Func<Element?> Build, bool CanWait, bool IsOverdue);
 
     /// <summary>Raises a window above all that were opened before it.</summary>
     private sealed class setLayer_start : Component
@@ -120,19 +120,19 @@ public sealed class WindowStack : Canvas
         protected override void OnEnabled() => Object.SiblingIndex = int.MaxValue;
     }
 
-    private sealed class Announcing(WindowStack stack) : Component, IUpdate
+    private sealed class QueueUpdater(WindowStack stack) : Component, IUpdate
     {
-        private float free;
+        private float freeSeconds;
 
         public void Update()
         {
-            var catchesUp = stack.HasOverdue && stack.MayCatchUp();
-            var isFree = stack.HasAnnounced && stack.IsEmpty && (catchesUp || stack.MayAnnounce());
-            free = isFree ? free + World.Current.Clock.RealDeltaTime : 0;
-            if (free < Breath) return;
-            var news = stack.TakeNext(catchesUp);
-            if (news.CanWait && stack.HasToldEnough || news.Build() is not { } window) return;
-            stack.opened++;
+            var catchesUp = stack.HasOverdue && stack.CanOpenOverdue();
+            var isFree = stack.HasQueued && stack.IsEmpty && (catchesUp || stack.CanOpenQueued());
+            freeSeconds = isFree ? freeSeconds + World.Current.Clock.RealDeltaTime : 0;
+            if (freeSeconds < MinFreeSeconds) return;
+            var news = stack.DequeueNext(catchesUp);
+            if (news.CanWait && stack.HasReachedAutoOpenLimit || news.Build() is not { } window) return;
+            stack.autoOpenedCount++;
             stack.Open(window);
             if (catchesUp) stack.shownOverdue = window;
         }

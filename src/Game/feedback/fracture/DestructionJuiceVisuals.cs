@@ -8,10 +8,10 @@ namespace Tarnvik.Feedback;
 /// </summary>
 public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
 {
-    private Shards shards = null!;
-    private BombBlasts blasts = null!;
+    private ShardRenderer shards = null!;
+    private BombBlastRenderer blasts = null!;
 
-    private bool IsReady => !IsAway && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
+    private bool IsReady => !IsAppInactive && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
 
     public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<DestructionJuiceVisuals>();
 
@@ -19,7 +19,7 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
     public bool Fracture(SpriteRenderer? source)
     {
         if (source is not { Sprite: not null } || !IsReady) return false;
-        shards.Break(source, Board);
+        shards.BreakObstacle(source, Board);
         return true;
     }
 
@@ -28,21 +28,21 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
     {
         if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;
         place = Object.ToLocal(place);
-        if (blasts.FreshAt(place) is not var (center, radius)) return false;
+        if (blasts.FindRecentBlastAt(place) is not var (center, radius)) return false;
         var way = place - center;
         var near = 1 - MathF.Min(1, way.Length() / MathF.Max(radius, 0.001f));
-        return shards.Blow(sprite, place, Board.squareHeight, way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : way, 2.15f + 0.85f * near);
+        return shards.BlastPiece(sprite, place, Board.squareHeight, way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : way, 2.15f + 0.85f * near);
     }
 
     /// <summary>A piece is destroyed by a plain match.</summary>
     public bool MatchFracture(Sprite? sprite, Vector2 place) =>
-        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.Pop(sprite, Object.ToLocal(place), Board.squareHeight);
+        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.PopPiece(sprite, Object.ToLocal(place), Board.squareHeight);
 
     public bool Bomb(Vector2 place, float radius, bool combo)
     {
         if (JuiceImpact24.PressureBlast(Board, place, radius, combo)) return true;
         if (!IsReady) return false;
-        blasts.Start(Object.ToLocal(place), radius, ExitRadius(place, radius), combo);
+        blasts.Start(Object.ToLocal(place), radius, RadiusToLeaveScreen(place, radius), combo);
         return true;
     }
 
@@ -51,12 +51,12 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.layeredBombBlast) return;
         if (!cell.Exists() || Ensure(cell.field) is not { } visuals) return;
-        Guard.Try("Juice bomb-stripe visual skipped: ", () =>
+        SafeCall.TryOrWarn("Juice bomb-stripe visual skipped: ", () =>
             visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, combo: true));
     }
 
     /// <summary>How far a wave must run from here to leave the screen.</summary>
-    private static float ExitRadius(Vector2 place, float radius)
+    private static float RadiusToLeaveScreen(Vector2 place, float radius)
     {
         var least = MathF.Max(3 * radius, 0.1f);
         if (LevelManager.THIS.Live()?.BoardCamera is not { } camera) return least;
@@ -68,14 +68,14 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
 
     protected override void OnCreated()
     {
-        shards = new Shards { Layer = Layers.Effects, Order = (int)OverlayOrder.Shards };
-        blasts = new BombBlasts { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
+        shards = new ShardRenderer { Layer = Layers.Effects, Order = (int)OverlayOrder.Shards };
+        blasts = new BombBlastRenderer { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
         Object.Add(new SceneObject("juice shards") { Components = [blasts, shards] });
     }
 
     public void LateUpdate()
     {
-        if (IsAway || !DestructionJuice.Enabled) Clear();
+        if (IsAppInactive || !DestructionJuice.Enabled) Clear();
         else if (World.Current.Clock.TimeScale > 0)
         {
             shards.Advance(World.Current.Clock.DeltaTime);

@@ -23,7 +23,7 @@ public static class JuiceFractureGeometry
         var size = Vector2.Max(sprite.WorldSize, new Vector2(0.001f));
         var low = -sprite.Pivot * size;
         var middle = low + size / 2;
-        var lean = LeansRight(sprite.Name) ? 1 : -1;
+        var lean = DoCracksLeanRight(sprite.Name) ? 1 : -1;
         var (wide, tall) = (size.X / size.Y, size.Y / size.X);
 
         var upright = new Vector2(1, lean * 0.28f * wide);
@@ -38,7 +38,7 @@ public static class JuiceFractureGeometry
             var (slope, shift) = right ? (-0.32f, -0.10f) : (0.24f, 0.12f);
             var level = new Vector2(lean * slope * tall, 1);
             var levelAt = Vector2.Dot(level, middle) + lean * shift * size.Y;
-            parts[i] = Around(Clip(Clip(whole, upright, uprightAt, right), level, levelAt, above));
+            parts[i] = CreatePart(Clip(Clip(whole, upright, uprightAt, right), level, levelAt, above));
         }
         return parts;
 
@@ -66,7 +66,7 @@ public static class JuiceFractureGeometry
         return [.. output];
     }
 
-    private static Part? Around(Point[] corners)
+    private static Part? CreatePart(Point[] corners)
     {
         if (corners.Length < 3) return null;
         var (low, high) = (corners[0].P, corners[0].P);
@@ -76,7 +76,7 @@ public static class JuiceFractureGeometry
     }
 
     /// <summary>From the pivot to the middle of the picture, where the centres of the pieces lie around.</summary>
-    public static Vector2 Middle(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
+    public static Vector2 CenterFromPivot(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
     /// <summary>From 0 to 1, different for each place, part and use: what breaks seems to break by chance, but always alike.</summary>
     public static float Scatter(Vector2 place, int part, int use)
@@ -86,7 +86,7 @@ public static class JuiceFractureGeometry
     }
 
     /// <summary>By the name's hash (FNV-1a over its 16-bit characters).</summary>
-    private static bool LeansRight(string name)
+    private static bool DoCracksLeanRight(string name)
     {
         var hash = 2166136261u;
         foreach (var unit in MemoryMarshal.Cast<char, ushort>(name.AsSpan())) hash = (hash ^ unit) * 16777619;

@@ -7,33 +7,33 @@ namespace Tarnvik.Feedback;
 public sealed class ControllerHapticsMe : Component, IHapticsMe, IUpdate
 {
     private HapticSegment[] segments = [];
-    private int next;
-    private double due;
+    private int nextSegment;
+    private double nextSegmentTime;
 
     public bool IsSupported => World.Current.Platform.CanRumble;
 
     public void Play(HapticPresetMe preset, float strength)
     {
         segments = HapticWaveformMe.Build(preset.steps, strength);
-        next = 0;
-        due = World.Current.Clock.RealTime;
+        nextSegment = 0;
+        nextSegmentTime = World.Current.Clock.RealTime;
         Update();
     }
 
     public void Stop()
     {
-        if (next > 0) World.Current.Platform.Rumble(0, 0);
+        if (nextSegment > 0) World.Current.Platform.Rumble(0, 0);
         segments = [];
-        next = 0;
+        nextSegment = 0;
     }
 
     public void Update()
     {
-        while (next < segments.Length && World.Current.Clock.RealTime >= due)
+        while (nextSegment < segments.Length && World.Current.Clock.RealTime >= nextSegmentTime)
         {
-            var segment = segments[next++];
+            var segment = segments[nextSegment++];
             World.Current.Platform.Rumble(segment.Strength / 255f, segment.Milliseconds / 1000f);
-            due += segment.Milliseconds / 1000.0;
+            nextSegmentTime += segment.Milliseconds / 1000.0;
         }
     }
 }

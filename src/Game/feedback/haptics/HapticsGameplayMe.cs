@@ -6,17 +6,17 @@ namespace Tarnvik.Feedback;
 /// <summary>Vibrations of the game itself. None may ever stop a move.</summary>
 public static class HapticsGameplayMe
 {
-    private static bool IsWanted => PowerUpTrial.Settings is { enableHaptics: true };
+    private static bool IsEnabled => PowerUpTrial.Settings is { enableHaptics: true };
 
     /// <summary>A board calls it before the first impact.</summary>
-    public static void Ready()
+    public static void EnsureCreated()
     {
-        if (IsWanted) HapticsManagerMe.EnsureInstance();
+        if (IsEnabled) HapticsManagerMe.EnsureInstance();
     }
 
     public static void Pulse(HapticIdMe id)
     {
-        if (IsWanted) Guard.Run(static id => HapticsManagerMe.EnsureInstance().Play(id), id);
+        if (IsEnabled) SafeCall.Run(static id => HapticsManagerMe.EnsureInstance().Play(id), id);
     }
 
     public static void Won() => Pulse(HapticIdMe.BigWin);

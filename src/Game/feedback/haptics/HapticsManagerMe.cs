@@ -9,7 +9,7 @@ public sealed class HapticsManagerMe : Component
     private static readonly WorldLocal<HapticsManagerMe?> current = new();
 
     private readonly HapticPlaybackGateMe gate = new();
-    private readonly Loaded<HapticsLibraryMe> library = new(LibraryPath);
+    private readonly OptionalSettingsFile<HapticsLibraryMe> library = new(LibraryPath);
     private bool paused, unfocused;
 
     public static HapticsManagerMe? I => current.Value.Live();
@@ -28,7 +28,7 @@ public sealed class HapticsManagerMe : Component
         if (I is { } present) return present;
         var device = new ControllerHapticsMe();
         var manager = new HapticsManagerMe { impl = device };
-        World.Current.Scenes.Lasting.Add(new SceneObject("HapticsManagerMe") { Components = [device, manager] });
+        World.Current.Scenes.PersistentRoot.Add(new SceneObject("HapticsManagerMe") { Components = [device, manager] });
         return manager;
     }
 

@@ -9,7 +9,7 @@ public sealed class HapticsSettingsUIMe : Component
     public required SceneObject hapticsOffMe { get; init; }
 
     /// <summary>Only of use to somebody who holds a controller.</summary>
-    public required SceneObject Tests { get; init; }
+    public required SceneObject TestButtons { get; init; }
 
     protected override void OnEnabled() => RefreshVisualMe();
 
@@ -18,7 +18,7 @@ public sealed class HapticsSettingsUIMe : Component
         var on = HapticsManagerMe.EnsureInstance().IsEnabled;
         hapticsOnMe.Active = on;
         hapticsOffMe.Active = !on;
-        Tests.Active = on && World.Current.Platform.CanRumble;
+        TestButtons.Active = on && World.Current.Platform.CanRumble;
     }
 
     public void ToggleHapticsMe() => SetHapticsMe(!HapticsManagerMe.EnsureInstance().IsEnabled);

@@ -4,41 +4,41 @@ namespace Tarnvik.Feedback;
 internal sealed class VibrationRow : Image
 {
     /// <summary>From soft to strong; the buttons grow with them.</summary>
-    private static readonly string[] tests = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
+    private static readonly string[] testNames = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
 
-    public VibrationRow() : base("Vibration", Skin.Row.Picture)
+    public VibrationRow() : base("Vibration", Skin.Row.SpriteName)
     {
         Size = (Auto, 100);
         var panel = new HapticsSettingsUIMe
         {
-            hapticsOnMe = Look("on", "toggle_on", "vibration_on"),
-            hapticsOffMe = Look("off", "toggle_off", "vibration_off"),
-            Tests = new Row("tests") { Anchor = Anchor.Left, Offset = (146, -5), Gap = 4, Children = [.. tests.Select(TestButton)] },
+            hapticsOnMe = CreateStateView("on", "toggle_on", "vibration_on"),
+            hapticsOffMe = CreateStateView("off", "toggle_off", "vibration_off"),
+            TestButtons = new Row("tests") { Anchor = Anchor.Left, Offset = (146, -5), Gap = 4, Children = [.. testNames.Select(CreateTestButton)] },
         };
         Add(panel.hapticsOnMe);
         Add(panel.hapticsOffMe);
-        Add(panel.Tests);
-        Add(new Label("لرزش", Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
+        Add(panel.TestButtons);
+        Add(new Label("لرزش", TextStyles.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
         Add(panel);
     }
 
-    private HapticsSettingsUIMe Switches => Get<HapticsSettingsUIMe>()!;
+    private HapticsSettingsUIMe SettingsPanel => Get<HapticsSettingsUIMe>()!;
 
-    private void Toggle() => Switches.ToggleHapticsMe();
+    private void Toggle() => SettingsPanel.ToggleHapticsMe();
 
-    private Button TestButton(string name, int at) =>
-        new(name, Skin.RoundOrange) { Size = (24 + 4 * at, 25 + 4 * at), Click = { () => Switches.Test_virationMe(name) } };
+    private Button CreateTestButton(string name, int at) =>
+        new(name, Skin.RoundOrangeButton) { Size = (24 + 4 * at, 25 + 4 * at), Clicked = { () => SettingsPanel.Test_virationMe(name) } };
 
     /// <summary>The switch and the picture beside the name, as they are in one state.</summary>
-    private Element Look(string name, string power, string picture) => new(name)
+    private Element CreateStateView(string name, string power, string picture) => new(name)
     {
         Anchor = Anchor.Stretch,
         Children =
         [
-            new Button("switch", power) { Anchor = Anchor.Left, Offset = (14, -4), Click = { Toggle } },
-            new Button("btn_vibration", Skin.RoundOrange)
+            new Button("switch", power) { Anchor = Anchor.Left, Offset = (14, -4), Clicked = { Toggle } },
+            new Button("btn_vibration", Skin.RoundOrangeButton)
             {
-                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { Toggle },
+                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Clicked = { Toggle },
                 Children = [new Image("icon", picture) { Size = (52, 52), Offset = (0, -3) }],
             },
         ],

@@ -9,12 +9,12 @@ namespace Tarnvik.Feedback;
 public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 {
     /// <summary>Closer together than this, only a combination is heard after a plain impact.</summary>
-    private const double SoundGap = 0.075;
+    private const double MinSoundIntervalSeconds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
-    private readonly BoardRecoil recoil = new();
-    private readonly ImpactVoices voices = new();
-    private PressureRings rings = null!;
+    private readonly BoardShake shake = new();
+    private readonly ImpactSoundPool voices = new();
+    private ImpactRingRenderer rings = null!;
     private double lastSound = double.NegativeInfinity;
     private bool lastSoundCombo;
 
@@ -29,14 +29,14 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
     /// <param name="radius">Of a blast, in cells.</param>
     public JuiceImpact Impact(Square cell, bool combo, JuiceImpactKind kind, int radius)
     {
-        if (IsAway || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
+        if (IsAppInactive || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
 
         var strength = DestructionJuice.Strength;
         var stage = Settings.chainEscalation ? chain.Register(Clock.Time, Clock.FrameNumber, Math.Clamp(Settings.chainWindow, 0.3f, 1.5f)) : 1;
         var gain = DestructionJuiceTiming.Gain(stage, strength);
         var place = cell.Object.WorldPosition;
         var force = gain * strength * Math.Clamp(Settings.shakeCells, 0, 0.12f);
-        if (Settings.boardShake) recoil.Kick(Board.squareHeight, force, combo, kind, fromLeft: place.X < Board.Object.WorldPosition.X);
+        if (Settings.boardShake) shake.Kick(Board.squareHeight, force, combo, kind, fromLeft: place.X < Board.Object.WorldPosition.X);
 
         var waved = JuiceImpact24.Pulse(Board, place, kind, radius, combo);
         var pitch = MathF.Min(1 + (stage - 1) * 0.028f * strength, 1.13f);
@@ -57,7 +57,7 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 
     private bool AllowSound(bool combo)
     {
-        if (Clock.Time - lastSound < SoundGap && !(combo && !lastSoundCombo)) return false;
+        if (Clock.Time - lastSound < MinSoundIntervalSeconds && !(combo && !lastSoundCombo)) return false;
         lastSound = Clock.Time;
         lastSoundCombo = combo;
         return true;
@@ -67,10 +67,10 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 
     public void Update()
     {
-        if (IsAway || !DestructionJuice.Enabled) Clear();
+        if (IsAppInactive || !DestructionJuice.Enabled) Clear();
         else if (Clock.TimeScale > 0)
         {
-            recoil.Advance(Clock.DeltaTime);
+            shake.Advance(Clock.DeltaTime);
             rings.Advance(Clock.DeltaTime);
         }
     }
@@ -79,7 +79,7 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 
     protected override void OnCreated()
     {
-        rings = new PressureRings { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
+        rings = new ImpactRingRenderer { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
         Object.Add(new SceneObject("juice rings") { Components = [rings] });
     }
 
@@ -87,20 +87,20 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
     {
         base.OnEnabled();
         LevelManager.OnTurnEnd += chain.Reset;
-        recoil.Watch(LevelManager.THIS.Live()?.BoardCamera, () => LevelManager.THIS.Live()?.field == Board);
+        shake.SetCamera(LevelManager.THIS.Live()?.BoardCamera, () => LevelManager.THIS.Live()?.field == Board);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         LevelManager.OnTurnEnd -= chain.Reset;
-        recoil.Watch(null, null);
+        shake.SetCamera(null, null);
     }
 
     protected override void Clear()
     {
         chain.Reset();
-        recoil.Stop();
+        shake.Stop();
         rings.Clear();
         voices.Stop();
         lastSound = double.NegativeInfinity;

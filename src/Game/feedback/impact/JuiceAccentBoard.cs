@@ -3,9 +3,9 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>How a burst of sparks differs from its recipe.</summary>
-public readonly record struct BurstTone(Color Tint, float Size)
+public readonly record struct BurstStyle(Color Tint, float Size)
 {
-    public static readonly BurstTone Plain = new(Color.White, 1);
+    public static readonly BurstStyle Default = new(Color.White, 1);
 }
 
 /// <summary>
@@ -14,15 +14,15 @@ public readonly record struct BurstTone(Color Tint, float Size)
 /// </summary>
 public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
 {
-    private const int MostLines = 12, MostArrivals = 6, Rays = 7;
+    private const int MaxLines = 12, MaxLandings = 6, RayCount = 7;
 
     /// <summary>Bears that land within this time are a crowd, of which the first few are seen in full.</summary>
     private const double CrowdSeconds = 0.12;
-    private const int SeenInFull = 2;
+    private const int FullLandingsPerCrowd = 2;
 
-    private static readonly Color gold = new(1, 0.76f, 0.24f), flash = new(1, 0.93f, 0.64f);
+    private static readonly Color goldColor = new(1, 0.76f, 0.24f), flashColor = new(1, 0.93f, 0.64f);
 
-    private struct Accent : IShortLived
+    private struct Accent : ITimedEffect
     {
         public Vector2 Origin, Axis;
 
@@ -35,42 +35,42 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
         public long BornFrame { get; init; }
     }
 
-    private readonly List<Accent> lines = new(MostLines), arrivals = new(MostArrivals);
+    private readonly List<Accent> lines = new(MaxLines), landings = new(MaxLandings);
     private readonly Mesh mesh = new();
     private double impactWindow = double.NegativeInfinity;
     private int impactCount;
 
     public int ActiveLines => lines.Count;
-    public int ActiveArrivals => arrivals.Count;
+    public int ActiveLandings => landings.Count;
 
     private static Clock Clock => World.Current.Clock;
     private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
-    private bool Ready => DestructionJuice.Enabled && !IsAway && Clock.TimeScale > 0;
+    private bool Ready => DestructionJuice.Enabled && !IsAppInactive && Clock.TimeScale > 0;
 
     public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<JuiceAccentBoard>();
 
     /// <summary>Marks the line of a striped piece; false when nothing is shown.</summary>
     public bool Stripe(SceneObject? source, bool horizontal)
     {
-        if (!source.Exists() || !Ready || !Settings.stripeAccents || lines.Count == MostLines) return false;
+        if (!source.Exists() || !Ready || !Settings.stripeAccents || lines.Count == MaxLines) return false;
         var line = Acquire(source.WorldPosition, life: 0.28f, gain: 1) with { Axis = horizontal ? Vector2.UnitX : Vector2.UnitY };
         lines.Add(ResolveStripe(line));
         return true;
     }
 
     /// <summary>Marks where a little bear lands, and answers how its burst should look.</summary>
-    public BurstTone FlyerImpact(Vector2 position)
+    public BurstStyle FlyerImpact(Vector2 position)
     {
-        if (!Ready) return BurstTone.Plain;
+        if (!Ready) return BurstStyle.Default;
         if (Clock.Time - impactWindow >= CrowdSeconds)
         {
             impactWindow = Clock.Time;
             impactCount = 0;
         }
-        var crowded = ++impactCount > SeenInFull;
-        if (Settings.flyerAccents && arrivals.Count < MostArrivals) arrivals.Add(Acquire(position, life: 0.26f, crowded ? 0.65f : 1.1f));
-        if (!Settings.impactCrowdControl) return BurstTone.Plain;
-        return crowded ? new BurstTone(Warm(0.4f), 0.72f) : new BurstTone(Warm(0.95f), 1);
+        var crowded = ++impactCount > FullLandingsPerCrowd;
+        if (Settings.flyerAccents && landings.Count < MaxLandings) landings.Add(Acquire(position, life: 0.26f, crowded ? 0.65f : 1.1f));
+        if (!Settings.impactCrowdControl) return BurstStyle.Default;
+        return crowded ? new BurstStyle(Warm(0.4f), 0.72f) : new BurstStyle(Warm(0.95f), 1);
     }
 
     private static Color Warm(float gain) => new(gain, 0.9f * gain, 0.65f * gain, gain);
@@ -102,19 +102,19 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
 
     // ---- life
 
-    protected override void OnCreated() => Object.Add(WorldOverlay.Of("Juice directional accent", OverlayOrder.Accents, Draw));
+    protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice directional accent", OverlayOrder.Accents, Draw));
 
     public void LateUpdate()
     {
-        if (IsAway || !DestructionJuice.Enabled) Clear();
-        ShortLived.Advance(lines, Clock.DeltaTime);
-        ShortLived.Advance(arrivals, Clock.DeltaTime);
+        if (IsAppInactive || !DestructionJuice.Enabled) Clear();
+        TimedEffects.Advance(lines, Clock.DeltaTime);
+        TimedEffects.Advance(landings, Clock.DeltaTime);
     }
 
     protected override void Clear()
     {
         lines.Clear();
-        arrivals.Clear();
+        landings.Clear();
         impactWindow = double.NegativeInfinity;
     }
 
@@ -124,51 +124,51 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
     {
         mesh.Clear();
         foreach (var line in lines) DrawLine(line);
-        foreach (var arrival in arrivals) DrawArrival(arrival);
+        foreach (var arrival in landings) DrawLanding(arrival);
         painter.Mesh(mesh, null, Color.White);
     }
 
     private void DrawLine(in Accent line)
     {
         var (along, across) = (line.Axis * line.Cell, new Vector2(-line.Axis.Y, line.Axis.X) * line.Cell);
-        DrawRunner(line, -line.Axis, line.Left, across);
-        DrawRunner(line, line.Axis, line.Right, across);
+        DrawArrowhead(line, -line.Axis, line.Left, across);
+        DrawArrowhead(line, line.Axis, line.Right, across);
 
-        Quad(line, gold, 1 - Ramp.Between(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
+        Quad(line, goldColor, 1 - Interpolation.InverseLerp(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
     }
 
     /// <summary>An arrowhead with a streak behind it, on a line that fades at its end.</summary>
-    private void DrawRunner(in Accent line, Vector2 way, float reach, Vector2 across)
+    private void DrawArrowhead(in Accent line, Vector2 way, float reach, Vector2 across)
     {
-        var fade = Ramp.Fade(0.16f, line.Life, line.Age);
-        var run = reach * Ramp.Between(0, 0.14f, line.Age);
+        var fade = Interpolation.FadeOut(0.16f, line.Life, line.Age);
+        var run = reach * Interpolation.InverseLerp(0, 0.14f, line.Age);
         var (front, back) = (run * way, MathF.Max(run - 2.1f * line.Cell, 0) * way);
         var side = 0.13f * across;
         var step = line.Cell * way;
-        var (glow, thin) = (0.65f * Ramp.Fade(0.035f, 0.11f, line.Age), 0.1f * across);
+        var (glow, thin) = (0.65f * Interpolation.FadeOut(0.035f, 0.11f, line.Age), 0.1f * across);
         var (end, soft) = (reach * way, MathF.Max(reach - line.Cell, 0) * way);
-        Quad(line, flash, glow, [thin, -thin, soft - thin, soft + thin]);
-        Quad(line, flash, glow, [end + thin, end - thin, soft - thin, soft + thin], clearCorners: 2);
-        Quad(line, gold, 0.82f * fade, [back + side, back - side, front - side, front + side], clearCorners: 2);
-        Quad(line, gold, fade, [front - 0.38f * step, front - 0.24f * across, front + 0.16f * step, front + 0.24f * across]);
+        Quad(line, flashColor, glow, [thin, -thin, soft - thin, soft + thin]);
+        Quad(line, flashColor, glow, [end + thin, end - thin, soft - thin, soft + thin], clearCorners: 2);
+        Quad(line, goldColor, 0.82f * fade, [back + side, back - side, front - side, front + side], clearCorners: 2);
+        Quad(line, goldColor, fade, [front - 0.38f * step, front - 0.24f * across, front + 0.16f * step, front + 0.24f * across]);
     }
 
-    private void DrawArrival(in Accent arrival)
+    private void DrawLanding(in Accent arrival)
     {
         var cell = arrival.Cell;
         var left = 1 - arrival.Age / arrival.Life;
         var length = cell * (0.22f + 0.73f * (1 - left * left));
-        var fade = Ramp.Fade(0.08f, arrival.Life, arrival.Age);
-        for (var ray = 0; ray < Rays; ray++)
+        var fade = Interpolation.FadeOut(0.08f, arrival.Life, arrival.Age);
+        for (var ray = 0; ray < RayCount; ray++)
         {
-            var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / Rays);
+            var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / RayCount);
             var (way, side) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.085f * cell));
             var shoulder = length * way;
-            Quad(arrival, gold, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * way, shoulder + side], clearCorners: 1);
+            Quad(arrival, goldColor, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * way, shoulder + side], clearCorners: 1);
         }
-        var grown = Ramp.Between(0, 0.09f, arrival.Age);
+        var grown = Interpolation.InverseLerp(0, 0.09f, arrival.Age);
         var radius = (0.26f + 0.16f * grown) * cell;
-        Quad(arrival, gold, 1 - Ramp.Smooth(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
+        Quad(arrival, goldColor, 1 - Interpolation.SmoothStep(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
     }
 
     /// <param name="corners">From the accent's origin.</param>

@@ -12,139 +12,139 @@ internal enum OverlayOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70
 /// </summary>
 public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 {
-    private readonly PressureWaves waves = new();
+    private readonly ShockWaves waves = new();
     private readonly StripeSweeps sweeps = new();
-    private readonly FocusOverlay focus = new();
-    private readonly CandyFragments fragments;
+    private readonly FocusDimmer focus = new();
+    private readonly PieceFragments fragments;
     private readonly OverlayLog log = new();
-    private JuiceMesh focusMesh = null!, waveMesh = null!;
+    private OverlayMeshRenderer focusMesh = null!, waveMesh = null!;
 
     /// <summary>The two colour bombs that sweep the board.</summary>
-    private readonly Dictionary<Item, PieceStamp> sources = [];
+    private readonly Dictionary<Item, PieceHandle> doubleBombs = [];
 
     /// <summary>Where the last booster struck.</summary>
     private Vector2 center;
 
-    private BoardFrame? frame;
+    private BoardBounds? bounds;
     private bool failed;
 
-    private BoardFrame Frame => frame ??= BoardFrame.Of(Board);
+    private BoardBounds Bounds => bounds ??= BoardBounds.Of(Board);
 
-    public JuiceImpact24() => fragments = new CandyFragments(this, waves);
+    public JuiceImpact24() => fragments = new PieceFragments(this, waves);
 
     public int ActiveFragments => fragments.Count;
     public int ActiveWaves => waves.Count;
     public int ActiveSweeps => sweeps.Count;
-    public float Darkness => focus.Opacity;
+    public float FocusOpacity => focus.Opacity;
 
-    private static bool IsWanted => DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
+    private static bool IsEnabled => DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
 
     // ---- doors
 
     /// <summary>A plain piece breaks.</summary>
     public static bool Candy(Item? piece) =>
         piece is { currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE }
-        && Show(piece.square?.field, "Juice24 fragments fallback: ", piece, static (layer, piece) =>
-            layer.fragments.Break(piece, layer.Frame.Cell, layer.center));
+        && TryShow(piece.square?.field, "Juice24 fragments fallback: ", piece, static (layer, piece) =>
+            layer.fragments.Break(piece, layer.Bounds.CellSize, layer.center));
 
     /// <summary>Two colour bombs sweep the board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
         owner.Exists()
-            && Show(board, "Juice24 double fallback: ", (owner, partner), static (layer, bombs) => layer.Sweep(bombs.owner, bombs.partner));
+            && TryShow(board, "Juice24 double fallback: ", (owner, partner), static (layer, bombs) => layer.ShowDouble(bombs.owner, bombs.partner));
 
     /// <summary>A booster strikes. False leaves the wave to the board's own rings.</summary>
     /// <param name="radius">In cells.</param>
     public static bool Pulse(FieldBoard? board, Vector2 place, JuiceImpactKind kind, int radius, bool combo) =>
-        Show(board, "Juice26 wave fallback: ", (place, kind, radius, combo), static (layer, impact) =>
-            layer.Strike(impact.place, impact.kind, impact.radius, impact.combo));
+        TryShow(board, "Juice26 wave fallback: ", (place, kind, radius, combo), static (layer, impact) =>
+            layer.ShowBoosterImpact(impact.place, impact.kind, impact.radius, impact.combo));
 
     /// <summary>A blast that is drawn by its size in the world.</summary>
     public static bool PressureBlast(FieldBoard? board, Vector2 place, float radius, bool combo) =>
         DestructionJuice.SyncImpact && DestructionJuice.Settings!.layeredBombBlast
-        && Show(board, "Juice26 direct wave fallback: ", (place, radius, combo), static (layer, blast) =>
+        && TryShow(board, "Juice26 direct wave fallback: ", (place, radius, combo), static (layer, blast) =>
         {
-            if (layer.fragments.IsDouble) return true;
-            layer.Aim(blast.place);
-            layer.Wave(blast.radius, rainbow: false, blast.combo, bomb: true);
+            if (layer.fragments.IsDoubleActive) return true;
+            layer.SetCenter(blast.place);
+            layer.StartWave(blast.radius, rainbow: false, blast.combo, bomb: true);
             return true;
         });
 
     /// <summary>A striped piece clears its line.</summary>
     public static bool Stripe(FieldBoard? board, Vector2 place, bool horizontal) =>
-        DestructionJuice.SyncImpact && !IsFrozen
-        && Show(board, "Juice27 stripe fallback: ", (place, horizontal), static (layer, line) =>
+        DestructionJuice.SyncImpact && !IsGamePaused
+        && TryShow(board, "Juice27 stripe fallback: ", (place, horizontal), static (layer, line) =>
         {
-            layer.sweeps.Start(layer.Object.ToLocal(line.place), line.horizontal, layer.Frame);
+            layer.sweeps.Start(layer.Object.ToLocal(line.place), line.horizontal, layer.Bounds);
             return true;
         });
 
     /// <summary>Two colour bombs pose for so long.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
-        OverlayLog.FocusRequested();
+        OverlayLog.LogFocusRequest();
         if (!DestructionJuice.SyncImpact) return;
-        Show(board, "Juice28 focus skipped: ", seconds, static (layer, seconds) =>
+        TryShow(board, "Juice28 focus skipped: ", seconds, static (layer, seconds) =>
         {
-            layer.focus.Begin(seconds, layer.Frame);
-            layer.log.AwaitFocus();
+            layer.focus.Begin(seconds, layer.Bounds);
+            layer.log.ExpectFocusDrawn();
             return true;
         });
     }
 
     /// <summary>Two colour bombs sweep this board just now.</summary>
-    public static bool DoubleActive(FieldBoard? board) => IsWanted && Of(board) is { fragments.IsDouble: true };
+    public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindFor(board) is { fragments.IsDoubleActive: true };
 
     /// <summary>The piece is one of two colour bombs that sweep the board: it needs no splash of its own.</summary>
     public static bool SuppressSource(Item? piece) =>
-        IsWanted && piece != null && Of(piece.square?.field) is { } layer && layer.sources.GetValueOrDefault(piece).IsSame;
+        IsEnabled && piece != null && FindFor(piece.square?.field) is { } layer && layer.doubleBombs.GetValueOrDefault(piece).IsValid;
 
     /// <summary>Tells the log how the first stripes of a run were shown.</summary>
     /// <param name="owned">A sweep shows the line.</param>
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool horizontal, bool owned)
     {
-        var layer = Of(board);
-        if (OverlayLog.Route(source, horizontal, owned, layer?.ActiveSweeps ?? -1) && owned) layer?.log.AwaitMesh();
+        var layer = FindFor(board);
+        if (OverlayLog.LogStripeRequest(source, horizontal, owned, layer?.ActiveSweeps ?? -1) && owned) layer?.log.ExpectStripeDrawn();
     }
 
     public static void ResetStripeDiagnostics() => OverlayLog.Reset();
 
-    private static JuiceImpact24? Of(FieldBoard? board) => board.Live()?.Get<JuiceImpact24>() is { IsActive: true } layer ? layer : null;
+    private static JuiceImpact24? FindFor(FieldBoard? board) => board.Live()?.Get<JuiceImpact24>() is { IsActive: true } layer ? layer : null;
 
-    private static bool Show<T>(FieldBoard? board, string trouble, T what, Func<JuiceImpact24, T, bool> show)
+    private static bool TryShow<T>(FieldBoard? board, string trouble, T what, Func<JuiceImpact24, T, bool> show)
     {
-        if (!IsWanted || !board.Exists() || !board.Object.ActiveInHierarchy) return false;
-        return Guard.Try(trouble, (board, what, show), static about =>
+        if (!IsEnabled || !board.Exists() || !board.Object.ActiveInHierarchy) return false;
+        return SafeCall.TryOrWarn(trouble, (board, what, show), static about =>
         {
             var layer = about.board.Object.GetOrAdd<JuiceImpact24>();
-            return !layer.failed && !layer.IsAway && about.show(layer, about.what);
+            return !layer.failed && !layer.IsAppInactive && about.show(layer, about.what);
         });
     }
 
     // ---- behind them
 
-    private bool Sweep(Item owner, Item? partner)
+    private bool ShowDouble(Item owner, Item? partner)
     {
-        Aim(owner.Object.WorldPosition);
-        Wave(Frame.ReachFrom(center), rainbow: true, combo: true, bomb: false);
+        SetCenter(owner.Object.WorldPosition);
+        StartWave(Bounds.MaxDistanceFrom(center), rainbow: true, combo: true, bomb: false);
         var pieces = 0;
         foreach (var cell in Board.squaresArray)
         {
             if (cell.Item is { currentType: ItemsTypes.NONE }) pieces++;
         }
-        fragments.SweepAway(pieces);
-        sources[owner] = owner.Stamp;
-        if (partner.Exists()) sources[partner] = partner.Stamp;
-        focus.Release();
+        fragments.StartDoubleWindow(pieces);
+        doubleBombs[owner] = owner.Handle;
+        if (partner.Exists()) doubleBombs[partner] = partner.Handle;
+        focus.FadeOut();
         return true;
     }
 
-    private bool Strike(Vector2 place, JuiceImpactKind kind, int radius, bool combo)
+    private bool ShowBoosterImpact(Vector2 place, JuiceImpactKind kind, int radius, bool combo)
     {
-        if (!fragments.IsDouble) Aim(place);
+        if (!fragments.IsDoubleActive) SetCenter(place);
         Span<int> rings = stackalloc int[kind == JuiceImpactKind.Bomb ? radius + 1 : 0];
-        if (!rings.IsEmpty) CountPieces(rings);
-        fragments.BlowAway(rings);
-        if (fragments.IsDouble) return true;
+        if (!rings.IsEmpty) CountPiecesByDistance(rings);
+        fragments.StartBoosterWindow(rings);
+        if (fragments.IsDoubleActive) return true;
         if (!DestructionJuice.Settings!.synchronizeImpact) return false;
         float? cells = kind switch
         {
@@ -155,25 +155,25 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
             _ => null,
         };
         if (cells is not { } reach) return false;
-        Wave(reach * Frame.Cell, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
+        StartWave(reach * Bounds.CellSize, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
         return true;
     }
 
     /// <summary>Counts the plain pieces that a bomb reaches, by their distance from it.</summary>
-    private void CountPieces(Span<int> rings)
+    private void CountPiecesByDistance(Span<int> rings)
     {
         foreach (var cell in Board.squaresArray)
         {
             if (cell.Item is not { currentType: ItemsTypes.NONE } piece) continue;
-            var way = (Object.ToLocal(piece.Object.WorldPosition) - center) / Frame.Cell;
+            var way = (Object.ToLocal(piece.Object.WorldPosition) - center) / Bounds.CellSize;
             var (x, y) = ((int)MathF.Round(way.X), (int)MathF.Round(way.Y));
             if (PowerUpTrialGeometry.InBlast(x, y, rings.Length - 1, trimCorners: true)) rings[Math.Max(Math.Abs(x), Math.Abs(y))]++;
         }
     }
 
-    private void Aim(Vector2 place) => center = Object.ToLocal(place);
+    private void SetCenter(Vector2 place) => center = Object.ToLocal(place);
 
-    private void Wave(float reach, bool rainbow, bool combo, bool bomb) => waves.Start(center, reach, Frame.Cell, rainbow, combo, bomb);
+    private void StartWave(float reach, bool rainbow, bool combo, bool bomb) => waves.Start(center, reach, Bounds.CellSize, rainbow, combo, bomb);
 
     // ---- life
 
@@ -188,21 +188,21 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Prepare();
     }
 
-    internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
+    internal OverlayMeshRenderer AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
     {
-        var mesh = new JuiceMesh(this, fill, sheet) { Shines = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order };
+        var mesh = new OverlayMeshRenderer(this, fill, sheet) { UsesScreenBlend = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order };
         Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
         return mesh;
     }
 
     public void LateUpdate()
     {
-        if (IsAway || !IsWanted)
+        if (IsAppInactive || !IsEnabled)
         {
             Clear();
             return;
         }
-        if (IsFrozen)
+        if (IsGamePaused)
         {
             focus.Clear();
             return;
@@ -212,8 +212,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
-        log.Focus(focus, Frame, focusMesh);
-        log.Mesh(sweeps, Frame, waveMesh);
+        log.LogFocusDrawn(focus, Bounds, focusMesh);
+        log.LogStripeDrawn(sweeps, Bounds, waveMesh);
     }
 
     protected override void Clear()
@@ -222,7 +222,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Clear();
         waves.Clear();
         sweeps.Clear();
-        sources.Clear();
+        doubleBombs.Clear();
     }
 
     /// <summary>Drawing went wrong: from now on this board has the plain effects.</summary>

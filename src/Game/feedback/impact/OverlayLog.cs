@@ -8,75 +8,75 @@ namespace Tarnvik.Feedback;
 /// </summary>
 internal sealed class OverlayLog
 {
-    private const int MostRoutes = 24, MostMeshes = 12, MostFocuses = 12;
+    private const int MaxRequestEntries = 24, MaxDrawnEntries = 12, MaxFocusEntries = 12;
 
-    private sealed class Written
+    private sealed class EntryCounts
     {
-        public int Routes, Focuses;
+        public int StripeRequests, FocusRequests;
     }
 
-    private static readonly WorldLocal<Written> written = new(() => new Written());
+    private static readonly WorldLocal<EntryCounts> entryCounts = new(() => new EntryCounts());
 
     /// <summary>Of a stripe that is shown, but hasn't been drawn yet.</summary>
-    private long? stripeFrame;
-    private int stripes;
+    private long? undrawnStripeFrame;
+    private int drawnEntryCount;
     private bool focusDrawLogged = true;
 
-    private static long Now => World.Current.Clock.FrameNumber;
+    private static long CurrentFrame => World.Current.Clock.FrameNumber;
     private static DestructionJuiceSettings? Settings => DestructionJuice.Settings;
 
-    public static void Reset() => written.Value = new Written();
+    public static void Reset() => entryCounts.Value = new EntryCounts();
 
     /// <summary>A stripe was asked for; false when the log has enough of them.</summary>
-    public static bool Route(SceneObject? source, bool horizontal, bool owned, int sweeps)
+    public static bool LogStripeRequest(SceneObject? source, bool horizontal, bool owned, int sweeps)
     {
-        if (written.Value.Routes++ >= MostRoutes) return false;
-        Log.Info($"Juice33 stripe route frame={Now} horizontal={horizontal} owned={owned}"
-            + $" source={(source.Exists() ? BoardDiagnosis.Written(source.WorldPosition) : "null")}"
+        if (entryCounts.Value.StripeRequests++ >= MaxRequestEntries) return false;
+        Log.Info($"Juice33 stripe route frame={CurrentFrame} horizontal={horizontal} owned={owned}"
+            + $" source={(source.Exists() ? StuckBoardReporter.FormatPosition(source.WorldPosition) : "null")}"
             + $" enabled={DestructionJuice.Enabled} synchronize={Settings?.synchronizeImpact} materialFragments={Settings?.materialFragments}"
             + $" strength={DestructionJuice.Strength} sweeps={sweeps}");
         return true;
     }
 
-    public void AwaitMesh()
+    public void ExpectStripeDrawn()
     {
-        if (stripes < MostMeshes) stripeFrame = Now;
+        if (drawnEntryCount < MaxDrawnEntries) undrawnStripeFrame = CurrentFrame;
     }
 
-    public void Mesh(StripeSweeps sweeps, BoardFrame board, JuiceMesh mesh)
+    public void LogStripeDrawn(StripeSweeps sweeps, BoardBounds board, OverlayMeshRenderer mesh)
     {
-        if (stripeFrame is not { } asked || asked == Now || sweeps.Count == 0) return;
-        stripeFrame = null;
-        stripes++;
+        if (undrawnStripeFrame is not { } asked || asked == CurrentFrame || sweeps.Count == 0) return;
+        undrawnStripeFrame = null;
+        drawnEntryCount++;
         var last = sweeps.Last;
-        var shape = mesh.Shape();
-        var low = Vector2.Transform(new Vector2(shape.Bounds.Left, shape.Bounds.Top), mesh.Place);
-        var high = Vector2.Transform(new Vector2(shape.Bounds.Right, shape.Bounds.Bottom), mesh.Place);
-        var across = last.Horizontal ? $"{board.Low.Y},{board.High.Y}" : $"{board.Low.X},{board.High.X}";
+        var shape = mesh.BuildMesh();
+        var low = Vector2.Transform(new Vector2(shape.Bounds.Left, shape.Bounds.Top), mesh.LocalToWorld);
+        var high = Vector2.Transform(new Vector2(shape.Bounds.Right, shape.Bounds.Bottom), mesh.LocalToWorld);
+        var across = last.Horizontal ? $"{board.Min.Y},{board.Max.Y}" : $"{board.Min.X},{board.Max.X}";
         var camera = LevelManager.THIS.Live()?.BoardCamera;
-        var seen = camera == null ? "unknown" : BoardDiagnosis.Written(camera.ToScreen(Vector2.Transform(last.Center, mesh.Place)) / camera.Pixels);
-        Log.Info($"Juice33 stripe mesh frame={Now} age={last.Age} originLocal={BoardDiagnosis.Written(last.Center)} cell={last.Cell}"
+        var seen = camera == null ? "unknown" : StuckBoardReporter.FormatPosition(camera.ToScreen(Vector2.Transform(last.Center, mesh.LocalToWorld)) / camera.PixelSize);
+        Log.Info($"Juice33 stripe mesh frame={CurrentFrame} age={last.Age} originLocal={StuckBoardReporter.FormatPosition(last.Center)} cell={last.Cell}"
             + $" along={last.Low},{last.High} across={across} vertices={shape.VertexCount} enabled={mesh.Enabled}"
             + $" sortingLayer={Layers.NameOf(mesh.Layer)} order={mesh.Order}"
-            + $" worldBounds={BoardDiagnosis.Written((low + high) / 2)} {BoardDiagnosis.Written((high - low) / 2)}"
-            + $" camera={camera?.Object.Name ?? "null"} cameraIncludesLayer={camera != null && (camera.Sees >> mesh.Group & 1) != 0} originViewport={seen}");
+            + $" worldBounds={StuckBoardReporter.FormatPosition((low + high) / 2)} {StuckBoardReporter.FormatPosition((high - low) / 2)}"
+            + $" camera={camera?.Object.Name ?? "null"} cameraIncludesLayer={camera != null && (camera.VisibleGroups >> mesh.CameraGroup & 1) != 0} originViewport={seen}");
     }
 
-    public static void FocusRequested()
+    public static void LogFocusRequest()
     {
-        if (written.Value.Focuses++ >= MostFocuses) return;
-        Log.Info($"Juice35 focus requested frame={Now} enabled={DestructionJuice.Enabled}"
+        if (entryCounts.Value.FocusRequests++ >= MaxFocusEntries) return;
+        Log.Info($"Juice35 focus requested frame={CurrentFrame} enabled={DestructionJuice.Enabled}"
             + $" sync={Settings?.synchronizeImpact} fragments={Settings?.materialFragments}");
     }
 
-    public void AwaitFocus() => focusDrawLogged = written.Value.Focuses > MostFocuses;
+    public void ExpectFocusDrawn() => focusDrawLogged = entryCounts.Value.FocusRequests > MaxFocusEntries;
 
-    public void Focus(FocusOverlay focus, BoardFrame board, JuiceMesh mesh)
+    public void LogFocusDrawn(FocusDimmer focus, BoardBounds board, OverlayMeshRenderer mesh)
     {
-        if (focusDrawLogged || !focus.IsOn) return;
+        if (focusDrawLogged || !focus.IsActive) return;
         focusDrawLogged = true;
         var (middle, half) = focus.Area;
-        Log.Info($"Juice36 focus geometry frame={Now} alpha={focus.Opacity} lower={middle.Y - half.Y} upper={middle.Y + half.Y}"
-            + $" cell={board.Cell} layer={Layers.NameOf(mesh.Layer)} order={mesh.Order}");
+        Log.Info($"Juice36 focus geometry frame={CurrentFrame} alpha={focus.Opacity} lower={middle.Y - half.Y} upper={middle.Y + half.Y}"
+            + $" cell={board.CellSize} layer={Layers.NameOf(mesh.Layer)} order={mesh.Order}");
     }
 }

@@ -5,8 +5,8 @@ namespace Tarnvik.Feedback;
 /// <summary>A short, sharp accent on top of the explosion of two colour bombs.</summary>
 public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
 {
-    private const float Length = 0.24f, Hold = 0.06f;
-    private const double Throttle = 0.1;
+    private const float DurationSeconds = 0.24f, HoldSeconds = 0.06f;
+    private const double MinIntervalSeconds = 0.1;
 
     private SoundSource? voice;
     private LevelData? level;
@@ -19,7 +19,7 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
 
     public void Play(SoundClip? clip)
     {
-        if (clip == null || IsFrozen || Clock.RealTime - lastStart < Throttle) return;
+        if (clip == null || IsGamePaused || Clock.RealTime - lastStart < MinIntervalSeconds) return;
         if (LevelManager.THIS.Live() is not { } manager) return;
         level = manager.levelData;
         state = manager.GameStatus;
@@ -27,7 +27,7 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
         lastStart = Clock.RealTime;
         voice ??= new SoundSource { Pitch = 1.08f };
         voice.Clip = clip;
-        voice.Volume = Loudness(0);
+        voice.Volume = VolumeAt(0);
         voice.Play();
     }
 
@@ -36,18 +36,18 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
     {
         if (!IsPlaying) return;
         age += Clock.RealDeltaTime;
-        if (age >= Length || !StillFits()) voice!.Stop();
-        else voice!.Volume = Loudness(age);
+        if (age >= DurationSeconds || !IsGameStateUnchanged()) voice!.Stop();
+        else voice!.Volume = VolumeAt(age);
     }
 
     /// <summary>Full for a moment, then quickly down to nothing.</summary>
-    private static float Loudness(float age)
+    private static float VolumeAt(float age)
     {
-        var left = 1 - Math.Clamp((age - Hold) / (Length - Hold), 0, 1);
-        return Audio.Volume * 0.65f * left * left;
+        var left = 1 - Math.Clamp((age - HoldSeconds) / (DurationSeconds - HoldSeconds), 0, 1);
+        return Audio.DefaultVolume * 0.65f * left * left;
     }
 
-    private bool StillFits() =>
+    private bool IsGameStateUnchanged() =>
         Clock.TimeScale > 0 && LevelManager.THIS.Live() is { } manager
         && manager.field == Board && manager.levelData == level && manager.GameStatus == state;
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-public enum SlotState { Empty, Locked, Counting, Open }
+public enum ChestSlotState { Empty, Locked, Counting, Open }
 
 /// <summary>One of the four places in which won chests wait. Its countdown goes on while the game is closed.</summary>
 public readonly record struct ChestSlot(int Number)
@@ -8,33 +8,33 @@ public readonly record struct ChestSlot(int Number)
     private static Store Store => World.Current.Store;
 
     private string KindKey => $"football_sandoogh{Number}";
-    private string EndKey => $"football_sandoogh{Number}_end";
+    private string UnlockTimeKey => $"football_sandoogh{Number}_end";
 
-    public SandooghKind? Kind => Array.Find(SandooghKind.All, IsHere);
+    public FootballChestKind? Kind => Array.Find(FootballChestKind.All, HoldsKind);
 
-    public SlotState State =>
-        Kind == null ? SlotState.Empty
-        : DeviceClock.Noted(EndKey) == 0 ? SlotState.Locked
-        : SecondsLeft > 0 ? SlotState.Counting
-        : SlotState.Open;
+    public ChestSlotState State =>
+        Kind == null ? ChestSlotState.Empty
+        : DeviceClock.ReadStoredTime(UnlockTimeKey) == 0 ? ChestSlotState.Locked
+        : SecondsLeft > 0 ? ChestSlotState.Counting
+        : ChestSlotState.Open;
 
-    public long SecondsLeft => sandoogh.SecondsTo(EndKey, (Kind?.Hours ?? 0) * 3600L);
+    public long SecondsLeft => sandoogh.SecondsUntil(UnlockTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
 
     /// <summary>Gems that open it now: fewer as the time runs down.</summary>
-    public int Price => State == SlotState.Locked ? Kind!.Price : (int)Math.Ceiling(SecondsLeft / 3600.0 * Kind!.Price / Kind.Hours);
+    public int OpenNowPrice => State == ChestSlotState.Locked ? Kind!.OpenNowPrice : (int)Math.Ceiling(SecondsLeft / 3600.0 * Kind!.OpenNowPrice / Kind.UnlockHours);
 
-    public void Put(SandooghKind? kind)
+    public void SetChest(FootballChestKind? kind)
     {
         Store.Set(KindKey, kind?.Key ?? "");
-        Store.Delete(EndKey);
+        Store.Delete(UnlockTimeKey);
         Store.TrySave();
     }
 
     /// <summary>Starts the countdown, unless another one runs.</summary>
     public void StartClock_qev()
     {
-        if (State != SlotState.Locked || sandoogh.IsCounting) return;
-        DeviceClock.Note(EndKey, DeviceClock.Now + Kind!.Hours * 3600L);
+        if (State != ChestSlotState.Locked || sandoogh.IsCountdownRunning) return;
+        DeviceClock.StoreTime(UnlockTimeKey, DeviceClock.Now + Kind!.UnlockHours * 3600L);
         Store.TrySave();
     }
 
@@ -45,12 +45,12 @@ public readonly record struct ChestSlot(int Number)
     public ChestCard[]? Open()
     {
         using var _ = Store.Batch();
-        if (Kind is not { } kind || !Wallet.Gems.TrySpend(Price)) return null;
-        var cards = kind.Deal(World.Current.Rules);
-        foreach (var card in cards.Take(kind.Choose)) card.Give();
-        Put(null);
+        if (Kind is not { } kind || !Wallet.Gems.TrySpend(OpenNowPrice)) return null;
+        var cards = kind.Deal(World.Current.GameRandom);
+        foreach (var card in cards.Take(kind.CardsToPick)) card.GiveToPlayer();
+        SetChest(null);
         return cards;
     }
 
-    private bool IsHere(SandooghKind kind) => kind.Key == Store.Text(KindKey);
+    private bool HoldsKind(FootballChestKind kind) => kind.Key == Store.Text(KindKey);
 }

@@ -3,12 +3,12 @@ namespace Tarnvik.Football;
 /// <summary>Fandogh watches the levels from the side of the pitch, and has something to say about most kicks.</summary>
 internal sealed class zur_motion_marhaleii : Element
 {
-    private const float Seconds = 5;
+    private const float ReactionSeconds = 5;
 
-    /// <param name="Lowest">The lowest case that is drawn: below 0 nothing happens.</param>
-    /// <param name="Wordless">The highest pose that is shown without words.</param>
+    /// <param name="LowestCase">The lowest case that is drawn: below 0 nothing happens.</param>
+    /// <param name="HighestWordlessPose">The highest pose that is shown without words.</param>
     /// <param name="Cases">From case 1 on: what he says, and in which pose.</param>
-    private sealed record Reaction(int Lowest, int Wordless, string[] Poses, params (string Words, int Pose)[] Cases);
+    private sealed record Reaction(int LowestCase, int HighestWordlessPose, string[] Poses, params (string Words, int Pose)[] Cases);
 
     private static readonly Reaction Action_goalZadan = new(1, 3,
         ["idle_rest_00", "encourage_08", "encourage_17", "encourage_25", "encourage_12"],
@@ -30,48 +30,48 @@ internal sealed class zur_motion_marhaleii : Element
         ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
         ("خوب نگاه کن.", 0), ("برو ببینم!", 2), ("", 1));
 
-    private readonly Image body = Parts.Icon("mascot_idle_rest_00", 150).At(660, 356);
-    private readonly Label words = Props.Line("", Type.Body with { Size = 25 }, 180).FromTop(0, 42);
+    private readonly Image body = UiParts.Icon("mascot_idle_rest_00", 150).At(660, 356);
+    private readonly Label words = FootballUi.TextLine("", TextStyles.Body with { Size = 25 }, 180).FromTop(0, 42);
     private readonly Image bubble;
-    private Tween? end;
+    private Tween? reactionEnd;
 
     public zur_motion_marhaleii() : base("zur")
     {
         Size = (720, 1280);
         Touchable = false;
-        bubble = Parts.Box(Skin.Bubble, 220, 112, "reaction").At(506, 304).With(words);
-        body.Add(new Breathing());
+        bubble = UiParts.Box(Skin.Bubble, 220, 112, "reaction").At(506, 304).With(words);
+        body.Add(new PulseAnimation());
         this.With(body, bubble);
-        Rest();
+        ReturnToIdle();
     }
 
     public void avalRand_zur()
     {
-        if (end is not { Done: false }) React(Action_avalRand);
+        if (reactionEnd is not { Done: false }) ShowReaction(Action_avalRand);
     }
 
-    public void After(ShotEnd shot) => React(shot switch
+    public void ReactToShot(ShotResult shot) => ShowReaction(shot switch
     {
-        ShotEnd.Goal => Action_goalZadan,
-        ShotEnd.Fell => Action_khordanZamin,
+        ShotResult.Goal => Action_goalZadan,
+        ShotResult.KickerFell => Action_khordanZamin,
         _ => Action_goalNaZadan,
     });
 
-    private void React(Reaction reaction)
+    private void ShowReaction(Reaction reaction)
     {
-        var random = World.Current.Decoration;
-        var drawn = random.Range(1, 3) == 1 ? 0 : random.Range(reaction.Lowest, reaction.Cases.Length + 1);
+        var random = World.Current.CosmeticRandom;
+        var drawn = random.Range(1, 3) == 1 ? 0 : random.Range(reaction.LowestCase, reaction.Cases.Length + 1);
         if (drawn < 0) return;
-        var (text, pose) = drawn == 0 ? ("", random.Range(1, reaction.Wordless + 1)) : reaction.Cases[drawn - 1];
+        var (text, pose) = drawn == 0 ? ("", random.Range(1, reaction.HighestWordlessPose + 1)) : reaction.Cases[drawn - 1];
         body.Show($"mascot_{reaction.Poses[pose]}");
         body.Animate(0.4f, share => body.Position = new Vector2(0, 24 * MathF.Sin(share * MathF.PI)));
         words.Text = text;
-        bubble.Popping().Active = text.Length > 0;
-        end?.Cancel();
-        end = World.Current.Tweens.After(Seconds, Rest, this);
+        bubble.PopIn().Active = text.Length > 0;
+        reactionEnd?.Cancel();
+        reactionEnd = World.Current.Tweens.CallAfter(ReactionSeconds, ReturnToIdle, this);
     }
 
-    private void Rest()
+    private void ReturnToIdle()
     {
         body.Show("mascot_idle_rest_00");
         bubble.Active = false;

@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>Points at one of the three stars in the list of a level's missions.</summary>
-internal sealed class mamoriat_Eg_stp(Stadium stadium, int level, Element[] stars) : Component
+internal sealed class mamoriat_Eg_stp(StadiumScene stadium, int level, Element[] stars) : Component
 {
     private static readonly (string Event, string Words)[] lessons =
     [
@@ -14,7 +14,7 @@ internal sealed class mamoriat_Eg_stp(Stadium stadium, int level, Element[] star
 
     protected override void OnStart()
     {
-        stadium.Lessons.Teaches(this, Engage_mgr.Missions, Mamuriat_Engage);
+        stadium.Lessons.RegisterHandler(this, Engage_mgr.Missions, Mamuriat_Engage);
         stadium.Lessons.what_is_curr_stp(level);
     }
 

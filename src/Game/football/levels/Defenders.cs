@@ -4,7 +4,7 @@ namespace Tarnvik.Football;
 internal sealed class Defenders : Element
 {
     /// <summary>What each one who is left adds to the keeper's chance, and what is taken from it when none is.</summary>
-    private const float Each = 0.05f, Clear = -0.08f;
+    private const float SaveBonusPerDefender = 0.05f, SaveBonusWithoutDefenders = -0.08f;
 
     private static readonly Point[][] formations =
     [
@@ -12,41 +12,41 @@ internal sealed class Defenders : Element
         [(390, 870), (510, 900), (640, 940)], [(320, 890), (450, 930), (590, 870)],
     ];
 
-    private readonly List<Element> standing = [];
+    private readonly List<Element> remainingDefenders = [];
 
-    public Defenders(LevelTally tally, Squad team, int mark, Action dribbled) : base("defenders")
+    public Defenders(LevelTally tally, FootballTeam team, int mark, Action dribbled) : base("defenders")
     {
         Size = (720, 1280);
-        Mark = mark;
-        foreach (var (index, mission) in tally.Marked.Index())
+        MarkedZone = mark;
+        foreach (var (index, mission) in tally.OpenZoneMissions.Index())
         {
-            var sign = Parts.Icon(mission.Icon, 64);
-            sign.Add(new Breathing { To = 1.2f, Seconds = 0.9f });
-            var place = GoalMouth.PlaceOf(mark);
+            var sign = UiParts.Icon(mission.Icon, 64);
+            sign.Add(new PulseAnimation { MaxScale = 1.2f, Seconds = 0.9f });
+            var place = GoalZonePicker.CentreOf(mark);
             Add(sign.At(place.X + index * 34, place.Y - index * 24));
         }
-        if (tally.Pattern == LevelPlan.FreeKick) return;
-        foreach (var (index, feet) in formations[tally.Pattern % formations.Length].Index())
+        if (tally.DefencePattern == FootballLevelPlan.FreeKickPattern) return;
+        foreach (var (index, feet) in formations[tally.DefencePattern % formations.Length].Index())
         {
-            var player = team.Players[1 + (tally.Pattern + index) % (team.Players.Length - 1)];
-            var defender = new Element($"defender_{index + 1}") { Size = (112, 140), IsTarget = true }.At(feet.X, feet.Y - 70);
-            defender.Add(new TouchEvents { Pressed = _ => Dribble(defender, dribbled) });
-            standing.Add(defender.With(Props.Figure(player.Picture, 56, 140, 0.46f)).Popping(0.08f * index));
+            var player = team.Players[1 + (tally.DefencePattern + index) % (team.Players.Length - 1)];
+            var defender = new Element($"defender_{index + 1}") { Size = (112, 140), BlocksTouches = true }.At(feet.X, feet.Y - 70);
+            defender.Add(new TouchEvents { Pressed = _ => DribblePast(defender, dribbled) });
+            remainingDefenders.Add(defender.With(FootballUi.CharacterImage(player.SpriteName, 56, 140, 0.46f)).PopIn(0.08f * index));
             Add(defender);
         }
     }
 
     /// <summary>The place of the goal that the missions ask for.</summary>
-    public int Mark { get; }
+    public int MarkedZone { get; }
 
-    public IReadOnlyList<Element> Standing => standing;
+    public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;
 
-    public float Pressure => Clear + Each * standing.Count;
+    public float KeeperSaveBonus => SaveBonusWithoutDefenders + SaveBonusPerDefender * remainingDefenders.Count;
 
-    private void Dribble(Element defender, Action dribbled)
+    private void DribblePast(Element defender, Action dribbled)
     {
-        if (!standing.Remove(defender)) return;
-        defender.IsTarget = false;
+        if (!remainingDefenders.Remove(defender)) return;
+        defender.BlocksTouches = false;
         var side = defender.Offset.X < 400 ? -1 : 1;
         defender.Animate(0.5f, share =>
         {
@@ -54,7 +54,7 @@ internal sealed class Defenders : Element
             defender.Rotation = -side * 400 * share;
             defender.Alpha = MathF.Min(1, 3 * (1 - share));
         }).Then(defender.Destroy);
-        Audio.Play("swish_1", pitch: 1.4f - 0.15f * standing.Count);
+        Audio.Play("swish_1", pitch: 1.4f - 0.15f * remainingDefenders.Count);
         dribbled();
     }
 }

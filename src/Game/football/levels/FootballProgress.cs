@@ -7,21 +7,21 @@ public static class FootballProgress
     private const string GoalsKey = "tedadGoalZadeMarhaleii_profile", ShotsKey = "shootZadeMarhaleii_profile";
     private const string StarsKey = "StarDaryaftShodeTotal_profile", NewStarsKey = "football_starMarhaleGHabl";
 
-    private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] collected =
+    private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] missionTotals =
     [
-        (MissionKind.Drible, "dribleTotal_profile", "shoe_gold", "دریبل"),
-        (MissionKind.ShekarAlmas, "shekarAlmasTotal_profile", "gem", "الماس با گل"),
-        (MissionKind.ShekarSetare, "shekarStarDarZaminTotal_profile", "star_lit", "ستاره با گل"),
+        (MissionKind.Dribbles, "dribleTotal_profile", "shoe_gold", "دریبل"),
+        (MissionKind.Diamond, "shekarAlmasTotal_profile", "gem", "الماس با گل"),
+        (MissionKind.Stars, "shekarStarDarZaminTotal_profile", "star_lit", "ستاره با گل"),
     ];
 
     private static Store Store => World.Current.Store;
 
-    public static int Highest => Math.Max(0, Store.Int(LevelKey));
+    public static int HighestLevel => Math.Max(0, Store.Int(LevelKey));
 
-    public static int Next => Highest + 1;
+    public static int NextLevel => HighestLevel + 1;
 
     /// <summary>The quotients are worked out here: as whole numbers, which they are stored as, they would say nothing.</summary>
-    public static IEnumerable<(string Icon, string Title, string Value)> Totals
+    public static IEnumerable<(string Icon, string Title, string Value)> Statistics
     {
         get
         {
@@ -29,12 +29,12 @@ public static class FootballProgress
             var tenths = goals > 0 ? (int)Math.Round(10.0 * shots / goals) : 0;
             return
             [
-                ("heart_broken", "باخت در مرحلهها", Figures.Grouped(lost)),
-                ("crown", "درصد برد", $"{(Highest > 0 ? 100 * Highest / (Highest + lost) : 0)}٪"),
-                ("star", "ستارهٔ مرحلهها", Figures.Grouped(Store.Int(StarsKey))), ("fb_target_on", "گل در مرحلهها", Figures.Grouped(goals)),
-                ("fb_ball", "شوت در مرحلهها", Figures.Grouped(shots)),
-                ("clock", "شوت برای هر گل", Figures.Tenths(tenths)),
-                .. collected.Select(static one => (one.Icon, one.Title, Figures.Grouped(Store.Int(one.Key)))),
+                ("heart_broken", "باخت در مرحلهها", NumberFormat.Grouped(lost)),
+                ("crown", "درصد برد", $"{(HighestLevel > 0 ? 100 * HighestLevel / (HighestLevel + lost) : 0)}٪"),
+                ("star", "ستارهٔ مرحلهها", NumberFormat.Grouped(Store.Int(StarsKey))), ("fb_target_on", "گل در مرحلهها", NumberFormat.Grouped(goals)),
+                ("fb_ball", "شوت در مرحلهها", NumberFormat.Grouped(shots)),
+                ("clock", "شوت برای هر گل", NumberFormat.FromTenths(tenths)),
+                .. missionTotals.Select(static one => (one.Icon, one.Title, NumberFormat.Grouped(Store.Int(one.Key)))),
             ];
         }
     }
@@ -44,7 +44,7 @@ public static class FootballProgress
     public static void CountRetry() => Add(LostKey, 1);
 
     /// <summary>The stars of the last won level, once.</summary>
-    public static int TakeNewStars()
+    public static int ConsumeNewStars()
     {
         var stars = Math.Clamp(Store.Int(NewStarsKey), 0, 3);
         Store.Delete(NewStarsKey);
@@ -52,26 +52,26 @@ public static class FootballProgress
     }
 
     /// <summary>A try is won, or its time is over: the gems that were shot until then are the player's. The caller saves.</summary>
-    public static void KeepGems(LevelTally tally) => Wallet.Gems.Add(tally.TakeGems());
+    public static void PayCollectedGems(LevelTally tally) => Wallet.Gems.Add(tally.CollectNewGems());
 
     /// <summary>Stores a won level.</summary>
     public static void goalZade_payani(LevelTally tally)
     {
         using var _ = Store.Batch();
         var level = tally.Plan.Level;
-        mamuriatHaa.Forget(level);
-        Store.Set(LevelKey, Math.Max(Highest, level));
+        mamuriatHaa.DiscardMissions(level);
+        Store.Set(LevelKey, Math.Max(HighestLevel, level));
         Store.Set(StarsKeyOf(level), Math.Max(StarsOf(level), tally.tedadStarDaryafSHode));
         Store.Set(NewStarsKey, tally.tedadStarDaryafSHode);
-        Honour.Won(level);
-        KeepGems(tally);
-        foreach (var (kind, key, _, _) in collected) Add(key, tally.Count(kind));
+        HonourStreak.OnLevelWon(level);
+        PayCollectedGems(tally);
+        foreach (var (kind, key, _, _) in missionTotals) Add(key, tally.Count(kind));
         Add(StarsKey, tally.tedadStarDaryafSHode);
         Add(GoalsKey, tally.tedadGoalZade);
         Add(ShotsKey, tally.Shots);
-        Store.Set("winPercentMarhaleii_profile", Highest / (Highest + Store.Int(LostKey)));
+        Store.Set("winPercentMarhaleii_profile", HighestLevel / (HighestLevel + Store.Int(LostKey)));
         Store.Set("nerkhShootBeGoalMarhaleii_profile", Store.Int(ShotsKey) / Store.Int(GoalsKey));
-        Player.HasNews = true;
+        Player.HasUnsentChanges = true;
         Store.TrySave();
     }
 

@@ -6,28 +6,28 @@ namespace Tarnvik.Football;
 internal sealed class LevelBriefing : Dialog
 {
     /// <summary>From one star that springs up to the next.</summary>
-    public const float StarSeconds = 0.35f;
+    public const float SecondsBetweenStars = 0.35f;
 
-    private LevelBriefing(Stadium stadium, LevelTally tally) : base("listMamuruat", $"مرحله {tally.Plan.Level}", 760)
+    private LevelBriefing(StadiumScene stadium, LevelTally tally) : base("listMamuruat", $"مرحله {tally.Plan.Level}", 760)
     {
         var stars = MissionRows(tally, static _ => true).FromTop(0, 470);
-        var ok = Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));
-        this.With(Parts.Icon(Career.Team.Crest, 130).FromTop(200, 190),
-            Parts.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
-            Parts.Icon("clock", 80).FromTop(0, 160),
-            Props.Line($"{tally.Plan.timeMarhale} ثانیه", Type.Heading, 200, "tex_timeMarhale").FromTop(0, 228),
-            stars, ok).Closable();
+        var ok = ForwardButton("btn_okMamuriat", "شروع", () => FootballLevelRunner.ejra_marhale(stadium, tally));
+        this.With(UiParts.Icon(FootballCareer.Team.CrestSprite, 130).FromTop(200, 190),
+            UiParts.Icon(FootballLevelRunner.OpposingTeam(tally.Plan).CrestSprite, 130).FromTop(-200, 190),
+            UiParts.Icon("clock", 80).FromTop(0, 160),
+            FootballUi.TextLine($"{tally.Plan.timeMarhale} ثانیه", TextStyles.Heading, 200, "tex_timeMarhale").FromTop(0, 228),
+            stars, ok).WithCloseButton();
         Add(new mamoriat_Eg_stp(stadium, tally.Plan.Level, [.. stars.Children.Cast<Element>()]));
     }
 
-    public static void startGame(Stadium stadium, int level) =>
-        NoHearts.Check(stadium, () => stadium.Open(new LevelBriefing(stadium, Prepare(level))));
+    public static void startGame(StadiumScene stadium, int level) =>
+        NoHeartsWindow.RunIfHasHeart(stadium, () => stadium.Open(new LevelBriefing(stadium, CreateTally(level))));
 
-    public static LevelTally Prepare(int level)
+    public static LevelTally CreateTally(int level)
     {
         var world = World.Current;
-        var plan = taraaz.Plan(level, world.Store.Int(GameProperties_set.LevelsKey, int.MaxValue), world.Rules);
-        return new LevelTally(plan, mamuriatHaa.chap_mamuriatHA(plan, world.Rules));
+        var plan = taraaz.CreatePlan(level, world.Store.Int(GameProperties_set.LevelCountKey, int.MaxValue), world.GameRandom);
+        return new LevelTally(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameRandom));
     }
 
     /// <param name="isLit">Whether a star shines: that of a mission, or for null that of the goals.</param>
@@ -38,16 +38,16 @@ internal sealed class LevelBriefing : Dialog
         rows.Add(Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", isLit(null), pops));
         foreach (var (index, mission) in tally.Missions.Index())
         {
-            rows.Add(Row(index + 2, mission.Icon, mission.Words, isLit(mission), pops));
+            rows.Add(Row(index + 2, mission.Icon, mission.Description, isLit(mission), pops));
         }
         return rows;
     }
 
     private static Image Row(int star, string icon, string words, bool isLit, bool pops)
     {
-        var sign = Parts.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56);
-        return Parts.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
-            Parts.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
-            pops ? sign.Popping(StarSeconds * star) : sign);
+        var sign = UiParts.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56);
+        return UiParts.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
+            UiParts.Icon(icon, 84).At(522, 56), FootballUi.TextLine(words, TextStyles.Name, 340).At(294, 56),
+            pops ? sign.PopIn(SecondsBetweenStars * star) : sign);
     }
 }

@@ -3,9 +3,9 @@ namespace Tarnvik.Football;
 /// <summary>The first twenty levels, and the rule for all later ones.</summary>
 public static class taraaz
 {
-    private const int F = LevelPlan.FreeKick, raand_numberZarbeAzad = 1;
+    private const int F = FootballLevelPlan.FreeKickPattern, raand_numberZarbeAzad = 1;
 
-    private static readonly LevelPlan[] first =
+    private static readonly FootballLevelPlan[] firstLevels =
     [
         new(1, 90, 1, 9), new(2, 63, 3, F, 4), new(3, 62, 5, F, F, 6), new(4, 46, 7, F, 8), new(5, 53, 9, F, F, 10),
         new(6, 67, 6, 3, 4), new(7, 48, 7, F, 5, F, 3), new(8, 39, 8, F, F, 4), new(9, 38, 9, F, F, 6), new(10, 29, 10, F, 7),
@@ -17,15 +17,15 @@ public static class taraaz
     private static readonly int[] tarkibHa_GN = [0, 110, 120, 130, 140, 210, 220, 230, 240, 310, 320, 330, 340, 410, 420, 430, 440];
 
     /// <param name="lastLevel">From this level on the patterns stop growing harder and vary instead.</param>
-    public static LevelPlan Plan(int level, int lastLevel, RandomStream random)
+    public static FootballLevelPlan CreatePlan(int level, int lastLevel, RandomStream random)
     {
-        if (level <= first.Length) return generat_1to20(level);
+        if (level <= firstLevels.Length) return generat_1to20(level);
         // Two to four: with a single goal a level would be over before its defenders have shown what they can.
         var goals = 1 + marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goals, generat_tarkibHA(level, goals, level >= lastLevel, random));
     }
 
-    public static LevelPlan generat_1to20(int level) => first[Math.Max(level, 1) - 1];
+    public static FootballLevelPlan generat_1to20(int level) => firstLevels[Math.Max(level, 1) - 1];
 
     public static int[] generat_tarkibHA(int level, int goals, bool varies, RandomStream random)
     {

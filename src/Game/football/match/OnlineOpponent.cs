@@ -5,59 +5,59 @@ namespace Tarnvik.Football;
 /// <summary>Asks the server whom the player's next match is against, and tells it how that ended.</summary>
 internal sealed class OnlineOpponent(group_mgr server)
 {
-    private const int LongestName = 16;
+    private const int MaxNameLength = 16;
 
-    private static readonly string[] keys = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
+    private static readonly string[] storedKeys = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
 
     /// <summary>The record of the one who waits for the next match.</summary>
-    private string[]? waiting;
+    private string[]? waitingOpponent;
 
     private static Store Store => World.Current.Store;
 
-    public bool halate_Online => waiting != null;
+    public bool halate_Online => waitingOpponent != null;
 
     /// <summary>Of the one who waits, as it can be shown.</summary>
-    public string? OtherPlayerName => waiting == null ? null : OthersText.Plain(waiting[1], LongestName);
+    public string? OtherPlayerName => waitingOpponent == null ? null : UntrustedText.Sanitize(waitingOpponent[1], MaxNameLength);
 
     public void start_Get_displayUsersForOnline()
     {
-        if (waiting != null) return;
-        server.Ask(new(Endpoints.displayUsersForOnline)
+        if (waitingOpponent != null) return;
+        server.SendRequest(new(Endpoints.displayUsersForOnline)
         {
-            For = this,
-            Listed = records => waiting = records.Take(1).Readable(Read).FirstOrDefault(),
+            ReplacementKey = this,
+            RecordsReceived = records => waitingOpponent = records.Take(1).ParseValid(ParseRecord).FirstOrDefault(),
         });
     }
 
     /// <summary>
     /// Makes the one who waits the opponent of the match that begins, and gives the name; null when the server has named nobody.
     /// </summary>
-    public string? Take()
+    public string? UseWaitingOpponent()
     {
-        if (waiting == null) return null;
+        if (waitingOpponent == null) return null;
         var name = OtherPlayerName;
-        foreach (var (key, value) in keys.Zip(waiting)) Store.Set(key, value);
-        waiting = null;
-        KeepGoals(0, 0);
+        foreach (var (key, value) in storedKeys.Zip(waitingOpponent)) Store.Set(key, value);
+        waitingOpponent = null;
+        SaveGoals(0, 0);
         return name;
     }
 
-    public void start_Post_addOnlineResult(ShootOut score)
+    public void start_Post_addOnlineResult(MatchScore score)
     {
-        KeepGoals(score.OurGoals, score.TheirGoals);
-        server.Ask(new(Endpoints.addOnlineResult,
+        SaveGoals(score.OurGoals, score.TheirGoals);
+        server.SendRequest(new(Endpoints.addOnlineResult,
         [
             ("code_user1", Player.Code), ("name_user1", Player.Name), ("code_GRP1", Store.Text(Player.GroupKey)),
             ("name_GRP1", Store.Text(Player.GroupNameKey)),
-            .. keys.Select(static key => (key, (object)Store.Text(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
+            .. storedKeys.Select(static key => (key, (object)Store.Text(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
         ]));
     }
 
-    private static string[] Read(Record record) => record.Name(0).Length > 0 && OthersText.Plain(record.Name(1)).Length > 0
-        ? [.. keys.Select((_, field) => record.Name(field))]
+    private static string[] ParseRecord(ServerRecord record) => record.ShortText(0).Length > 0 && UntrustedText.Sanitize(record.ShortText(1)).Length > 0
+        ? [.. storedKeys.Select((_, field) => record.ShortText(field))]
         : throw new FormatException("the opponent has no code or no name");
 
-    private static void KeepGoals(int ours, int theirs)
+    private static void SaveGoals(int ours, int theirs)
     {
         Store.Set("tedadGoal1", ours);
         Store.Set("tedadGoal2", theirs);

@@ -5,18 +5,18 @@ internal static class Practice
 {
     private const float ReplaySeconds = 1;
 
-    public static void bazi_offline(Stadium stadium)
+    public static void bazi_offline(StadiumScene stadium)
     {
-        var me = Rival.Me;
-        var partner = Rival.halet_tamrini_match(World.Current.Rules, me);
-        var match = new MatchRun(stadium, me, partner, hTamrini: true)
+        var me = MatchSide.Me;
+        var partner = MatchSide.halet_tamrini_match(World.Current.GameRandom, me);
+        var match = new MatchRunner(stadium, me, partner, hTamrini: true)
         {
-            Ended = run => stadium.Show(
-                new MatchResult(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium)), MatchResult.Sheets),
+            OnEnded = run => stadium.Show(
+                new MatchResultScreen(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium)), MatchResultScreen.RequiredSheets),
         };
         match.Begin();
         match.Arena.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Arena));
     }
 
-    private static void replay_offline(Stadium stadium) => Curtain.Behind(() => bazi_offline(stadium), ReplaySeconds);
+    private static void replay_offline(StadiumScene stadium) => SceneTransition.RunWhenCovered(() => bazi_offline(stadium), ReplaySeconds);
 }

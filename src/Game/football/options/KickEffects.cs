@@ -20,5 +20,5 @@ public enum KickEffects
     total_shoot_sade_bezan = 1 << 17, total_shoot_bargardoon_bezan = 1 << 18, total_shoot_acrobat_bezan = 1 << 19,
 
     // The coach has just shown how, and it goes in.
-    Taught = 1 << 20,
+    TutorialKick = 1 << 20,
 }

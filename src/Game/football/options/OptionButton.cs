@@ -4,29 +4,29 @@ namespace Tarnvik.Football;
 internal sealed class OptionButton : Button
 {
     /// <param name="lent">It costs no card, and beats to be noticed.</param>
-    public OptionButton(MatchOption option, float size, bool lent, Action use) : base($"btn_option_{option.Id}", "booster_button")
+    public OptionButton(OptionCard option, float size, bool lent, Action use) : base($"btn_option_{option.Id}", "booster_button")
     {
         Size = (size, size * 1.03f);
-        var title = Parts.Box(Skin.Tooltip, size * 1.12f, size * 0.32f)
-            .With(Props.Line(option.Name, Props.Small with { Size = size * 0.165f }, size));
+        var title = UiParts.Box(Skin.Tooltip, size * 1.12f, size * 0.32f)
+            .With(FootballUi.TextLine(option.Name, FootballUi.Small with { Size = size * 0.165f }, size));
         var icon = option.Icon(size * 0.64f).FromTop(0, size * 0.48f);
         this.With(icon, title.FromTop(0, size * 1.1f));
-        if (lent) Beat(icon);
-        else Add(Props.Badge($"{Locker.options_value_masraf(option.Id)}").At(size * 0.86f, size * 0.14f));
-        Click.Add(() =>
+        if (lent) PulseBriefly(icon);
+        else Add(FootballUi.Badge($"{CardCollection.options_value_masraf(option.Id)}").At(size * 0.86f, size * 0.14f));
+        Clicked.Add(() =>
         {
-            if (!lent) Locker.Add(option.Id, -1);
+            if (!lent) CardCollection.Add(option.Id, -1);
             Touchable = false;
-            Click.Clear();
+            Clicked.Clear();
             use();
             if (option.Kind == OptionKind.Trick) Add(new send_option_defaii(endMotion: (240, 960)));
-            else this.ScaleTo(0, 0.2f).With(Eases.InBack).Then(Destroy);
+            else this.ScaleTo(0, 0.2f).WithEase(Eases.InBack).Then(Destroy);
         });
     }
 
-    private static void Beat(Image icon)
+    private static void PulseBriefly(Image icon)
     {
         var pulse = icon.Add(new motion_zaraban_ui());
-        pulse.Later(5, () => pulse.ejzeScale = false);
+        pulse.CallAfter(5, () => pulse.ejzeScale = false);
     }
 }

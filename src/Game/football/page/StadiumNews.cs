@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>The lessons of the main page that tell what is new in the stadium, or lead there.</summary>
 internal sealed class StadiumNews(Page page)
 {
-    private static readonly Dictionary<string, (string Picture, string Name)> unlocks = new()
+    private static readonly Dictionary<string, (string Picture, string Name)> cardsByLesson = new()
     {
         ["Separ_sade1"] = ("sale_shield", "سپر"),
         ["Separ_ghodrati1"] = ("sale_shield_power", "سپر قدرتی"),
@@ -18,12 +18,12 @@ internal sealed class StadiumNews(Page page)
     public static void AddTo(Page page, mainform_Eg_stp lessons)
     {
         var news = new StadiumNews(page);
-        foreach (var (lesson, card) in unlocks)
+        foreach (var (lesson, card) in cardsByLesson)
         {
-            lessons.Entrust(lesson, () => news.Announce("Panel_unlock_new_option", "کارت تازه!", card.Picture, card.Name));
+            lessons.RegisterLesson(lesson, () => news.Announce("Panel_unlock_new_option", "کارت تازه!", card.Picture, card.Name));
         }
-        lessons.Entrust("Unlock_lig_jadid", () => news.AnnounceLeague(lessons.Level));
-        lessons.Entrust("vorood_be_bazi_marhaleii_sai", news.vorood_be_bazi_marhaleii_sai);
+        lessons.RegisterLesson("Unlock_lig_jadid", () => news.AnnounceLeague(lessons.LessonLevel));
+        lessons.RegisterLesson("vorood_be_bazi_marhaleii_sai", news.vorood_be_bazi_marhaleii_sai);
     }
 
     private void AnnounceLeague(int level)
@@ -33,11 +33,11 @@ internal sealed class StadiumNews(Page page)
     }
 
     private void Announce(string name, string title, string picture, string what) =>
-        page.Windows.Open(Dialog.Telling(name, title, Parts.Icon(picture, 220), $"{what} در ورزشگاه منتظر توست.")).Festive();
+        page.Windows.Open(Dialog.CreateMessage(name, title, UiParts.Icon(picture, 220), $"{what} در ورزشگاه منتظر توست.")).WithConfetti();
 
     private void vorood_be_bazi_marhaleii_sai()
     {
         total_script.HalateMarhaleii_overScene = true;
-        StadiumGate.LoadScene_online(page);
+        StadiumEntrance.LoadScene_online(page);
     }
 }

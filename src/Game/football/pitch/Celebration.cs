@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>A character comes forward and celebrates.</summary>
 internal sealed class Celebration : Element
 {
-    public const float Seconds = 2;
+    public const float DurationSeconds = 2;
 
     /// <summary>Each dance: how often and how high it hops, how far it sways, slides and is squeezed, and its turns about itself.</summary>
     private static readonly Dictionary<Cheer, (int Hops, float Height, float Sway, float Slide, float Squeeze, int Spins)> dances = new()
@@ -25,14 +25,14 @@ internal sealed class Celebration : Element
     {
         Size = (720, 1280);
         Touchable = false;
-        var dancer = new Element("dancer") { Size = (0, 0) }.At(360, 900).With(Props.Figure(player.Picture, 0, 190, 1.25f));
-        var rays = Parts.Rays(900, 0.7f).At(360, 880).Popping();
+        var dancer = new Element("dancer") { Size = (0, 0) }.At(360, 900).With(FootballUi.CharacterImage(player.SpriteName, 0, 190, 1.25f));
+        var rays = UiParts.Rays(900, 0.7f).At(360, 880).PopIn();
         this.With(rays, dancer);
-        if (cheer >= Cheer.total_shodi_setare) Adorn(dancer, MatchOption.Of((int)cheer));
+        if (cheer >= Cheer.total_shodi_setare) AddSpecialEffects(dancer, OptionCard.Of((int)cheer));
         var (hops, height, sway, slide, squeeze, spins) = dances[cheer];
         var flips = backFlip && cheer == Cheer.total_shodi_victory6;
         Pose(0);
-        this.Animate(Seconds, Pose).Then(Destroy);
+        this.Animate(DurationSeconds, Pose).Then(Destroy);
 
         void Pose(float share)
         {
@@ -48,7 +48,7 @@ internal sealed class Celebration : Element
     }
 
     /// <summary>A special celebration has its thing in hand, more of them flying about, and confetti.</summary>
-    private void Adorn(Element dancer, MatchOption option)
+    private void AddSpecialEffects(Element dancer, OptionCard option)
     {
         dancer.Add(option.Icon(190).At(96, 70));
         Add(new Confetti("confetti"));
@@ -57,7 +57,7 @@ internal sealed class Celebration : Element
             var thing = option.Icon(90).At(360, 860);
             var turn = i * MathF.Tau / 8;
             Add(thing);
-            thing.Animate(Seconds, share =>
+            thing.Animate(DurationSeconds, share =>
             {
                 var (sin, cos) = MathF.SinCos(turn + share * 3);
                 thing.Position = new Vector2(cos, sin) * 300 * Eases.OutCubic(MathF.Min(1, share * 3));

@@ -7,6 +7,6 @@ public sealed class MousePointerUI : Component, IUpdate
     {
         var input = World.Current.Input;
         Object.WorldPosition = input.Pointer;
-        Object.Scale = new Vector2(input.Held() ? 0.8f : 1);
+        Object.Scale = new Vector2(input.PointerHeld() ? 0.8f : 1);
     }
 }

@@ -3,10 +3,10 @@ namespace Tarnvik.Football;
 /// <summary>What is called out over the pitch: a large word for a kick's end, a small plate for everything else.</summary>
 internal sealed class PitchNotices : Element
 {
-    private static readonly TextStyle glad = Type.Amount with { Size = 104, Outline = 9, Drop = 6 };
-    private static readonly TextStyle plain = Type.Title with { Size = 76, Color = Color.White, Outline = 7, Drop = 5 };
+    private static readonly TextStyle goodNewsStyle = TextStyles.Amount with { Size = 104, Outline = 9, ShadowDistance = 6 };
+    private static readonly TextStyle neutralStyle = TextStyles.Title with { Size = 76, Color = Color.White, Outline = 7, ShadowDistance = 5 };
 
-    private Element? word;
+    private Element? largeText;
 
     public PitchNotices() : base("notices")
     {
@@ -15,31 +15,31 @@ internal sealed class PitchNotices : Element
     }
 
     /// <summary>The last plate, while it is shown.</summary>
-    public Element? Plate { get; private set; }
+    public Element? CurrentNotice { get; private set; }
 
-    public void Shout(string text, bool isGood, float seconds)
+    public void ShowLargeText(string text, bool isGood, float seconds)
     {
-        word?.Destroy();
-        var label = word = Props.Line(text, isGood ? glad : plain, 520, "txt_shout").At(360, Plate.Exists() ? 300 : 330).Popping();
+        largeText?.Destroy();
+        var label = largeText = FootballUi.TextLine(text, isGood ? goodNewsStyle : neutralStyle, 520, "txt_shout").At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
         Add(label);
         label.Rotation = 8;
-        label.RotateTo(-3, 0.5f).With(Eases.OutElastic);
-        label.Animate(0.2f, share => label.Alpha = 1 - share).After(seconds).Then(label.Destroy);
+        label.RotateTo(-3, 0.5f).WithEase(Eases.OutElastic);
+        label.Animate(0.2f, share => label.Alpha = 1 - share).WithDelay(seconds).Then(label.Destroy);
     }
 
-    public void show_option_recive(MatchOption option) => Tell("panel_option_recive", option.Picture, $"حریف: {option.Name}!", 2);
+    public void show_option_recive(OptionCard option) => ShowNotice("panel_option_recive", option.SpriteName, $"حریف: {option.Name}!", 2);
 
-    public void show_shadi_recive(MatchOption option) => Tell("panel_shadi_recive", option.Picture, $"شادی حریف: {option.Name}", 13);
+    public void show_shadi_recive(OptionCard option) => ShowNotice("panel_shadi_recive", option.SpriteName, $"شادی حریف: {option.Name}", 13);
 
-    public void show_raand_finish_recive(string text) => Tell("panel_raand_finish_recive", "fb_ball", text, 2);
+    public void show_raand_finish_recive(string text) => ShowNotice("panel_raand_finish_recive", "fb_ball", text, 2);
 
-    public void Tell(string name, string picture, string text, float seconds)
+    public void ShowNotice(string name, string picture, string text, float seconds)
     {
-        Plate?.Destroy();
-        Plate = Parts.Box(Skin.Tooltip, 400, 68, name).At(360, 398).Popping()
-            .With(Props.Line(text, Type.Heading with { Size = 28 }, 300).FromTop(-28, 32), Parts.Icon(picture, 84).At(368, 28));
-        Add(Plate);
-        Plate.Destroy(seconds);
+        CurrentNotice?.Destroy();
+        CurrentNotice = UiParts.Box(Skin.Tooltip, 400, 68, name).At(360, 398).PopIn()
+            .With(FootballUi.TextLine(text, TextStyles.Heading with { Size = 28 }, 300).FromTop(-28, 32), UiParts.Icon(picture, 84).At(368, 28));
+        Add(CurrentNotice);
+        CurrentNotice.Destroy(seconds);
         Audio.Play("notice");
     }
 }

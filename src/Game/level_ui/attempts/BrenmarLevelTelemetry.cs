@@ -9,23 +9,23 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class BrenmarLevelTelemetry : Component
 {
-    private const int MostWaiting = 10_000;
-    private const float Pause = 30;
+    private const int MaxQueuedRecords = 10_000;
+    private const float SaveIntervalSeconds = 30;
 
     /// <summary>What the server client gives; null while there is no server, and so nobody who would read the records.</summary>
-    private sealed record Setup(int Version, string Build, Func<string, string> Sign);
+    private sealed record TelemetryConfig(int Version, string Build, Func<string, string> Sign);
 
-    private static readonly WorldLocal<Setup?> setup = new();
+    private static readonly WorldLocal<TelemetryConfig?> config = new();
     private static readonly WorldLocal<BrenmarLevelTelemetry?> instance = new();
 
-    private readonly AttemptFiles files = new(World.Current.DataFolder);
+    private readonly AttemptFiles recordFiles = new(World.Current.DataFolder);
     private AttemptUploader uploader = null!;
     private BrenmarAttemptRecord? active;
 
     /// <summary>The running record has changed since its last checkpoint.</summary>
     private bool dirty;
 
-    private static BrenmarAttemptRecord? Running => instance.Value.Live()?.active;
+    private static BrenmarAttemptRecord? ActiveRecord => instance.Value.Live()?.active;
 
     // ---- what the game tells
 
@@ -35,108 +35,108 @@ public sealed class BrenmarLevelTelemetry : Component
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
         static payload => Signature.Hmac(payload, ServerSettings.Current.secretKey2));
 
-    public static void Configure(int version, string build, Func<string, string> sign) => Safely(() =>
+    public static void Configure(int version, string build, Func<string, string> sign) => RunSafely(() =>
     {
-        setup.Value = new Setup(version, build, sign);
-        Ensure().uploader.Wake();
+        config.Value = new TelemetryConfig(version, build, sign);
+        GetOrCreateInstance().uploader.StartIfIdle();
     });
 
     public static void Begin(LevelManager manager)
     {
-        if (setup.Value == null) return;
-        Safely(() => Ensure().Start(manager, setup.Value));
+        if (config.Value == null) return;
+        RunSafely(() => GetOrCreateInstance().StartRecord(manager, config.Value));
     }
 
     public static void Finish(string result, string reason, int remaining)
     {
         if (instance.Value.Live() is not { active: { } record } keeper) return;
-        Safely(() =>
+        RunSafely(() =>
         {
-            record.Finish(result, reason, remaining, Now);
+            record.Finish(result, reason, remaining, UtcNowText);
             keeper.dirty = true;
-            keeper.Commit();
+            keeper.QueueForUpload();
         });
     }
 
-    public static void MoveUsed() => Count(static record => record.UseMove());
-    public static void SecondUsed() => Count(static record => record.UseSecond());
-    public static void PaidContinue(int cost) => Count(record => record.PaidContinue(cost));
-    public static void ContinueGranted(int units) => Count(record => record.ContinueGranted(units));
-    public static void ExtraGranted(int units) => Count(record => record.AddExtra(units, paid: false));
+    public static void MoveUsed() => UpdateRecord(static record => record.UseMove());
+    public static void SecondUsed() => UpdateRecord(static record => record.UseSecond());
+    public static void PaidContinue(int cost) => UpdateRecord(record => record.PaidContinue(cost));
+    public static void ContinueGranted(int units) => UpdateRecord(record => record.ContinueGranted(units));
+    public static void ExtraGranted(int units) => UpdateRecord(record => record.AddExtra(units, paid: false));
 
     /// <summary>Somebody tests the level instead of playing it.</summary>
     public static void MarkTest()
     {
-        if (Running is { } record) record.is_test = 1;
+        if (ActiveRecord is { } record) record.is_test = 1;
     }
 
-    private static void Count(Action<BrenmarAttemptRecord> change)
+    private static void UpdateRecord(Action<BrenmarAttemptRecord> change)
     {
-        if (Running is not { } record) return;
+        if (ActiveRecord is not { } record) return;
         change(record);
         instance.Value!.dirty = true;
     }
 
     // ---- its life
 
-    private static string Now => BrenmarAttemptRecord.Utc(World.Current.Clock.UtcNow);
+    private static string UtcNowText => BrenmarAttemptRecord.FormatUtc(World.Current.Clock.UtcNow);
 
-    private static BrenmarLevelTelemetry Ensure()
+    private static BrenmarLevelTelemetry GetOrCreateInstance()
     {
         if (instance.Value.Live() is { } existing) return existing;
         var keeper = new BrenmarLevelTelemetry();
         instance.Value = keeper;
-        World.Current.Scenes.Lasting.Add(new SceneObject(nameof(BrenmarLevelTelemetry)) { Components = [keeper] });
+        World.Current.Scenes.PersistentRoot.Add(new SceneObject(nameof(BrenmarLevelTelemetry)) { Components = [keeper] });
         return keeper;
     }
 
     protected override void OnCreated()
     {
-        uploader = new AttemptUploader(this, files, static text => setup.Value?.Sign(text) ?? "");
-        Safely(Recover);
+        uploader = new AttemptUploader(this, recordFiles, static text => config.Value?.Sign(text) ?? "");
+        RunSafely(RecoverInterruptedAttempt);
     }
 
-    protected override void OnStart() => Run(Maintain());
+    protected override void OnStart() => RunCoroutine(SaveAndUploadRegularly());
 
     /// <summary>The program ended in the middle of a level.</summary>
-    private void Recover()
+    private void RecoverInterruptedAttempt()
     {
-        if (files.ReadActive() is not { } record) return;
-        record.Finish(BrenmarAttemptRecord.Interrupted, "recovered_checkpoint", record.remaining, Now);
-        files.Queue(record);
+        if (recordFiles.ReadActive() is not { } record) return;
+        record.Finish(BrenmarAttemptRecord.Interrupted, "recovered_checkpoint", record.remaining, UtcNowText);
+        recordFiles.AddPending(record);
     }
 
-    private IEnumerator Maintain()
+    private IEnumerator SaveAndUploadRegularly()
     {
         while (true)
         {
-            yield return Wait.RealSeconds(Pause);
-            if (dirty) Safely(Checkpoint);
-            if (uploader.HasMore) uploader.Wake();
+            yield return Wait.RealSeconds(SaveIntervalSeconds);
+            if (dirty) RunSafely(SaveCheckpoint);
+            if (uploader.HasPending) uploader.StartIfIdle();
         }
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused) Safely(Checkpoint);
-        else uploader.Wake();
+        if (paused) RunSafely(SaveCheckpoint);
+        else uploader.StartIfIdle();
     }
 
-    protected override void OnQuit() => Safely(Checkpoint);
+    protected override void OnQuit() => RunSafely(SaveCheckpoint);
 
     // ---- a record
 
-    private void Start(LevelManager manager, Setup with)
+    private void StartRecord(LevelManager manager, TelemetryConfig with)
     {
         if (active is { } old)
         {
-            old.Finish("quit", "restart", old.remaining, Now);
-            Commit();
+            old.Finish("quit", "restart", old.remaining, UtcNowText);
+            QueueForUpload();
         }
         var store = World.Current.Store;
         var level = manager.levelData!;
         if (Player.Code is not { Length: > 0 } player) return;
-        if (files.Waiting >= MostWaiting)
+        if (recordFiles.PendingCount >= MaxQueuedRecords)
         {
             Log.Warning("BrenmarTelemetry: queue full; new attempt not sampled.");
             return;
@@ -151,41 +151,41 @@ public sealed class BrenmarLevelTelemetry : Component
             config_revision = level.brenmarConfigRevision.Length > 0 ? level.brenmarConfigRevision : "asset",
             mode = manager.IsCupRound ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
-            is_test = store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= LoadingManager.FirstBesideMap ? 1 : 0,
+            is_test = store.Int(LevelManager.TestLevelKey) > 0 || manager.currentLevel >= LoadingManager.FirstOffMapLevel ? 1 : 0,
             cup_index = Player.CupStep + 1,
             cup_adjusted = level.limit != level.brenmarConfiguredLimit ? 1 : 0,
             asset_limit = level.brenmarAssetLimit,
             configured_limit = level.brenmarConfiguredLimit,
             initial_limit = level.limit,
             remaining = level.limit,
-            started_utc = Now,
+            started_utc = UtcNowText,
         };
-        Checkpoint();
+        SaveCheckpoint();
     }
 
-    private void Checkpoint()
+    private void SaveCheckpoint()
     {
         if (active is not { } record) return;
         if (record.outcome != BrenmarAttemptRecord.Active)
         {
-            Commit();
+            QueueForUpload();
             return;
         }
         if (LevelManager.THIS.Live()?.levelData is { } level) record.remaining = Math.Max(0, level.limit);
-        files.Checkpoint(record);
+        recordFiles.SaveActive(record);
         dirty = false;
     }
 
     /// <summary>A record that can't be written stays here, and the next checkpoint tries again.</summary>
-    private void Commit()
+    private void QueueForUpload()
     {
-        files.Queue(active!);
+        recordFiles.AddPending(active!);
         active = null;
         dirty = false;
-        uploader.Wake();
+        uploader.StartIfIdle();
     }
 
-    private static void Safely(Action action)
+    private static void RunSafely(Action action)
     {
         try { action(); }
         catch (Exception error)

@@ -3,49 +3,49 @@ namespace Tarnvik.LevelUi;
 /// <summary>Who flees: the kid (0) or the squirrel (1). Its place is that of its feet.</summary>
 internal sealed class EscapeHero : Image
 {
-    private const float JumpSeconds = 0.35f, JumpHeight = 46, Tilt = 10, FrightSeconds = 2.5f;
+    private const float JumpSeconds = 0.35f, JumpHeight = 46, JumpTiltDegrees = 10, FrightSeconds = 2.5f;
 
-    private readonly int character;
-    private Tween? motion;
+    private readonly int characterIndex;
+    private Tween? animation;
 
-    public EscapeHero(int character, Point feet) : base("zur_ch_farar", Picture(character, "stand"))
+    public EscapeHero(int character, Point feet) : base("zur_ch_farar", SpriteName(character, "stand"))
     {
-        this.character = character;
+        this.characterIndex = character;
         Anchor = Anchor.TopLeft;
         Pivot = (0.5f, 313 / 320f);
         Offset = feet;
         Size = (88, 110);
-        Add(new Breathing { Seconds = 1.1f });
+        Add(new PulseAnimation { Seconds = 1.1f });
     }
 
     public bool IsJumping { get; private set; }
 
     /// <param name="pose">"stand", "jump", "scared", "win" or "lose".</param>
-    public static string Picture(int character, string pose) => $"escape_{character + 1}_{pose}";
+    public static string SpriteName(int character, string pose) => $"escape_{character + 1}_{pose}";
 
-    public void Show(string pose)
+    public void ShowPose(string pose)
     {
-        motion?.Cancel();
+        animation?.Cancel();
         Rotation = 0;
         IsJumping = pose == "jump";
-        Sprite = World.Current.Assets.Sprite(Picture(character, pose));
+        Sprite = World.Current.Assets.Sprite(SpriteName(characterIndex, pose));
     }
 
     public Tween JumpTo(Point feet)
     {
-        Show("jump");
+        ShowPose("jump");
         var from = Offset;
-        return motion = World.Current.Tweens.To(JumpSeconds, t =>
+        return animation = World.Current.Tweens.Start(JumpSeconds, t =>
         {
             Offset = Point.Lerp(from, feet, t) - (0, JumpHeight * 4 * t * (1 - t));
-            Rotation = Tilt * float.SinPi(t);
-        }, this).Then(() => Show("stand"));
+            Rotation = JumpTiltDegrees * float.SinPi(t);
+        }, this).Then(() => ShowPose("stand"));
     }
 
     /// <summary>Trembles for a moment, and stays scared until the next jump.</summary>
-    public void TakeFright()
+    public void PlayFright()
     {
-        Show("scared");
-        motion = World.Current.Tweens.To(FrightSeconds, t => Rotation = 4 * (1 - t) * float.SinPi(36 * t), this);
+        ShowPose("scared");
+        animation = World.Current.Tweens.Start(FrightSeconds, t => Rotation = 4 * (1 - t) * float.SinPi(36 * t), this);
     }
 }

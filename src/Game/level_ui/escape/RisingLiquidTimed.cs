@@ -6,11 +6,11 @@ namespace Tarnvik.LevelUi;
 public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Element("liquid")
 {
     /// <summary>Of one wave, and how far its crest stands above the surface.</summary>
-    private const float Wave = 192, WaveHeight = 48, Crest = 18, Flow = 26;
+    private const float WaveWidth = 192, WaveHeight = 48, CrestHeight = 18, FlowSpeed = 26;
 
-    private static readonly Color syrup = Color.Hex("#57B41E");
+    private static readonly Color liquidColor = Color.Hex("#57B41E");
 
-    private readonly Sprite waves = World.Current.Assets.Sprite("liquid_top");
+    private readonly Sprite waveSprite = World.Current.Assets.Sprite("liquid_top");
     private float startDelay, riseTime = 1, elapsed;
     private bool isRunning, fearPlayedForCurrentStep;
 
@@ -18,7 +18,7 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
     public Signal onLose { get; } = new();
     public Signal onReachedMax { get; } = new();
 
-    public float Surface => float.Lerp(startPoint, endPoint, Math.Clamp((elapsed - startDelay) / riseTime, 0, 1));
+    public float SurfaceY => float.Lerp(startPoint, endPoint, Math.Clamp((elapsed - startDelay) / riseTime, 0, 1));
 
     public void StartMiniGameByStageTime(float stageTime, float delay)
     {
@@ -46,7 +46,7 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
     {
         if (!isRunning) return;
         elapsed += seconds;
-        if (Surface <= hitPoint)
+        if (SurfaceY <= hitPoint)
         {
             isRunning = false;
             onLose.Raise();
@@ -55,7 +55,7 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
         {
             ForceMaxAndStop();
         }
-        else if (Surface <= fearPoint && !fearPlayedForCurrentStep)
+        else if (SurfaceY <= fearPoint && !fearPlayedForCurrentStep)
         {
             fearPlayedForCurrentStep = true;
             onFear.Raise();
@@ -64,10 +64,10 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
 
     protected override void Paint(Painter painter)
     {
-        var top = Surface - Crest;
-        painter.Rect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), syrup);
+        var top = SurfaceY - CrestHeight;
+        painter.Rect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), liquidColor);
         // Neighbours overlap by less than a pixel: syrup shines through, so a wider strip would be seen twice.
-        for (var x = -(float)(World.Current.Clock.Time * Flow % Wave); x < Width; x += Wave)
-            painter.Sprite(waves, SKRect.Create(x, top, Wave + 0.05f, WaveHeight), Color.White);
+        for (var x = -(float)(World.Current.Clock.Time * FlowSpeed % WaveWidth); x < Width; x += WaveWidth)
+            painter.Sprite(waveSprite, SKRect.Create(x, top, WaveWidth + 0.05f, WaveHeight), Color.White);
     }
 }

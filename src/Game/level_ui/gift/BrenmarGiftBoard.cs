@@ -11,11 +11,11 @@ public static class BrenmarGiftBoard
         cell is { IsActive: true, Mechanic: null, field: { } board } && cell.IsFree() && cell.CanGoInto()
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
         && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
-        && piece.square == cell && Rests(piece)
-        && board.fieldData.IsLeftToChance(cell.Place);
+        && piece.square == cell && IsAtRest(piece)
+        && board.fieldData.IsFilledRandomly(cell.GridPosition);
 
     public static bool Settled(FieldBoard board) =>
-        Array.TrueForAll(board.squaresArray, static cell => cell.Item is not { } piece || Rests(piece));
+        Array.TrueForAll(board.squaresArray, static cell => cell.Item is not { } piece || IsAtRest(piece));
 
     public static List<Square> Candidates(FieldBoard board, RandomStream random)
     {
@@ -42,6 +42,6 @@ public static class BrenmarGiftBoard
         return heir != null && cell.Item == heir && heir.currentType == type;
     }
 
-    private static bool Rests(Item piece) =>
+    private static bool IsAtRest(Item piece) =>
         piece is { falling: false, needFall: false, destroying: false, dragThis: false, NextType: ItemsTypes.NONE };
 }

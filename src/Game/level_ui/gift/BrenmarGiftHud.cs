@@ -5,22 +5,22 @@ namespace Tarnvik.LevelUi;
 /// <summary>Below the window before a level: how long the run of wins is, and what it will bring here.</summary>
 public sealed class BrenmarGiftHud : Component
 {
-    private const float PieceSide = 62;
+    private const float PieceIconSize = 62;
 
     private readonly BrenmarStartGift controller;
-    private readonly Label levelLabel = new("txt_streak", "", Type.Counter) { Offset = (0, -1) };
-    private readonly Bar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
+    private readonly Label levelLabel = new("txt_streak", "", TextStyles.Counter) { Offset = (0, -1) };
+    private readonly ProgressBar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
     private readonly Image activeBadge = new("activeBadge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (108, 108) };
-    private readonly Row pieces = new("pieces") { Anchor = Anchor.Stretch, FromRight = true };
+    private readonly Row pieceIcons = new("pieces") { Anchor = Anchor.Stretch, FromRight = true };
 
     private readonly Image lockedBadge = new("lockedBadge", "gift")
     {
-        Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), Grey = true,
+        Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), IsGrey = true,
     };
 
-    private readonly Label words = new("txt_gift", "", Type.Pale with { Size = 23 })
+    private readonly Label hintLabel = new("txt_gift", "", TextStyles.Pale with { Size = 23 })
     {
-        Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), Wraps = true, SmallestSize = 18,
+        Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), Wraps = true, MinFontSize = 18,
     };
 
     private BrenmarGiftHud(BrenmarStartGift controller) => this.controller = controller;
@@ -29,18 +29,18 @@ public sealed class BrenmarGiftHud : Component
     {
         var hud = new BrenmarGiftHud(controller);
         hud.progress.Add(hud.levelLabel);
-        var tray = new Image("tray", Skin.Tray.Picture)
+        var tray = new Image("tray", Skin.Tray.SpriteName)
         {
-            Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.pieces, hud.words],
+            Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.pieceIcons, hud.hintLabel],
         };
-        return new Image("gift_streak", Skin.Card.Picture)
+        return new Image("gift_streak", Skin.Card.SpriteName)
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 72), Size = (632, 136),
             Children =
             [
                 hud.activeBadge,
                 hud.lockedBadge,
-                new Label("title", "بردهای پیاپی", Type.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
+                new Label("title", "بردهای پیاپی", TextStyles.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
                 hud.progress,
                 tray,
             ],
@@ -51,15 +51,15 @@ public sealed class BrenmarGiftHud : Component
     /// <summary>The main page shows the streak beside its start button.</summary>
     public static void AddTo(Page page)
     {
-        if (Badge(WinStreak.Wins) is not { } badge) return;
+        if (StreakSprite(WinStreak.Wins) is not { } badge) return;
         // Hindmost: the icons show their gains where it stands.
-        page.Put(Spot.Streak, new Button("win_streak", badge.Name)
+        page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
-            Size = (108, 108), Click = { static () => Toast.Remark("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
+            Size = (108, 108), Clicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
         }).SiblingIndex = 0;
     }
 
-    internal static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
+    internal static Sprite? StreakSprite(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
 
     protected override void OnEnabled()
     {
@@ -73,22 +73,22 @@ public sealed class BrenmarGiftHud : Component
     {
         levelLabel.Text = $"{level}/{controller.MaxGiftLevel}";
         progress.Value = (float)level / Math.Max(1, controller.MaxGiftLevel);
-        activeBadge.Sprite = Badge(level);
+        activeBadge.Sprite = StreakSprite(level);
         activeBadge.Active = level > 0;
         lockedBadge.Active = level == 0;
 
-        var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
-        words.Active = rewards.Count == 0;
-        words.Text = level == 0 ? "این مرحله را ببر\nتا هدیه بگیری"
+        var rewards = controller.IsLevelSuitable ? controller.GetRewardsForLevel(level) : [];
+        hintLabel.Active = rewards.Count == 0;
+        hintLabel.Text = level == 0 ? "این مرحله را ببر\nتا هدیه بگیری"
             : "اگر ببری، هدیهات\nبرای بعد میماند";
-        pieces.Emptied();
+        pieceIcons.ClearChildren();
 
         // Which way the stripes run and which colours come is only decided on the board.
         var any = new RandomStream(0);
         foreach (var (color, booster) in rewards.Index())
         {
             var picture = BrenmarGiftBoard.BoosterSprite(BrenmarGiftRules.ItemType(booster, any), color);
-            pieces.Add(new Image($"gift_{booster}", picture) { Size = (PieceSide, PieceSide) });
+            pieceIcons.Add(new Image($"gift_{booster}", picture) { Size = (PieceIconSize, PieceIconSize) });
         }
     }
 }

@@ -6,12 +6,12 @@ namespace Tarnvik.LevelUi;
 /// <summary>The box that slides over the board, opens, throws its pieces and leaves. Each pose follows from how far its phase is.</summary>
 public sealed class BrenmarGiftVisual : IDisposable
 {
-    public const string Sheet = "gift";
+    public const string SheetName = "gift";
 
-    private const int Layer = Layers.Ui, Order = 150;
+    private const int Layer = Layers.Ui, SortingOrder = 150;
 
     /// <summary>In widths of the box: how far the lid rises, and how far the open box reaches below and above its middle.</summary>
-    private const float LidRise = 0.46f, Below = 0.39f, Above = 0.82f;
+    private const float LidRise = 0.46f, HeightBelowCenter = 0.39f, HeightAboveCenter = 0.82f;
 
     private readonly SceneObject root = new("Start gift presentation");
     private readonly SceneObject? lid;
@@ -30,7 +30,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         var cells = (high - low) / cell + Vector2.One;
         WidthInCells = MathF.Min(settings.containerWidthInCells, MathF.Min(cells.X * 0.7f, cells.Y * 0.75f));
 
-        var (lowest, highest) = (low.Y - 0.45f * cell + Below * Width, high.Y + 0.45f * cell - Above * Width);
+        var (lowest, highest) = (low.Y - 0.45f * cell + HeightBelowCenter * Width, high.Y + 0.45f * cell - HeightAboveCenter * Width);
         var wanted = float.Lerp(low.Y, high.Y, 0.38f);
         Center = new Vector2((low.X + high.X) / 2, wanted < lowest ? lowest : MathF.Min(wanted, highest));
 
@@ -41,12 +41,12 @@ public sealed class BrenmarGiftVisual : IDisposable
         Actor = root.Add(new SceneObject("Gift container actor") { Position = entry });
         if (settings.useGiftContainer)
         {
-            AddPart("Gift container base", "BrenmarStartGift/GiftContainer", Width, Order);
-            lid = AddPart("Gift container lid", "gift_container_lid", Width, Order + 1);
+            AddPart("Gift container base", "BrenmarStartGift/GiftContainer", Width, SortingOrder);
+            lid = AddPart("Gift container lid", "gift_container_lid", Width, SortingOrder + 1);
         }
-        else AddPart("Gift custom sprite", "BrenmarStartGift/GiftHat", cell * settings.giftSizeInCells, Order);
+        else AddPart("Gift custom sprite", "BrenmarStartGift/GiftHat", cell * settings.giftSizeInCells, SortingOrder);
 
-        if (settings is { enableGiftEffects: true, effectIntensity: > 0 }) Effects = MakeEffects(settings);
+        if (settings is { enableGiftEffects: true, effectIntensity: > 0 }) Effects = CreateEffects(settings);
         World.Current.Scenes.Add(root);
     }
 
@@ -65,36 +65,36 @@ public sealed class BrenmarGiftVisual : IDisposable
         var left = t - 1;
         var swing = float.SinPi(t);
         var way = 1 + 1.85f * left * left * left + 0.85f * left * left;
-        Pose(Vector2.Lerp(entry, Center, way), -8 * swing, new(1 + 0.09f * swing, 1 - 0.05f * swing));
+        SetPose(Vector2.Lerp(entry, Center, way), -8 * swing, new(1 + 0.09f * swing, 1 - 0.05f * swing));
     }
 
     public void Opening(float t)
     {
-        var squash = 0.1f * float.SinPi(Share(4 * t));
-        Pose(Center, (1 - t) * 2 * float.SinPi(2 * t), new(1 + 0.4f * squash, 1 - squash));
-        SetLid(Eases.Smooth(Share((t - 0.18f) / 0.82f)));
+        var squash = 0.1f * float.SinPi(Clamp01(4 * t));
+        SetPose(Center, (1 - t) * 2 * float.SinPi(2 * t), new(1 + 0.4f * squash, 1 - squash));
+        SetLid(Eases.Smooth(Clamp01((t - 0.18f) / 0.82f)));
     }
 
     public void OpenBurst() => Effects?.Open(Center, WidthInCells);
 
     public void Idle(float seconds)
     {
-        Pose(Center + new Vector2(0, MathF.Sin(5 * seconds) * cell * 0.025f), 0, new(1 + 0.045f * recoil, 1 - 0.06f * recoil));
+        SetPose(Center + new Vector2(0, MathF.Sin(5 * seconds) * cell * 0.025f), 0, new(1 + 0.045f * recoil, 1 - 0.06f * recoil));
         lid?.Position = new Vector2(0, Width * LidRise + MathF.Sin(4 * seconds) * cell * 0.04f);
     }
 
     public void Closing(float t)
     {
-        var squash = 0.07f * float.SinPi(Share((t - 0.72f) / 0.28f));
-        Pose(Center, 0, new(1 + squash, 1 - squash));
+        var squash = 0.07f * float.SinPi(Clamp01((t - 0.72f) / 0.28f));
+        SetPose(Center, 0, new(1 + squash, 1 - squash));
         SetLid(1 - Eases.Smooth(t));
     }
 
-    public void Exit(float t) => Pose(Vector2.Lerp(Center, entry, t * t), -7 * t, new(1 - 0.1f * t));
+    public void Exit(float t) => SetPose(Vector2.Lerp(Center, entry, t * t), -7 * t, new(1 - 0.1f * t));
 
     public BrenmarGiftFlight CreateFlight(ItemsTypes type, int color)
     {
-        var flight = new BrenmarGiftFlight(root, type, color, cell * boosterSize, Layer, Order + 5);
+        var flight = new BrenmarGiftFlight(root, type, color, cell * boosterSize, Layer, SortingOrder + 5);
         flight.SetPose(Center, 0, 0.8f);
         recoil = 1;
         Effects?.Launch(Center);
@@ -106,8 +106,8 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         var side = index % 2 == 0 ? -1 : 1;
         var start = Center + new Vector2(0, 0.05f * cell);
-        var place = Motion.Bow(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Eases.Smooth(t));
-        flight.SetPose(place, side * 18 * float.SinPi(t), 0.8f + 0.2f * Share(t / 0.13f) + 0.17f * float.SinPi(t));
+        var place = TweenExtensions.QuadraticBezier(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Eases.Smooth(t));
+        flight.SetPose(place, side * 18 * float.SinPi(t), 0.8f + 0.2f * Clamp01(t / 0.13f) + 0.17f * float.SinPi(t));
         Effects?.Trail(place, index, t);
     }
 
@@ -122,24 +122,24 @@ public sealed class BrenmarGiftVisual : IDisposable
     public void Dispose()
     {
         root.Destroy();
-        World.Current.Assets.Drop(Sheet);
+        World.Current.Assets.DropSheets(SheetName);
     }
 
     /// <summary>A gift without sparkles is still a gift.</summary>
-    private BrenmarGiftEffects? MakeEffects(GiftSettings settings)
+    private BrenmarGiftEffects? CreateEffects(GiftSettings settings)
     {
         BrenmarGiftEffects? effects = null;
-        Guard.Try("Gift FX disabled: ", () =>
+        SafeCall.TryOrWarn("Gift FX disabled: ", () =>
         {
-            effects = new BrenmarGiftEffects(root, cell, Layer, Order + 2, settings.maxEffectParticles, settings.effectIntensity);
+            effects = new BrenmarGiftEffects(root, cell, Layer, SortingOrder + 2, settings.maxEffectParticles, settings.effectIntensity);
             return true;
         });
         return effects;
     }
 
-    private static float Share(float value) => Math.Clamp(value, 0, 1);
+    private static float Clamp01(float value) => Math.Clamp(value, 0, 1);
 
-    private void Pose(Vector2 place, float degrees, Vector2 scale)
+    private void SetPose(Vector2 place, float degrees, Vector2 scale)
     {
         Actor.Position = place;
         Actor.Rotation = degrees;

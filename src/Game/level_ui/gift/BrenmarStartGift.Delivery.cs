@@ -11,12 +11,12 @@ public sealed partial class BrenmarStartGift
     /// </summary>
     private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resume)
     {
-        private const double ShortSoundGap = 0.06;
+        private const double MinSecondsBetweenShortSounds = 0.06;
 
-        private sealed record Drop(GiftBooster Kind, ItemsTypes Type, Square Cell, int Color)
+        private sealed record Drop(GiftBooster Booster, ItemsTypes PieceType, Square TargetCell, int Color)
         {
             public BrenmarGiftFlight? Flight { get; set; }
-            public bool Done { get; set; }
+            public bool HasLanded { get; set; }
         }
 
         private readonly List<Drop> drops = [];
@@ -27,15 +27,15 @@ public sealed partial class BrenmarStartGift
 
         public LevelAttempt Attempt => attempt;
 
-        public bool PreviousDrag { get; } = attempt.Manager.DragBlocked;
+        public bool WasDragBlocked { get; } = attempt.Manager.DragBlocked;
 
         /// <summary>The level still waits for this gift.</summary>
         public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.ActiveInHierarchy
-            && (IsBeforePlay(attempt.Manager.GameStatus) || (resume == null && attempt.Manager.GameStatus == GameState.BlockedGame));
+            && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resume == null && attempt.Manager.GameStatus == GameState.BlockedGame));
 
         private GiftSettings Settings => gift.Settings;
-        private bool IsOn => gift.run == this;
-        private bool AwaitsIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
+        private bool IsRunning => gift.run == this;
+        private bool IsWaitingForIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
 
         public void Tick(float seconds)
         {
@@ -45,46 +45,46 @@ public sealed partial class BrenmarStartGift
             {
                 case GiftPhase.WaitingForBoard: WaitForBoard(); break;
                 case GiftPhase.WaitingForIntro: WaitForIntro(); break;
-                case GiftPhase.Entering: Enter(Progress(Settings.enterDuration)); break;
-                case GiftPhase.Opening: Open(Progress(Settings.openDuration)); break;
-                case GiftPhase.Dispensing: Dispense(); break;
-                case GiftPhase.Closing: Close(Progress(Settings.closeDuration)); break;
-                case GiftPhase.Exiting: Exit(Progress(Settings.exitDuration)); break;
+                case GiftPhase.Entering: Enter(PhaseProgress(Settings.enterDuration)); break;
+                case GiftPhase.Opening: Open(PhaseProgress(Settings.openDuration)); break;
+                case GiftPhase.Dispensing: UpdateDispensing(); break;
+                case GiftPhase.Closing: UpdateClosing(PhaseProgress(Settings.closeDuration)); break;
+                case GiftPhase.Exiting: Exit(PhaseProgress(Settings.exitDuration)); break;
             }
         }
 
         /// <summary>All pieces land at once, as soon as they can be chosen.</summary>
-        public void Skip()
+        public void SkipAnimation()
         {
             skip = true;
-            if (drops.Count == 0 && (AwaitsIntro || !BrenmarGiftBoard.Settled(attempt.Board) || !PrepareDrops())) return;
+            if (drops.Count == 0 && (IsWaitingForIntro || !BrenmarGiftBoard.Settled(attempt.Board) || !PrepareDrops())) return;
             foreach (var drop in drops)
             {
                 Land(drop);
-                if (!IsOn) return;
+                if (!IsRunning) return;
             }
             Finish();
         }
 
         /// <summary>The level's start step. A gift that was asked for during play has none, and gives the play back.</summary>
-        public void Resume()
+        public void ResumeLevel()
         {
             if (resume != null) resume();
             else attempt.Manager.GameStatus = GameState.Playing;
         }
 
-        public void TakeAway() => visual?.Dispose();
+        public void DisposeVisual() => visual?.Dispose();
 
         /// <summary>False when a listener has ended the gift.</summary>
-        public bool Change(GiftPhase phase)
+        public bool ChangePhase(GiftPhase phase)
         {
             elapsed = 0;
             gift.Phase = phase;
             gift.onPhaseChanged.Raise(phase);
-            return IsOn;
+            return IsRunning;
         }
 
-        private float Progress(float duration) => MathF.Min(1, elapsed / duration);
+        private float PhaseProgress(float duration) => MathF.Min(1, elapsed / duration);
 
         private void WaitForBoard()
         {
@@ -92,13 +92,13 @@ public sealed partial class BrenmarStartGift
             {
                 if (elapsed > Settings.boardReadyTimeout) gift.End(GiftOutcome.Failed);
             }
-            else if (AwaitsIntro) Change(GiftPhase.WaitingForIntro);
-            else if (skip) Skip();
+            else if (IsWaitingForIntro) ChangePhase(GiftPhase.WaitingForIntro);
+            else if (skip) SkipAnimation();
             else if (PrepareDrops())
             {
                 if (resume != null) attempt.Manager.panel_start_level_car?.Active = false;
                 visual = new BrenmarGiftVisual(attempt.Board, Settings);
-                if (Change(GiftPhase.Entering)) Play("GiftBigEnter");
+                if (ChangePhase(GiftPhase.Entering)) Play("GiftBigEnter");
             }
         }
 
@@ -107,7 +107,7 @@ public sealed partial class BrenmarStartGift
             if (elapsed >= Settings.preGiftDelay && !gift.introHold)
             {
                 introCompleted = true;
-                Change(GiftPhase.WaitingForBoard);
+                ChangePhase(GiftPhase.WaitingForBoard);
             }
             else if (elapsed > MathF.Max(Settings.introWaitTimeout, Settings.preGiftDelay + 1))
             {
@@ -120,23 +120,23 @@ public sealed partial class BrenmarStartGift
         /// <summary>False: there is no room or no picture, and the gift has ended. What finds no cell is left out.</summary>
         private bool PrepareDrops()
         {
-            var random = World.Current.Rules;
+            var random = World.Current.GameRandom;
             foreach (var (kind, cell) in rewards.Zip(BrenmarGiftBoard.Candidates(attempt.Board, random)))
                 drops.Add(new Drop(kind, BrenmarGiftRules.ItemType(kind, random), cell, cell.Item!.color));
 
             if (drops.Count == 0) gift.End(GiftOutcome.NoSpace);
-            else if (drops.Find(static drop => BrenmarGiftBoard.BoosterSprite(drop.Type, drop.Color) == null) is { } unseen)
+            else if (drops.Find(static drop => BrenmarGiftBoard.BoosterSprite(drop.PieceType, drop.Color) == null) is { } unseen)
             {
-                Log.Warning($"Start gift skipped: template or sprite missing from Settings/PoolSettings: {unseen.Type}");
+                Log.Warning($"Start gift skipped: template or sprite missing from Settings/PoolSettings: {unseen.PieceType}");
                 gift.End(GiftOutcome.Failed);
             }
-            return IsOn;
+            return IsRunning;
         }
 
         private void Enter(float t)
         {
             visual!.Enter(t);
-            if (t >= 1) Change(GiftPhase.Opening);
+            if (t >= 1) ChangePhase(GiftPhase.Opening);
         }
 
         private void Open(float t)
@@ -145,50 +145,50 @@ public sealed partial class BrenmarStartGift
             if (t < 1) return;
             visual.OpenBurst();
             Play("GiftBigOpen");
-            if (Change(GiftPhase.Dispensing)) gift.onGiftOpened.Raise();
+            if (ChangePhase(GiftPhase.Dispensing)) gift.onGiftOpened.Raise();
         }
 
-        private void Dispense()
+        private void UpdateDispensing()
         {
             visual!.Idle(elapsed);
-            for (var i = 0; i < drops.Count && IsOn; i++)
+            for (var i = 0; i < drops.Count && IsRunning; i++)
             {
                 var drop = drops[i];
                 var t = (elapsed - Settings.launchDelay - i * Settings.launchInterval) / Settings.flightDuration;
-                if (drop.Done || t < 0) continue;
+                if (drop.HasLanded || t < 0) continue;
                 if (drop.Flight == null)
                 {
-                    drop.Flight = visual.CreateFlight(drop.Type, drop.Color);
-                    PlayShort("GiftLaunch");
+                    drop.Flight = visual.CreateFlight(drop.PieceType, drop.Color);
+                    PlayShortSound("GiftLaunch");
                 }
-                visual.Fly(drop.Flight, drop.Cell.Object.WorldPosition, MathF.Min(t, 1), i);
+                visual.Fly(drop.Flight, drop.TargetCell.Object.WorldPosition, MathF.Min(t, 1), i);
                 if (t >= 1) Land(drop);
             }
-            if (IsOn && drops.TrueForAll(static drop => drop.Done)) Change(GiftPhase.Closing);
+            if (IsRunning && drops.TrueForAll(static drop => drop.HasLanded)) ChangePhase(GiftPhase.Closing);
         }
 
         private void Land(Drop drop)
         {
-            if (drop.Done) return;
-            drop.Done = true;
+            if (drop.HasLanded) return;
+            drop.HasLanded = true;
             drop.Flight?.Dispose();
-            if (!BrenmarGiftBoard.Place(drop.Cell, drop.Type))
+            if (!BrenmarGiftBoard.Place(drop.TargetCell, drop.PieceType))
             {
-                Log.Warning($"Start gift landing failed: {drop.Type}; target no longer eligible. No reward was placed.");
+                Log.Warning($"Start gift landing failed: {drop.PieceType}; target no longer eligible. No reward was placed.");
                 return;
             }
             gift.PlacedCount++;
-            visual?.Land(drop.Cell.Object.WorldPosition);
-            PlayShort("GiftLand");
-            gift.onBoosterPlaced.Raise(drop.Kind);
+            visual?.Land(drop.TargetCell.Object.WorldPosition);
+            PlayShortSound("GiftLand");
+            gift.onBoosterPlaced.Raise(drop.Booster);
         }
 
-        private void Close(float t)
+        private void UpdateClosing(float t)
         {
             visual!.Closing(t);
             if (t < 1) return;
             Play("GiftClose");
-            Change(GiftPhase.Exiting);
+            ChangePhase(GiftPhase.Exiting);
         }
 
         private void Exit(float t)
@@ -203,16 +203,16 @@ public sealed partial class BrenmarStartGift
             Play("GiftBigFinish");
         }
 
-        private static string Clip(string name) => $"BrenmarStartGift/{name}";
+        private static string SoundPath(string name) => $"BrenmarStartGift/{name}";
 
-        private static void Play(string name) => Audio.Play(Clip(name));
+        private static void Play(string name) => Audio.Play(SoundPath(name));
 
-        private void PlayShort(string name)
+        private void PlayShortSound(string name)
         {
             var now = World.Current.Clock.RealTime;
-            if (now - lastShortSound < ShortSoundGap) return;
+            if (now - lastShortSound < MinSecondsBetweenShortSounds) return;
             lastShortSound = now;
-            SoundBase.Instance.PlayLimitedSound(World.Current.Assets.Sound(Clip(name)));
+            SoundBase.Instance.PlayLimitedSound(World.Current.Assets.Sound(SoundPath(name)));
         }
     }
 }

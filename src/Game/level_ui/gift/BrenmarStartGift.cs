@@ -15,7 +15,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     private Delivery? run;
 
     /// <summary>A gift that was broken off while the level was elsewhere: the level still waits for its start.</summary>
-    private Delivery? interrupted;
+    private Delivery? interruptedDelivery;
 
     /// <summary>Each attempt has one chance of a gift, and moves the streak once.</summary>
     private FieldBoard? handledBoard;
@@ -44,14 +44,14 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public Signal<int> onGiftFinished { get; } = new();
 
     /// <summary>The chosen level takes a gift: nothing on it was laid for a solution or a lesson, and chance has left room.</summary>
-    public bool FitsLevel => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
-        && !IsLesson
-        && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsLeftToChance(cell.position));
+    public bool IsLevelSuitable => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
+        && !IsTutorialLevel
+        && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsFilledRandomly(cell.position));
 
     /// <summary>The chosen level teaches something, which a gift would disturb.</summary>
-    private bool IsLesson => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum));
+    private bool IsTutorialLevel => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
 
-    public static void Build(LevelStage stage)
+    public static void Build(LevelSceneContext stage)
     {
         var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Current));
         stage.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
@@ -71,12 +71,12 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     }
 
     /// <summary>The wins in a row that the player would lose by leaving now.</summary>
-    public int WinsAtStake => manager.IsAtStake && TracksWins ? giftLevel : 0;
+    public int WinsAtStake => manager.WouldLoseByLeaving && TracksWins ? giftLevel : 0;
 
-    public void RecordWin() => Record(giftLevel + 1);
-    public void RecordLoss() => Record(0);
+    public void RecordWin() => RecordOutcome(giftLevel + 1);
+    public void RecordLoss() => RecordOutcome(0);
 
-    private void Record(int level)
+    private void RecordOutcome(int level)
     {
         if (outcomeRecorded) return;
         outcomeRecorded = true;
@@ -89,15 +89,15 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public bool TryRunAtLevelStart(LevelManager asking, Action resume)
     {
         // Whoever asks begins the level, or leaves that to the gift.
-        interrupted = null;
+        interruptedDelivery = null;
         if (asking != manager || !Settings.autoPlayAtLevelStart) return false;
-        return run?.Attempt.IsCurrent ?? (IsBeforePlay(manager.GameStatus) && Begin(resume));
+        return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resume));
     }
 
     /// <summary>A gift in a level that has begun, before its first move.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
-    public void SkipAnimation() => Step(static delivery => delivery.Skip());
+    public void SkipAnimation() => Step(static delivery => delivery.SkipAnimation());
     public void CancelGift() => End(GiftOutcome.Cancelled);
     public void HoldForIntro() => introHold = true;
     public void ReleaseIntro() => introHold = false;
@@ -110,9 +110,9 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
     public void Update()
     {
-        if (interrupted != null) ResumeInterrupted(interrupted);
+        if (interruptedDelivery != null) ResumeInterruptedLevel(interruptedDelivery);
         if (run == null) return;
-        if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
+        if (World.Current.Input.PointerReleased() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
         Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
     }
 
@@ -120,31 +120,31 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     {
         LevelManager.OnEnterGame += OnNewAttempt;
         LevelManager.OnMapState += CancelGift;
-        manager.Winning.Add(OnWon);
-        manager.Lost.Add(OnLost);
-        manager.GivenUp.Add(OnLost);
+        manager.WinStarted.Add(OnLevelWon);
+        manager.LevelLost.Add(OnLevelLost);
+        manager.LevelAbandoned.Add(OnLevelLost);
     }
 
     protected override void OnDisabled()
     {
         LevelManager.OnEnterGame -= OnNewAttempt;
         LevelManager.OnMapState -= CancelGift;
-        manager.Winning.Remove(OnWon);
-        manager.Lost.Remove(OnLost);
-        manager.GivenUp.Remove(OnLost);
+        manager.WinStarted.Remove(OnLevelWon);
+        manager.LevelLost.Remove(OnLevelLost);
+        manager.LevelAbandoned.Remove(OnLevelLost);
         CancelGift();
     }
 
-    private static bool IsBeforePlay(GameState state) => state is GameState.PrepareGame or GameState.WaitForPopup;
+    private static bool IsBeforeFirstMove(GameState state) => state is GameState.PrepareGame or GameState.WaitForPopup;
 
-    private bool TracksWins => Settings.automaticallyTrackWins && manager.currentLevel < LoadingManager.FirstBesideMap;
+    private bool TracksWins => Settings.automaticallyTrackWins && manager.currentLevel < LoadingManager.FirstOffMapLevel;
 
-    private void OnWon(LevelWin win)
+    private void OnLevelWon(LevelWin win)
     {
         if (TracksWins) RecordWin();
     }
 
-    private void OnLost()
+    private void OnLevelLost()
     {
         if (TracksWins) RecordLoss();
     }
@@ -154,13 +154,13 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         CancelGift();
         handledBoard = null;
         outcomeRecorded = false;
-        if (giftLevel > 0 && FitsLevel) World.Current.Assets.ReadAhead(BrenmarGiftVisual.Sheet);
+        if (giftLevel > 0 && IsLevelSuitable) World.Current.Assets.PreloadSheets(BrenmarGiftVisual.SheetName);
     }
 
     private bool Begin(Action? resume)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager is not { CurrentSubLevel: 1, moveID: 0 } || !FitsLevel) return false;
+        if (manager is not { CurrentSubLevel: 1, moveID: 0 } || !IsLevelSuitable) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;
@@ -170,7 +170,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         LastOutcome = GiftOutcome.None;
         if (resume == null) manager.GameStatus = GameState.BlockedGame;
         manager.DragBlocked = true;
-        if (run.Change(GiftPhase.WaitingForBoard)) onGiftStarted.Raise(giftLevel);
+        if (run.ChangePhase(GiftPhase.WaitingForBoard)) onGiftStarted.Raise(giftLevel);
         return true;
     }
 
@@ -196,24 +196,24 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         run = null;
         LastOutcome = outcome;
         Phase = GiftPhase.Idle;
-        ended.TakeAway();
+        ended.DisposeVisual();
 
-        if (ended.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = ended.PreviousDrag;
-        if (!isAwaited) interrupted = ended;
-        else ended.Resume();
+        if (ended.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = ended.WasDragBlocked;
+        if (!isAwaited) interruptedDelivery = ended;
+        else ended.ResumeLevel();
 
         onPhaseChanged.Raise(GiftPhase.Idle);
         onGiftFinished.Raise(PlacedCount);
     }
 
-    private void ResumeInterrupted(Delivery ended)
+    private void ResumeInterruptedLevel(Delivery ended)
     {
         var state = manager.GameStatus;
-        if (!ended.Attempt.IsCurrent || state == GameState.Playing) interrupted = null;
-        else if (!manager.IsGliding && (IsBeforePlay(state) || state is GameState.BlockedGame or GameState.WaitAfterClose))
+        if (!ended.Attempt.IsCurrent || state == GameState.Playing) interruptedDelivery = null;
+        else if (!manager.IsCameraMoving && (IsBeforeFirstMove(state) || state is GameState.BlockedGame or GameState.WaitAfterClose))
         {
-            interrupted = null;
-            ended.Resume();
+            interruptedDelivery = null;
+            ended.ResumeLevel();
         }
     }
 }

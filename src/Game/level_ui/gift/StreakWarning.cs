@@ -8,16 +8,16 @@ internal static class StreakWarning
     public static Element Build(LevelManager manager, BrenmarStartGift gift)
     {
         var badge = new Image("badge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (88, 88) };
-        var words = new Label("txt_streak_warning", "«خروج» یا «از نو» بردهای پیاپی را صفر میکند", Type.Body with { Size = 25 })
+        var words = new Label("txt_streak_warning", "«خروج» یا «از نو» بردهای پیاپی را صفر میکند", TextStyles.Body with { Size = 25 })
         {
-            Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), Wraps = true, SmallestSize = 20,
+            Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), Wraps = true, MinFontSize = 20,
         };
-        var card = new Image("streak_warning", Skin.Card.Picture) { Anchor = Anchor.Stretch, Children = [badge, words] };
+        var card = new Image("streak_warning", Skin.Card.SpriteName) { Anchor = Anchor.Stretch, Children = [badge, words] };
         // A swap may still end behind the pause, and with it the level.
-        var warning = new Following<int?>(AtStake, wins =>
+        var warning = new ValueWatcher<int?>(AtStake, wins =>
         {
             card.Active = wins != null;
-            if (wins is { } count) badge.Sprite = BrenmarGiftHud.Badge(count) ?? World.Current.Assets.Sprite("flag");
+            if (wins is { } count) badge.Sprite = BrenmarGiftHud.StreakSprite(count) ?? World.Current.Assets.Sprite("flag");
         });
         return new Element("streak")
         {

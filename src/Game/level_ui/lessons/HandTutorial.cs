@@ -7,66 +7,66 @@ namespace Tarnvik.LevelUi;
 /// <summary>The first levels each teach one thing: the hand shows the swap that does it. Who has won the level knows.</summary>
 public sealed class HandTutorial : SwipeLesson
 {
-    /// <param name="Makes">The special piece that the shown swap earns; NONE for a plain match.</param>
-    private sealed record Lesson(string Words, ItemsTypes Makes, bool OfPairs = false);
+    /// <param name="CreatedPiece">The special piece that the shown swap earns; NONE for a plain match.</param>
+    private sealed record Lesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
 
-    private static readonly Dictionary<int, Lesson> lessons = new()
+    private static readonly Dictionary<int, Lesson> lessonsByLevel = new()
     {
         [1] = new("دو مهرهٔ کنار هم را جابهجا کن\nتا سه تا مثل هم جور شوند", ItemsTypes.NONE),
         [2] = new("چهار تا در یک خط،\nیک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
         [4] = new("پنج تا در دو خط که به هم میرسند،\nیک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
         [5] = new("پنج تا در یک خط،\nیک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
         [6] = new("چهار تا به شکل مربع،\nیک خرس پرنده میسازد", ItemsTypes.MARMALADE),
-        [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
+        [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, CombinesSpecialPieces: true),
     };
 
     /// <summary>The pieces that the shown swap brings together.</summary>
-    private List<Item> group = [];
+    private List<Item> shownPieces = [];
 
     /// <summary>Whoever has won the last of these levels knows every special piece.</summary>
-    public static bool AreOver => Main_marhaleHA.LevelsWon >= lessons.Keys.Max();
+    public static bool IsCompleted => Main_marhaleHA.LevelsWon >= lessonsByLevel.Keys.Max();
 
-    private static Lesson? Current => lessons.GetValueOrDefault(LevelManager.THIS.currentLevel);
+    private static Lesson? CurrentLesson => lessonsByLevel.GetValueOrDefault(LevelManager.THIS.currentLevel);
 
-    private protected override string Caption => Current?.Words ?? "";
+    private protected override string Caption => CurrentLesson?.Text ?? "";
 
-    public static bool IsIn(int level) => lessons.ContainsKey(level);
+    public static bool HasLesson(int level) => lessonsByLevel.ContainsKey(level);
 
-    public static bool Fits(LevelManager manager) => IsIn(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
+    public static bool AppliesTo(LevelManager manager) => HasLesson(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
 
-    private protected override (Square, Square)? Find(FieldBoard board)
+    private protected override (Square, Square)? FindSwap(FieldBoard board)
     {
-        if (Current is not { } lesson) return null;
-        var grid = CombineManager.Read(board);
+        if (CurrentLesson is not { } lesson) return null;
+        var grid = CombineManager.ReadColors(board);
         foreach (var from in board.squaresArray)
         {
             foreach (var to in (Square?[])[from.GetNeighborRight(), from.GetNeighborBottom()])
             {
                 if (to == null || !from.CanGoOut() || !to.CanGoOut()) continue;
-                group = lesson.OfPairs ? PairOf(from, to) : GroupOf(lesson, board, grid, from.Place, to.Place);
-                if (group.Count > 0) return (from, to);
+                shownPieces = lesson.CombinesSpecialPieces ? SpecialPairOf(from, to) : PiecesOfMatch(lesson, board, grid, from.GridPosition, to.GridPosition);
+                if (shownPieces.Count > 0) return (from, to);
             }
         }
         return null;
     }
 
-    private static List<Item> PairOf(Square from, Square to) =>
+    private static List<Item> SpecialPairOf(Square from, Square to) =>
         from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster() ? [one, other] : [];
 
-    private static List<Item> GroupOf(Lesson lesson, FieldBoard board, ColorGrid grid, GridPos from, GridPos to) =>
-        grid.MatchesOfSwap(from, to, lesson.Makes).Find(shape => lesson.Makes == ItemsTypes.NONE || shape.Kind != ItemsTypes.NONE) is { } shape
-            ? BonusItemPrediction.PiecesOf(shape, board, from, to)
+    private static List<Item> PiecesOfMatch(Lesson lesson, FieldBoard board, ColorGrid grid, GridPos from, GridPos to) =>
+        grid.FindMatchesAfterSwap(from, to, lesson.CreatedPiece).Find(shape => lesson.CreatedPiece == ItemsTypes.NONE || shape.SpecialType != ItemsTypes.NONE) is { } shape
+            ? BonusItemPrediction.PiecesBeforeSwap(shape, board, from, to)
             : [];
 
     /// <summary>The first touch has to be on one of the two. Who then slips is free, and still sees the hand.</summary>
-    private protected override void Begin(Square from, Square to)
+    private protected override void OnFirstShown(Square from, Square to)
     {
         from.Item!.tutorialUsableItem = to.Item!.tutorialUsableItem = true;
-        foreach (var piece in group) piece.tutorialItem = true;
+        foreach (var piece in shownPieces) piece.tutorialItem = true;
         LevelManager.THIS.GameStatus = GameState.Tutorial;
     }
 
-    private static void End()
+    private static void EndTutorial()
     {
         if (LevelManager.THIS.Live() is { GameStatus: GameState.Tutorial } manager) manager.GameStatus = GameState.Playing;
     }
@@ -74,13 +74,13 @@ public sealed class HandTutorial : SwipeLesson
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        LevelManager.OnStartPlay += End;
+        LevelManager.OnStartPlay += EndTutorial;
     }
 
     protected override void OnDisabled()
     {
-        LevelManager.OnStartPlay -= End;
+        LevelManager.OnStartPlay -= EndTutorial;
         base.OnDisabled();
-        End();
+        EndTutorial();
     }
 }

@@ -8,15 +8,15 @@ public sealed class JellyOpeningHint : SwipeLesson
 {
     public const int Level = 11;
 
-    private const int Columns = 7, Rows = 6;
+    private const int BoardColumns = 7, BoardRows = 6;
 
     private protected override string Caption => "اگه یکی از مهرههای ترکیب روی ژله باشه،\nژله پخش میشه.";
 
     /// <summary>Only the board that was laid for it.</summary>
-    public static bool Fits(LevelManager manager) =>
-        manager is { currentLevel: Level, field.fieldData: { maxCols: Columns, maxRows: Rows } };
+    public static bool AppliesTo(LevelManager manager) =>
+        manager is { currentLevel: Level, field.fieldData: { maxCols: BoardColumns, maxRows: BoardRows } };
 
-    private protected override (Square, Square)? Find(FieldBoard board)
+    private protected override (Square, Square)? FindSwap(FieldBoard board)
     {
         if (board.GetSquare(6, 1) is not { } from || board.GetSquare(6, 0) is not { } to) return null;
         if (board.GetSquare(4, 0) is not { } left || board.GetSquare(5, 0) is not { } right) return null;

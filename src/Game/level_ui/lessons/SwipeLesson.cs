@@ -8,34 +8,34 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public abstract class SwipeLesson : Component, IUpdate
 {
-    private const int Order = 10;
+    private const int CanvasOrder = 10;
 
     private readonly Image hand = new("SwipeHand", "hint_hand") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f) };
-    private readonly Label words = new("HintText", "", Type.Heading)
+    private readonly Label captionLabel = new("HintText", "", TextStyles.Heading)
     {
-        Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, SmallestSize = 14,
+        Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, MinFontSize = 14,
     };
 
     /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
-    private readonly Element? boosters =
+    private readonly Element? boosterRow =
         (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel?.Find("Boosters") as Element;
 
-    private readonly Element? gear = LevelManager.THIS.btn_setting_gamPlay as Element;
+    private readonly Element? settingsButton = LevelManager.THIS.btn_setting_gamPlay as Element;
     private readonly LevelAttempt? attempt = LevelAttempt.Current;
     private Image caption = null!;
     private Canvas? overlay;
-    private bool seenPlay;
+    private bool wasShown;
 
     /// <summary>Sought again whenever the board has been busy.</summary>
-    private (Square From, Square To)? shown;
+    private (Square From, Square To)? shownSwap;
 
     private protected abstract string Caption { get; }
 
     /// <summary>The swap to show; null when the board doesn't offer it any more.</summary>
-    private protected abstract (Square From, Square To)? Find(FieldBoard board);
+    private protected abstract (Square From, Square To)? FindSwap(FieldBoard board);
 
     /// <summary>The swap is shown for the first time.</summary>
-    private protected virtual void Begin(Square from, Square to) { }
+    private protected virtual void OnFirstShown(Square from, Square to) { }
 
     public void Update()
     {
@@ -44,74 +44,74 @@ public abstract class SwipeLesson : Component, IUpdate
             Destroy();
             return;
         }
-        if (!manager.Now.MayMove || manager.DragBlocked || manager.findMatchesStarted)
+        if (!manager.PlayState.CanMovePieces || manager.DragBlocked || manager.findMatchesStarted)
         {
             if (overlay != null) overlay.Active = false;
-            shown = null;
-            if (seenPlay && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
+            shownSwap = null;
+            if (wasShown && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
             return;
         }
-        shown ??= Find(board);
-        if (shown is not var (from, to) || Camera.Main is not { } camera)
+        shownSwap ??= FindSwap(board);
+        if (shownSwap is not var (from, to) || Camera.Main is not { } camera)
         {
             Destroy();
             return;
         }
-        if (!seenPlay) Begin(from, to);
-        seenPlay = true;
-        overlay ??= MakeOverlay();
+        if (!wasShown) OnFirstShown(from, to);
+        wasShown = true;
+        overlay ??= CreateOverlay();
         overlay.Active = true;
         var lowest = board.GetBottomRow();
         var foot = (lowest[0].Object.WorldPosition + lowest[^1].Object.WorldPosition) / 2;
-        Place(camera, from, to, foot);
+        PositionOverlay(camera, from, to, foot);
     }
 
-    private Canvas MakeOverlay()
+    private Canvas CreateOverlay()
     {
-        words.Text = Caption;
-        caption = new Image("Caption", "tooltip") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Children = [words] };
-        return World.Current.Scenes.Add(new Canvas($"{GetType().Name}UI", Layers.Ui, Order) { Touchable = false, Children = [caption, hand] });
+        captionLabel.Text = Caption;
+        caption = new Image("Caption", "tooltip") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Children = [captionLabel] };
+        return World.Current.Scenes.Add(new Canvas($"{GetType().Name}UI", Layers.Ui, CanvasOrder) { Touchable = false, Children = [caption, hand] });
     }
 
-    private void Place(Camera camera, Square from, Square to, Vector2 foot)
+    private void PositionOverlay(Camera camera, Square from, Square to, Vector2 foot)
     {
-        var pixels = Screen.Current.Pixels;
-        var safe = Screen.Current.Safe;
-        var post = (pixels.X - Sides.Wide * Screen.Current.Factor) / 2;
+        var pixels = Screen.Current.PixelSize;
+        var safe = Screen.Current.SafeInsets;
+        var post = (pixels.X - SideBorders.LevelOpeningWidth * Screen.Current.PixelsPerUnit) / 2;
         var (left, right) = (MathF.Max(safe.Left, post), MathF.Max(safe.Right, post));
-        var layout = SwipeLayout.Of(
+        var layout = SwipeLessonLayout.Calculate(
             camera.ToScreen(from.Object.WorldPosition), camera.ToScreen(to.Object.WorldPosition), camera.ToScreen(foot),
-            new SkiaSharp.SKRect(left, safe.Top, pixels.X - right, pixels.Y - safe.Bottom), gear?.ScreenArea ?? default,
+            new SkiaSharp.SKRect(left, safe.Top, pixels.X - right, pixels.Y - safe.Bottom), settingsButton?.ScreenArea ?? default,
             World.Current.Clock.RealTime);
-        var unit = overlay!.Factor;
-        hand.Offset = overlay.FromScreen(layout.Hand);
+        var unit = overlay!.PixelsPerUnit;
+        hand.Offset = overlay.FromScreen(layout.HandPosition);
         hand.Size = (layout.HandSize / unit, layout.HandSize / unit);
-        caption.Offset = overlay.FromScreen(layout.Caption);
+        caption.Offset = overlay.FromScreen(layout.CaptionPosition);
         caption.Size = layout.CaptionSize / unit;
-        words.Style = Type.Heading with { Size = layout.FontSize / unit };
+        captionLabel.Style = TextStyles.Heading with { Size = layout.FontSize / unit };
     }
 
     protected override void OnEnabled()
     {
-        Silence(true);
+        SilenceHints(true);
         ShowBoosters(false);
     }
 
     private void ShowBoosters(bool shown)
     {
-        if (!boosters.Exists()) return;
-        boosters.Alpha = shown ? 1 : 0;
-        boosters.Touchable = shown;
+        if (!boosterRow.Exists()) return;
+        boosterRow.Alpha = shown ? 1 : 0;
+        boosterRow.Touchable = shown;
     }
 
-    private static void Silence(bool silent)
+    private static void SilenceHints(bool silent)
     {
-        if (AI.THIS is { } hints) hints.IsSilent = silent;
+        if (AI.THIS is { } hints) hints.HidesHints = silent;
     }
 
     protected override void OnDisabled()
     {
-        Silence(false);
+        SilenceHints(false);
         ShowBoosters(true);
         overlay?.Destroy();
         overlay = null;

@@ -12,19 +12,19 @@ public enum TranslationType
 /// The road through the lands, with a medallion for each level and a pin where the player stands.
 /// Only what the camera sees of it is drawn. It takes drags, so that one that begins on a medallion chooses nothing.
 /// </summary>
-public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
+public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
     private static readonly WorldLocal<LevelsMap?> instance = new();
 
     /// <summary>The player stands so far below the middle of the picture: there the column of icons leaves the pin free.</summary>
-    public const float Ahead = 1;
+    public const float CameraOffsetY = 1;
 
     private readonly Dictionary<int, MapLevel> levels = [];
     private MapLands lands = null!;
-    private MapCamera? view;
-    private Routine? following;
+    private MapCamera? mapCamera;
+    private Coroutine? cameraCoroutine;
 
-    private static LevelsMap? Live => instance.Value.Live();
+    private static LevelsMap? LiveInstance => instance.Value.Live();
 
     /// <summary>Levels on the road.</summary>
     public int Count { get; init; } = 10;
@@ -33,7 +33,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
     public required Func<bool> IsFree { get; init; }
 
     /// <summary>A panel that comes by itself waits.</summary>
-    public Func<bool> IsTelling { get; init; } = static () => false;
+    public Func<bool> IsEntryMenuDelayed { get; init; } = static () => false;
 
     public bool IsClickEnabled { get; init; } = true;
 
@@ -44,7 +44,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
 
     public WaypointsMover WaypointsMover { get; private set; } = null!;
 
-    private Vector2 ViewOfCharacter => WaypointsMover.Object.WorldPosition + new Vector2(0, Ahead);
+    private Vector2 CameraTarget => WaypointsMover.Object.WorldPosition + new Vector2(0, CameraOffsetY);
 
     /// <summary>What can be seen of the map: its lower left and upper right corners.</summary>
     public (Vector2 Low, Vector2 High) Bounds => lands.Bounds;
@@ -58,8 +58,8 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
     {
         instance.Value = this;
         lands = new MapLands(Object, Count);
-        Object.Add(MapCup.Make(Count));
-        WaypointsMover = Object.Add(MapPin.Make()).Get<WaypointsMover>()!;
+        Object.Add(MapCup.Create(Count));
+        WaypointsMover = Object.Add(MapPin.Create()).Get<WaypointsMover>()!;
     }
 
     protected override void OnDestroyed()
@@ -69,13 +69,13 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
 
     protected override void OnEnabled()
     {
-        MapLands.ReadAhead();
+        MapLands.PreloadSheets();
         // The board's camera shows the map, too.
-        view = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
-        if (view != null)
+        mapCamera = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
+        if (mapCamera != null)
         {
-            view.Bounds = Bounds;
-            view.Enabled = true;
+            mapCamera.Bounds = Bounds;
+            mapCamera.Enabled = true;
         }
         Reset();
     }
@@ -84,15 +84,15 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
     {
         // The camera belongs to the board now, and would have to come all the way back.
         World.Current.Tweens.CancelAll(this);
-        if (view.Exists()) view.Enabled = false;
-        MapLands.Leave();
+        if (mapCamera.Exists()) mapCamera.Enabled = false;
+        MapLands.DropSheets();
     }
 
     public void LateUpdate()
     {
-        if (view.Live()?.Get<Camera>() is not { } camera) return;
+        if (mapCamera.Live()?.Get<Camera>() is not { } camera) return;
         var (low, high) = camera.View;
-        lands.Show(low, high);
+        lands.ShowVisibleTiles(low, high);
         foreach (var level in levels.Values)
         {
             var height = level.Object.Position.Y;
@@ -113,7 +113,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
         {
             CrosssceneData.win = false;
             WalkToLevelInternal(reached);
-            coming.Value = Run(OfferAfterWalk(reached));
+            pendingEntryMenu.Value = RunCoroutine(OpenEntryMenuAfterWalk(reached));
         }
         else if (reached != CharacterLevel?.Number)
         {
@@ -129,7 +129,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
             if (!levels.TryGetValue(number, out var level))
             {
                 levels[number] = level = new MapLevel { Number = number };
-                Object.Add(new SceneObject($"Level_{number}") { Position = MapLands.PlaceOf(number), Components = [level] });
+                Object.Add(new SceneObject($"Level_{number}") { Position = MapLands.LevelPosition(number), Components = [level] });
             }
             level.UpdateState(Progress.LoadLevelStarsCount(number), IsLevelLocked(number));
         }
@@ -152,9 +152,9 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
             Log.Info($"Can't jump to locked level number {number}.");
             return;
         }
-        WaypointsMover.StandAt(level);
-        Settle(level);
-        if (!isQuietly) events.Value.Reached.Raise(number);
+        WaypointsMover.PlaceAt(level);
+        SetCharacterLevel(level);
+        if (!isQuietly) events.Value.LevelReached.Raise(number);
     }
 
     public void WalkToLevelInternal(int number)
@@ -173,28 +173,28 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
         CharacterLevel = start;
         WaypointsMover.Move(start, level, () =>
         {
-            Settle(level);
-            level.Welcome();
-            events.Value.Reached.Raise(number);
-            following?.Stop();
-            following = Run(SmoothSetCameraToCharacter());
+            SetCharacterLevel(level);
+            level.PlayUnlockEffect();
+            events.Value.LevelReached.Raise(number);
+            cameraCoroutine?.Stop();
+            cameraCoroutine = RunCoroutine(SmoothSetCameraToCharacter());
         });
     }
 
-    private void Settle(MapLevel level)
+    private void SetCharacterLevel(MapLevel level)
     {
         CharacterLevel = level;
         foreach (var other in levels.Values) other.IsCurrent = other == level;
     }
 
-    public void SetCameraToCharacter() => view.Live()?.SetPosition(ViewOfCharacter);
+    public void SetCameraToCharacter() => mapCamera.Live()?.SetPosition(CameraTarget);
 
     private IEnumerator SmoothSetCameraToCharacter()
     {
         const float Length = 0.6f;
         yield return Wait.Seconds(0.1f);
-        if (!view.Exists()) yield break;
-        var (from, to) = (view.Object.WorldPosition, ViewOfCharacter);
-        yield return World.Current.Tweens.To(Length, share => view.Live()?.SetPosition(Vector2.Lerp(from, to, share)), this).With(Eases.Smooth);
+        if (!mapCamera.Exists()) yield break;
+        var (from, to) = (mapCamera.Object.WorldPosition, CameraTarget);
+        yield return World.Current.Tweens.Start(Length, share => mapCamera.Live()?.SetPosition(Vector2.Lerp(from, to, share)), this).WithEase(Eases.Smooth);
     }
 }

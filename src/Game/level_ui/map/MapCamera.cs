@@ -3,9 +3,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>Lets the map be dragged: it follows the finger, glides on when let go, and never shows what lies beside it.</summary>
 public sealed class MapCamera : Component, IUpdate, ILateUpdate
 {
-    private const float Drag = 10, WheelStep = 0.9f;
+    private const float GlideFriction = 10, WheelStep = 0.9f;
 
-    private Vector2 before, glide;
+    private Vector2 previousPointer, glideStep;
     private bool touched;
 
     /// <summary>The map: its lower left and upper right corners.</summary>
@@ -15,38 +15,38 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
 
     protected override void OnEnabled()
     {
-        glide = default;
+        glideStep = default;
         touched = false;
-        FitWindow();
+        FitZoomToWindow();
     }
 
     public void Update()
     {
-        FitWindow();
+        FitZoomToWindow();
         var input = World.Current.Input;
         var free = !Screen.Current.IsPointerOverInterface;
-        if (input.Pressed() && free)
+        if (input.PointerPressed() && free)
         {
             touched = true;
-            glide = default;
-            before = input.Pointer;
+            glideStep = default;
+            previousPointer = input.Pointer;
         }
-        if (input.Wheel != 0 && free) glide.Y += input.Wheel * WheelStep / Drag;
+        if (input.Wheel != 0 && free) glideStep.Y += input.Wheel * WheelStep / GlideFriction;
         if (touched)
         {
-            var step = Camera.ToWorld(before) - Camera.ToWorld(input.Pointer);
-            before = input.Pointer;
+            var step = Camera.ToWorld(previousPointer) - Camera.ToWorld(input.Pointer);
+            previousPointer = input.Pointer;
             // The way to where it lets go belongs to the drag.
             Move(step);
-            touched = input.Held();
+            touched = input.PointerHeld();
             // A finger that rests before it lets go throws nothing.
-            if (touched) glide = step == default ? glide * 0.8f : step;
+            if (touched) glideStep = step == default ? glideStep * 0.8f : step;
         }
-        else if (glide != default)
+        else if (glideStep != default)
         {
-            Move(glide);
-            glide -= glide * (Drag * World.Current.Clock.RealDeltaTime);
-            if (glide.LengthSquared() < 1e-7f) glide = default;
+            Move(glideStep);
+            glideStep -= glideStep * (GlideFriction * World.Current.Clock.RealDeltaTime);
+            if (glideStep.LengthSquared() < 1e-7f) glideStep = default;
         }
     }
 
@@ -67,5 +67,5 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     private void Move(Vector2 by) => SetPosition(Object.WorldPosition + by);
 
     /// <summary>The map is drawn as large as the interface before it.</summary>
-    private void FitWindow() => Camera.Size = Screen.Current.Pixels.Y / Screen.Current.Factor / 200;
+    private void FitZoomToWindow() => Camera.Size = Screen.Current.PixelSize.Y / Screen.Current.PixelsPerUnit / 200;
 }

@@ -7,21 +7,21 @@ public sealed class MapIcon : Element
     public MapIcon(string name, Element picture, string caption, Action click) : base(name + "_icon")
     {
         Size = (136, 146);
-        Caption = new Label("caption", caption, Type.Heading with { Size = 22, Outline = 3 })
+        Caption = new Label("caption", caption, TextStyles.Heading with { Size = 22, Outline = 3 })
         {
-            Size = (122, 34), Offset = (0, -2), SmallestSize = 15,
+            Size = (122, 34), Offset = (0, -2), MinFontSize = 15,
         };
-        Mark = new Image("mark", "badge_red")
+        NotificationBadge = new Image("mark", "badge_red")
         {
-            Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", Type.Counter)],
+            Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", TextStyles.Counter)],
         };
         var plate = new Image("plate", "tooltip")
         {
-            Anchor = Anchor.Bottom, Offset = (0, 22), Size = (136, 40), IsTarget = true, Children = [Caption],
+            Anchor = Anchor.Bottom, Offset = (0, 22), Size = (136, 40), BlocksTouches = true, Children = [Caption],
         };
         Add(new Button(name, "booster_button")
         {
-            Anchor = Anchor.Top, Size = (120, 124), Click = { click }, Children = [picture, plate, Mark, Done],
+            Anchor = Anchor.Top, Size = (120, 124), Clicked = { click }, Children = [picture, plate, NotificationBadge, CompletedMark],
         });
     }
 
@@ -29,8 +29,8 @@ public sealed class MapIcon : Element
     public Label Caption { get; }
 
     /// <summary>Switched on while a prize or a turn waits.</summary>
-    public Image Mark { get; }
+    public Image NotificationBadge { get; }
 
     /// <summary>Switched on when nothing more is to be won here.</summary>
-    public Image Done { get; } = new("done", "check") { Anchor = Anchor.TopLeft, Offset = (-6, -4), Size = (46, 46), Active = false };
+    public Image CompletedMark { get; } = new("done", "check") { Anchor = Anchor.TopLeft, Offset = (-6, -4), Size = (46, 46), Active = false };
 }

@@ -2,30 +2,30 @@ namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// The ground of the map: six lands of ten levels each that follow one another for as long as the road goes on.
-/// In a wide window they lie between <see cref="Sides"/>.
+/// In a wide window they lie between <see cref="SideBorders"/>.
 /// </summary>
 public sealed class MapLands
 {
-    public const int LevelsOnTile = 10;
-    private const int Order = -100;
+    public const int LevelsPerLand = 10;
+    private const int SortingOrder = -100;
 
     /// <summary>In world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
     /// <summary>The road comes from somewhere: this much can be seen below the first land.</summary>
-    private const float Before = 1.6f;
+    private const float BottomMargin = 1.6f;
 
     /// <summary>Neighbours overlap by a tenth of a pixel: less could leave a gap, more would break the road.</summary>
-    private const float Seam = 0.001f;
+    private const float TileOverlap = 0.001f;
 
     /// <summary>The air of each land.</summary>
-    private static readonly Color[] airs =
+    private static readonly Color[] skyColors =
     [
         Color.Hex("#A8ECD8"), Color.Hex("#FFD48C"), Color.Hex("#FFB4C0"), Color.Hex("#FFB080"), Color.Hex("#C8DCFF"), Color.Hex("#7CDCF4"),
     ];
 
     /// <summary>Where the levels stand on each tile, from the first on, in pixels from its upper left corner.</summary>
-    private static readonly (int X, int Y)[][] Points =
+    private static readonly (int X, int Y)[][] levelPixels =
     [
         [(453, 928), (585, 837), (483, 728), (334, 662), (191, 585), (204, 454), (344, 371), (483, 287), (531, 150), (409, 44)],
         [(279, 920), (175, 818), (221, 691), (343, 609), (468, 532), (549, 419), (447, 318), (320, 245), (214, 147), (298, 38)],
@@ -36,60 +36,60 @@ public sealed class MapLands
     ];
 
     /// <summary>The sheets with the medallions, and with what flies above them.</summary>
-    private static readonly string[] things = ["map", "air"];
+    private static readonly string[] objectSheets = ["map", "air"];
 
-    private static readonly string[] pictures = [.. Enumerable.Range(1, Points.Length).Select(number => $"map_tile_{number}")];
+    private static readonly string[] landSheets = [.. Enumerable.Range(1, levelPixels.Length).Select(number => $"map_tile_{number}")];
 
     private readonly List<(SceneObject Thing, int Row)> tiles = [];
-    private readonly Sides sides = new();
+    private readonly SideBorders sideBorders = new();
     private readonly SceneObject root;
-    private readonly int rows;
+    private readonly int landCount;
 
     public MapLands(SceneObject root, int levels)
     {
         this.root = root;
         // One more land shows that the world goes on.
-        rows = (levels + LevelsOnTile - 1) / LevelsOnTile + 1;
-        root.Add(new Canvas("CanvasSides", order: -Order) { Touchable = false, Children = [sides] });
+        landCount = (levels + LevelsPerLand - 1) / LevelsPerLand + 1;
+        root.Add(new Canvas("CanvasSides", order: -SortingOrder) { Touchable = false, Children = [sideBorders] });
     }
 
     /// <summary>Of one land, in world units.</summary>
-    public static Vector2 Size => new(Width, Height);
+    public static Vector2 LandSize => new(Width, Height);
 
     /// <summary>What the camera may see: its lower left and upper right corners.</summary>
-    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -Before), new Vector2(Width / 2, rows * Height));
+    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -BottomMargin), new Vector2(Width / 2, landCount * Height));
 
     /// <summary>Where a level stands, in world units: the road begins at the bottom.</summary>
-    public static Vector2 PlaceOf(int level)
+    public static Vector2 LevelPosition(int level)
     {
-        var tile = (level - 1) / LevelsOnTile;
-        var (x, y) = Points[tile % Points.Length][(level - 1) % LevelsOnTile];
+        var tile = (level - 1) / LevelsPerLand;
+        var (x, y) = levelPixels[tile % levelPixels.Length][(level - 1) % LevelsPerLand];
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
     /// <summary>All that its pictures lie on.</summary>
-    public static string[] Sheets => [.. things, .. pictures];
+    public static string[] SheetNames => [.. objectSheets, .. landSheets];
 
     /// <summary>Reads the land where the player stands and the nearer of its neighbours, which the picture shows, too; and what stands on them.</summary>
-    public static void ReadAhead()
+    public static void PreloadSheets()
     {
-        var (land, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsOnTile);
-        var beside = level < LevelsOnTile / 2 ? land - 1 : land + 1;
-        World.Current.Assets.ReadAhead([.. things, pictures[land % pictures.Length], pictures[(beside + pictures.Length) % pictures.Length]]);
+        var (land, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerLand);
+        var beside = level < LevelsPerLand / 2 ? land - 1 : land + 1;
+        World.Current.Assets.PreloadSheets([.. objectSheets, landSheets[land % landSheets.Length], landSheets[(beside + landSheets.Length) % landSheets.Length]]);
     }
 
     /// <summary>The map takes much memory, which the levels need.</summary>
-    public static void Leave() => World.Current.Assets.Drop(Sheets);
+    public static void DropSheets() => World.Current.Assets.DropSheets(SheetNames);
 
     /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
-    public void Show(Vector2 low, Vector2 high)
+    public void ShowVisibleTiles(Vector2 low, Vector2 high)
     {
         // By steps that no eye sees, so that the sides needn't be drawn with each move of the road.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var land = (int)MathF.Floor(middle);
-        sides.Air = Color.Lerp(AirOf(land), AirOf(land + 1), middle - land);
+        sideBorders.SkyColor = Color.Lerp(SkyColorOf(land), SkyColorOf(land + 1), middle - land);
         var first = Math.Max(-1, (int)MathF.Floor(low.Y / Height));
-        var last = Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height));
+        var last = Math.Min(landCount - 1, (int)MathF.Floor(high.Y / Height));
         for (var i = tiles.Count - 1; i >= 0; i--)
         {
             var (thing, row) = tiles[i];
@@ -97,24 +97,24 @@ public sealed class MapLands
             thing.Destroy();
             tiles.RemoveAt(i);
         }
-        for (var row = first; row <= last; row++) Place(row);
+        for (var row = first; row <= last; row++) AddTile(row);
     }
 
-    private static Color AirOf(int row) => airs[(row + airs.Length) % airs.Length];
+    private static Color SkyColorOf(int row) => skyColors[(row + skyColors.Length) % skyColors.Length];
 
-    private void Place(int row)
+    private void AddTile(int row)
     {
         foreach (var tile in tiles)
         {
             if (tile.Row == row) return;
         }
-        tiles.Add((root.Add(LandAt(row)), row));
+        tiles.Add((root.Add(CreateLand(row)), row));
     }
 
     /// <summary>The ground of one land, in its place.</summary>
-    public static SceneObject LandAt(int row) => new($"land {row}")
+    public static SceneObject CreateLand(int row) => new($"land {row}")
     {
-        Position = new Vector2(0, (row + 0.5f) * Height), Scale = new Vector2(1, 1 + Seam / Height),
-        Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(pictures[(row + Points.Length) % Points.Length]), Order = Order }],
+        Position = new Vector2(0, (row + 0.5f) * Height), Scale = new Vector2(1, 1 + TileOverlap / Height),
+        Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(landSheets[(row + levelPixels.Length) % levelPixels.Length]), Order = SortingOrder }],
     };
 }

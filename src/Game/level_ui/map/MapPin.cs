@@ -3,16 +3,16 @@ namespace Tarnvik.LevelUi;
 public static class MapPin
 {
     /// <summary>The pin's tip is this far above the road's point.</summary>
-    private const float Above = 0.44f;
+    private const float HeightAboveRoad = 0.44f;
 
-    private const float Size = 0.8f;
+    private const float SpriteScale = 0.8f;
 
     /// <summary>From the road's point to the middle of the pin's head, and from there to that of a medallion which it leaves free.</summary>
-    private const float ToHead = Above + 0.62f, Clear = 0.8f;
+    private const float HeadHeight = HeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
-    public static SceneObject Make()
+    public static SceneObject Create()
     {
-        var height = World.Current.Assets.Sprite("map_marker").WorldSize.Y * Size;
+        var height = World.Current.Assets.Sprite("map_marker").WorldSize.Y * SpriteScale;
         return new SceneObject("character")
         {
             Components = [new WaypointsMover()],
@@ -20,8 +20,8 @@ public static class MapPin
             [
                 new SceneObject("pin")
                 {
-                    Components = [new Bouncing()],
-                    Children = [MapPicture.Of("map_marker", order: 10, Size, new Vector2(0, Above + height / 2))],
+                    Components = [new BounceAnimation()],
+                    Children = [MapSprite.Create("map_marker", order: 10, SpriteScale, new Vector2(0, HeightAboveRoad + height / 2))],
                 },
             ],
         };
@@ -31,17 +31,17 @@ public static class MapPin
     /// By how many degrees the pin leans around its medallion, so that the next one can be seen: none where the road turns aside,
     /// and most where it goes straight up.
     /// </summary>
-    public static float LeanAt(int level)
+    public static float LeanDegreesAt(int level)
     {
-        var way = MapLands.PlaceOf(level + 1) - MapLands.PlaceOf(level);
+        var way = MapLands.LevelPosition(level + 1) - MapLands.LevelPosition(level);
         var length = way.Length();
         // The side c of a triangle from its others: the angle at which the head is just clear.
-        var free = MathF.Acos(Math.Clamp((length * length + ToHead * ToHead - Clear * Clear) / (2 * length * ToHead), -1, 1));
+        var free = MathF.Acos(Math.Clamp((length * length + HeadHeight * HeadHeight - HeadClearance * HeadClearance) / (2 * length * HeadHeight), -1, 1));
         var aside = MathF.Atan2(way.X, way.Y);
         return MathF.Max(0, free - MathF.Abs(aside)) * MathF.CopySign(180 / MathF.PI, aside);
     }
 
-    private sealed class Bouncing : Component, ILateUpdate
+    private sealed class BounceAnimation : Component, ILateUpdate
     {
         public void LateUpdate() => Object.Position = new Vector2(0, 0.09f * MathF.Abs(MathF.Sin((float)World.Current.Clock.RealTime * 3)));
     }

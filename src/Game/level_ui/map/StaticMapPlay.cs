@@ -7,33 +7,33 @@ namespace Tarnvik.LevelUi;
 /// <summary>The garden and one button for the next level, in the place of the map of the lands, if the settings ask for it.</summary>
 public sealed class StaticMapPlay : Element
 {
-    private static readonly Tuned<MapSwitcher> tuned = new("MapSwitcher");
+    private static readonly SettingsFile<MapSwitcher> settingsFile = new("MapSwitcher");
 
-    private readonly Button play = new("btn_next_level", Skin.Main)
+    private readonly Button playButton = new("btn_next_level", Skin.MainButton)
     {
-        Anchor = Anchor.Bottom, Offset = (0, -110), Size = (416, 142), Click = { PressPlay },
+        Anchor = Anchor.Bottom, Offset = (0, -110), Size = (416, 142), Clicked = { PressPlay },
     };
 
     private StaticMapPlay() : base("StaticMapPlay")
     {
         Anchor = Anchor.Stretch;
-        foreach (var picture in Land.Worn.Pictures) Add(new Scenery(picture, picture));
-        Add(new Sides());
-        Add(play);
-        Add(new Watch { Opened = ShowLevel });
+        foreach (var picture in GardenLand.Current.LayerSprites) Add(new BackgroundImage(picture, picture));
+        Add(new SideBorders());
+        Add(playButton);
+        Add(new VisibilityEvents { Opened = UpdateButtonText });
     }
 
-    private static int Reached => Math.Min(Main_marhaleHA.LevelsWon + 1, LoadingManager.GetLastLevelNum());
+    private static int NextLevel => Math.Min(Main_marhaleHA.LevelsWon + 1, LoadingManager.GetLastLevelNum());
 
-    public static void Build(LevelStage stage)
+    public static void Build(LevelSceneContext stage)
     {
-        if (!tuned.Value.staticMap) return;
+        if (!settingsFile.Value.staticMap) return;
         stage.Manager.ReplaceMap(stage.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
     }
 
-    private static void PressPlay() => LevelsMap.Offer(Reached);
+    private static void PressPlay() => LevelsMap.OpenLevelEntryMenu(NextLevel);
 
-    private void ShowLevel() => play.Text = LevelsMap.IsCupNext(Reached) ? $"جام {Player.CupStep}" : $"مرحله {Reached}";
+    private void UpdateButtonText() => playButton.Text = LevelsMap.IsNextLevelCup(NextLevel) ? $"جام {Player.CupStep}" : $"مرحله {NextLevel}";
 }
 
 public sealed record MapSwitcher

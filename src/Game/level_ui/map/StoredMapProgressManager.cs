@@ -24,7 +24,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public const string LastLevelKey = "LastLevel";
 
     /// <summary>Where the next search for a level without stars begins: levels never lose theirs in play.</summary>
-    private int searched;
+    private int firstLevelToCheck;
 
     private int currentLevel;
 
@@ -44,8 +44,8 @@ public sealed class StoredMapProgressManager : IMapProgressManager
 
     public int GetLastLevel()
     {
-        while (LoadLevelStarsCount(searched) >= 1) searched++;
-        return searched;
+        while (LoadLevelStarsCount(firstLevelToCheck) >= 1) firstLevelToCheck++;
+        return firstLevelToCheck;
     }
 
     public void SaveLevelStarsCount(int level, int stars)
@@ -64,7 +64,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public void ClearLevelProgress(int level)
     {
         Store.Delete(GetLevelKey(level));
-        searched = Math.Min(searched, level);
+        firstLevelToCheck = Math.Min(firstLevelToCheck, level);
     }
 
     public void OpenAllLevels()

@@ -3,23 +3,23 @@ namespace Tarnvik.LevelUi;
 /// <summary>The pin above the player's level. It glides along the road to the next one, and leans aside where that would be behind it.</summary>
 public sealed class WaypointsMover : Component
 {
-    private const float Length = 1;
+    private const float MoveSeconds = 1;
 
-    private Tween? glide;
+    private Tween? moveTween;
 
-    public void StandAt(MapLevel level)
+    public void PlaceAt(MapLevel level)
     {
-        glide?.Cancel();
+        moveTween?.Cancel();
         Object.Position = level.Object.Position;
-        Object.Rotation = MapPin.LeanAt(level.Number);
+        Object.Rotation = MapPin.LeanDegreesAt(level.Number);
     }
 
     public void Move(MapLevel from, MapLevel to, Action finished)
     {
-        StandAt(from);
+        PlaceAt(from);
         var (start, end) = (from.Object.Position, to.Object.Position);
-        var (lean, endLean) = (Object.Rotation, MapPin.LeanAt(to.Number));
-        glide = World.Current.Tweens.To(Length, share =>
+        var (lean, endLean) = (Object.Rotation, MapPin.LeanDegreesAt(to.Number));
+        moveTween = World.Current.Tweens.Start(MoveSeconds, share =>
         {
             Object.Position = Vector2.Lerp(start, end, share);
             Object.Rotation = float.Lerp(lean, endLean, share);
@@ -27,5 +27,5 @@ public sealed class WaypointsMover : Component
     }
 
     /// <summary>A level may begin before the pin has arrived.</summary>
-    protected override void OnDisabled() => glide?.Cancel();
+    protected override void OnDisabled() => moveTween?.Cancel();
 }

@@ -1,13 +1,13 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>The cup at the end of the road: each cup won leads to another of the old levels.</summary>
-public sealed class cup_select_level : MapTarget
+public sealed class cup_select_level : ClickableMapLevel
 {
     private const int MinStage = 50, Range = 671, A = 353, B = 271;
 
     public int Number_cup { get; private set; } = 1;
 
-    private protected override int Goal => Number_cup;
+    private protected override int LevelToOpen => Number_cup;
 
     /// <summary>Visits each level from 50 to 720 once in 671 cups, in a scrambled order.</summary>
     public static int GetNormalStage(int cupStage)

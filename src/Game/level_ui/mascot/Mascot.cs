@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Fandogh keeps the player company: above the board, where he covers nothing, and in the windows after a level.</summary>
 public static class Mascot
 {
-    public static void Build(LevelStage stage)
+    public static void Build(LevelSceneContext stage)
     {
         var manager = stage.Manager;
         var panel = manager.Get<OrientationGameCameraHandle>()!.topPanel!;

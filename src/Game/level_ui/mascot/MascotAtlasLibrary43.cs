@@ -18,19 +18,19 @@ public sealed record MascotAtlasLibrary43
     /// <summary>The least time between two cheers, in seconds.</summary>
     public float cheerCooldown { get; init; } = 6;
 
-    public static MascotAtlasLibrary43? Load() => Loaded<MascotAtlasLibrary43>.Read(Path);
+    public static MascotAtlasLibrary43? Load() => OptionalSettingsFile<MascotAtlasLibrary43>.Read(Path);
 
     /// <summary>One sequence for each track of the manifest.</summary>
     public MascotFlipbook.Sequence[] CreateSequences()
     {
-        if (World.Current.Assets.Text(manifest) is not { } text || Json.Read(text, LevelForms.Default.Manifest) is not { } read)
+        if (World.Current.Assets.Text(manifest) is not { } text || Json.Read(text, LevelUiJsonContext.Default.Manifest) is not { } read)
             throw new InvalidDataException("Mascot43: manifest missing.");
 
-        var clips = read.clips.ToDictionary(static clip => clip.name, clip => Cut(read, clip));
-        return Array.ConvertAll(read.tracks, track => Arrange(track, clips[track.source]));
+        var clips = read.clips.ToDictionary(static clip => clip.name, clip => CutFrames(read, clip));
+        return Array.ConvertAll(read.tracks, track => CreateSequence(track, clips[track.source]));
     }
 
-    private static Sprite?[] Cut(Manifest grid, Clip clip)
+    private static Sprite?[] CutFrames(Manifest grid, Clip clip)
     {
         var frames = new Sprite?[clip.frameCount];
         foreach (var page in clip.pages)
@@ -49,7 +49,7 @@ public sealed record MascotAtlasLibrary43
         return frames;
     }
 
-    private static MascotFlipbook.Sequence Arrange(Track track, Sprite?[] frames)
+    private static MascotFlipbook.Sequence CreateSequence(Track track, Sprite?[] frames)
     {
         if (track.indices.Length == 0 || track.durations.Length != track.indices.Length)
             throw new InvalidDataException($"Mascot43: invalid timing: {track.name}");

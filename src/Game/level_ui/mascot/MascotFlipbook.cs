@@ -7,12 +7,12 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public const int LookDownFrameIndex = 10;
 
     /// <summary>After a payment the cheer is short, but lingers on its smile.</summary>
-    private const float PaidSeconds = 0.55f, PaidSmileSeconds = 0.2f;
-    private const int CheerFrames = 37, FirstSmile = 15, LastSmile = 27;
+    private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
+    private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;
 
     private static readonly (float Least, float Most) blinkInterval = (4.5f, 11), glanceInterval = (5, 12);
 
-    private readonly RandomStream visualRandom = new(World.Current.Decoration.Next());
+    private readonly RandomStream visualRandom = new(World.Current.CosmeticRandom.Next());
     private Sequence? active;
     private bool holdingFinal;
     private float elapsed, playback = 1, paidSmileExtraPerFrame88;
@@ -29,7 +29,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public bool Paused { get; set; }
     public Signal onVictoryFinished { get; } = new();
 
-    public bool IsPerforming => Phase == "cheer";
+    public bool IsCheering => Phase == "cheer";
 
     private bool IsResting => State == "idle" && Phase == "rest";
 
@@ -63,7 +63,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     }
 
     /// <summary>Plays a sequence once, and rests then. False when there is none of that name.</summary>
-    public bool Perform(string name)
+    public bool PlaySequenceOnce(string name)
     {
         if (!Array.Exists(sequences, sequence => sequence.name == name)) return false;
         SetIdle();
@@ -83,42 +83,42 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         if (active == null || holdingFinal) return;
 
         elapsed += seconds * playback;
-        var total = Total();
-        if (elapsed >= total && !Repeats(total)) return;
+        var total = TotalSeconds();
+        if (elapsed >= total && !TryRepeat(total)) return;
 
         var frame = 0;
         for (var left = elapsed; frame < active.frames.Length - 1 && left >= Hold(frame); frame++) left -= Hold(frame);
-        Show(frame);
+        ShowFrame(frame);
     }
 
     /// <summary>The sequence is at its end: it begins again, or another follows.</summary>
-    private bool Repeats(float total)
+    private bool TryRepeat(float total)
     {
         if (IsResting && clock >= nextBlink && Begin("idle_blink", "blink")) return false;
         if (IsResting && clock >= nextGlance && Begin("idle_glance", "glance")) return false;
-        if (!active!.loop || IsPerforming)
+        if (!active!.loop || IsCheering)
         {
-            Complete();
+            OnSequenceEnded();
             return false;
         }
         elapsed %= total;
-        if (IsResting) playback = Breath();
+        if (IsResting) playback = RandomBreathSpeed();
         return true;
     }
 
-    private void Complete()
+    private void OnSequenceEnded()
     {
         if (State == "victory")
         {
             Phase = "finished";
-            Freeze(active!.frames.Length - 1);
+            FreezeAtFrame(active!.frames.Length - 1);
             onVictoryFinished.Raise();
         }
         else if (State != "idle") Begin($"{State}_loop", "loop");
         else
         {
-            if (Phase == "blink") nextBlink = After(blinkInterval);
-            if (Phase == "glance") nextGlance = After(glanceInterval);
+            if (Phase == "blink") nextBlink = RandomTimeWithin(blinkInterval);
+            if (Phase == "glance") nextGlance = RandomTimeWithin(glanceInterval);
             Begin("idle_rest", "rest");
         }
     }
@@ -130,15 +130,15 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         switch (state)
         {
             case "idle":
-                nextBlink = After(blinkInterval);
-                nextGlance = After(glanceInterval);
+                nextBlink = RandomTimeWithin(blinkInterval);
+                nextGlance = RandomTimeWithin(glanceInterval);
                 Begin("idle_rest", "rest");
                 break;
             case "look_down":
-                if (Begin("stress_loop", "static")) Freeze(Math.Min(active!.frames.Length - 1, LookDownFrameIndex));
+                if (Begin("stress_loop", "static")) FreezeAtFrame(Math.Min(active!.frames.Length - 1, LookDownFrameIndex));
                 break;
             case "victory_hold":
-                if (Begin("victory_hold", "static")) Freeze(visualRandom.Range(0, active!.frames.Length));
+                if (Begin("victory_hold", "static")) FreezeAtFrame(visualRandom.Range(0, active!.frames.Length));
                 break;
             case "defeat": Begin("defeat_loop", "loop"); break;
             case "victory": Begin("victory_once", "once"); break;
@@ -150,8 +150,8 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     {
         SetIdle();
         if (!Begin("encourage", "cheer")) return;
-        playback = Total() / PaidSeconds;
-        if (active!.frames.Length == CheerFrames) paidSmileExtraPerFrame88 = playback * PaidSmileSeconds / (LastSmile - FirstSmile + 1);
+        playback = TotalSeconds() / PaidCheerSeconds;
+        if (active!.frames.Length == CheerFrameCount) paidSmileExtraPerFrame88 = playback * PaidSmileSeconds / (LastSmileFrame - FirstSmileFrame + 1);
     }
 
     private bool Begin(string name, string phase)
@@ -163,8 +163,8 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
             Phase = phase;
             holdingFinal = false;
             elapsed = paidSmileExtraPerFrame88 = 0;
-            playback = name == "idle_rest" ? Breath() : 1;
-            Show(0);
+            playback = name == "idle_rest" ? RandomBreathSpeed() : 1;
+            ShowFrame(0);
             return true;
         }
         Log.Warning($"Missing mascot sequence: {name}");
@@ -172,24 +172,24 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     }
 
     /// <summary>No two breaths are equally long.</summary>
-    private float Breath() => visualRandom.Range(0.9f, 1.1f);
+    private float RandomBreathSpeed() => visualRandom.Range(0.9f, 1.1f);
 
-    private double After((float Least, float Most) interval) => clock + visualRandom.Range(interval.Least, interval.Most);
+    private double RandomTimeWithin((float Least, float Most) interval) => clock + visualRandom.Range(interval.Least, interval.Most);
 
-    private float Hold(int frame) => active!.durations[frame] + (frame is >= FirstSmile and <= LastSmile ? paidSmileExtraPerFrame88 : 0);
+    private float Hold(int frame) => active!.durations[frame] + (frame is >= FirstSmileFrame and <= LastSmileFrame ? paidSmileExtraPerFrame88 : 0);
 
-    private float Total()
+    private float TotalSeconds()
     {
         var total = 0f;
         for (var frame = 0; frame < active!.frames.Length; frame++) total += Hold(frame);
         return total;
     }
 
-    private void Freeze(int frame)
+    private void FreezeAtFrame(int frame)
     {
         holdingFinal = true;
-        Show(frame);
+        ShowFrame(frame);
     }
 
-    private void Show(int frame) => ((Image)Object).Sprite = active!.frames[frame];
+    private void ShowFrame(int frame) => ((Image)Object).Sprite = active!.frames[frame];
 }

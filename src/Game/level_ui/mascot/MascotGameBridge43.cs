@@ -9,18 +9,18 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     /// <summary>Who has just bought five moves shouldn't see the mascot fret at once.</summary>
     private const int PaidStressMoves = 3, PaidStressSeconds = 20;
 
-    private const double GoalScan = 0.15;
+    private const double GoalCheckSeconds = 0.15;
 
     /// <summary>Large sheets, one for each mood.</summary>
-    private static readonly string[] framesOfPlay = ["mascot_glad", "mascot_glad_end", "mascot_fret"], framesOfWin = ["mascot_won"], framesOfLoss = ["mascot_lost"];
+    private static readonly string[] gameplaySheets = ["mascot_glad", "mascot_glad_end", "mascot_fret"], winSheets = ["mascot_won"], lossSheets = ["mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
     /// <summary>Numbers of attempts: one attempt may go over several boards.</summary>
-    private uint? shown, paid;
+    private uint? shownAttempt, paidAttempt;
 
-    private (PieceStamp, PieceStamp)? heldPair;
+    private (PieceHandle, PieceHandle)? heldPair;
     private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain;
     private double nextCheer, nextTargets;
 
@@ -30,42 +30,42 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     public void PaidContinueSucceeded84(uint attempt)
     {
         if (LevelAttempt.Current is not { IsPlaying: true } current || current.Number != attempt) return;
-        paid = attempt;
+        paidAttempt = attempt;
         pendingPaidCheer87 = IsActive && !appPaused && !focusLost;
     }
 
     public void ClearPaidContinue84()
     {
-        paid = null;
+        paidAttempt = null;
         pendingPaidCheer87 = false;
     }
 
     protected override void OnEnabled()
     {
         ClearPaidContinue84();
-        shown = null;
+        shownAttempt = null;
         appPaused = focusLost = faulted = false;
-        LevelManager.OnCombo += AskForCheer;
-        LevelManager.OnEnterGame += ReadFrames;
-        LevelManager.OnMenuComplete += DropFramesOfPlay;
-        LevelManager.OnMapState += DropFrames;
+        LevelManager.OnCombo += RequestCheer;
+        LevelManager.OnEnterGame += PreloadGameplaySheets;
+        LevelManager.OnMenuComplete += DropGameplaySheets;
+        LevelManager.OnMapState += DropAllSheets;
     }
 
     protected override void OnDisabled()
     {
-        LevelManager.OnCombo -= AskForCheer;
-        LevelManager.OnEnterGame -= ReadFrames;
-        LevelManager.OnMenuComplete -= DropFramesOfPlay;
-        LevelManager.OnMapState -= DropFrames;
+        LevelManager.OnCombo -= RequestCheer;
+        LevelManager.OnEnterGame -= PreloadGameplaySheets;
+        LevelManager.OnMenuComplete -= DropGameplaySheets;
+        LevelManager.OnMapState -= DropAllSheets;
     }
 
-    private static void ReadFrames() => World.Current.Assets.ReadAhead(framesOfPlay);
+    private static void PreloadGameplaySheets() => World.Current.Assets.PreloadSheets(gameplaySheets);
 
     /// <summary>He is the winner now, above the board and in the window that needs the room.</summary>
-    private static void DropFramesOfPlay() => World.Current.Assets.Drop(framesOfPlay);
+    private static void DropGameplaySheets() => World.Current.Assets.DropSheets(gameplaySheets);
 
     /// <summary>The map and what opens from it need the room.</summary>
-    private static void DropFrames() => World.Current.Assets.Drop([.. framesOfPlay, .. framesOfWin, .. framesOfLoss]);
+    private static void DropAllSheets() => World.Current.Assets.DropSheets([.. gameplaySheets, .. winSheets, .. lossSheets]);
 
     protected override void OnPause(bool paused)
     {
@@ -84,8 +84,8 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         if (faulted) return;
         try
         {
-            if (manager.GameStatus != GameState.Map && LevelAttempt.Current is { } attempt) Follow(attempt);
-            else Tell("idle", paused: true, cheer: false);
+            if (manager.GameStatus != GameState.Map && LevelAttempt.Current is { } attempt) UpdateMascot(attempt);
+            else SendToViews("idle", paused: true, cheer: false);
             // A cheer that doesn't fit now would fit even less later.
             pendingCheer = false;
         }
@@ -96,11 +96,11 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         }
     }
 
-    private void AskForCheer() => pendingCheer = true;
+    private void RequestCheer() => pendingCheer = true;
 
-    private void Follow(LevelAttempt attempt)
+    private void UpdateMascot(LevelAttempt attempt)
     {
-        if (attempt.Number != shown) Reset(attempt.Number);
+        if (attempt.Number != shownAttempt) ResetForAttempt(attempt.Number);
         library ??= MascotAtlasLibrary43.Load();
         if (library == null) return;
 
@@ -108,7 +108,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var playing = state == GameState.Playing;
         var paused = appPaused || focusLost || state == GameState.Pause || World.Current.Clock.TimeScale <= 0;
         policy.ObserveResult(won: state is GameState.PreWinAnimations or GameState.Win, lost: state == GameState.GameOver);
-        var mood = Mood(attempt, library, offerIsOpen: state is GameState.PreFailed or GameState.BombFailed);
+        var mood = ChooseMood(attempt, library, offerIsOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
         // The cheer for a payment is the only one that waits: until the coins have been counted.
@@ -118,22 +118,22 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var paidCheer = waited && !pendingPaidCheer87 && free;
         var cheer = !waited && pendingCheer && Now >= nextCheer && free;
 
-        Tell(paidCheer ? "paid_encourage" : mood, paused, cheer);
+        SendToViews(paidCheer ? "paid_encourage" : mood, paused, cheer);
         if (paidCheer || cheer) nextCheer = Now + library.cheerCooldown;
     }
 
-    private string Mood(LevelAttempt attempt, MascotAtlasLibrary43 usual, bool offerIsOpen)
+    private string ChooseMood(LevelAttempt attempt, MascotAtlasLibrary43 usual, bool offerIsOpen)
     {
         var level = attempt.Data;
         if (Now >= nextTargets)
         {
-            nextTargets = Now + GoalScan;
+            nextTargets = Now + GoalCheckSeconds;
             var remained = targetsRemain;
             targetsRemain = !level.IsTotalTargetReached();
             // The last pieces are still falling, and the celebration begins with them.
-            if (remained && !targetsRemain) World.Current.Assets.ReadAhead(framesOfWin);
+            if (remained && !targetsRemain) World.Current.Assets.PreloadSheets(winSheets);
         }
-        var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
+        var (moves, seconds) = paidAttempt == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, offerIsOpen);
     }
 
@@ -144,13 +144,13 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         heldPair = null;
         if (Item.usedItem is not { } a || Item.usedItemSecond is not { } b || a == b || a.square?.field != board) return;
         if (!JuiceCombo24.SupportsPair(a, b) || !(JuiceCombo24.IsPairHeld(a) || JuiceCombo24.IsPairHeld(b))) return;
-        heldPair = (a.Stamp, b.Stamp);
+        heldPair = (a.Handle, b.Handle);
         pendingCheer |= heldPair != before;
     }
 
-    private void Reset(uint attempt)
+    private void ResetForAttempt(uint attempt)
     {
-        shown = attempt;
+        shownAttempt = attempt;
         policy.ResetAttempt();
         ClearPaidContinue84();
         heldPair = null;
@@ -159,7 +159,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         foreach (var view in MascotView44.ActiveViews) view.ResetPresentation();
     }
 
-    private static void Tell(string command, bool paused, bool cheer)
+    private static void SendToViews(string command, bool paused, bool cheer)
     {
         var views = MascotView44.ActiveViews;
         for (var i = 0; i < views.Count; i++) views[i].ApplyGameplay(command, paused, cheer);

@@ -11,13 +11,13 @@ public enum MascotContext44
 public sealed class MascotView44 : Component, IUpdate
 {
     /// <summary>The frames are cut for the first portrait that needs them, and forgotten with the last.</summary>
-    private sealed class Shared
+    private sealed class SharedFrames
     {
         public readonly List<MascotView44> Views = [];
         public MascotFlipbook.Sequence[]? Sequences;
     }
 
-    private static readonly WorldLocal<Shared> shared = new(() => new Shared());
+    private static readonly WorldLocal<SharedFrames> shared = new(() => new SharedFrames());
 
     private MascotFlipbook? player;
     private bool applicationPaused, focusLost, gameplayPaused;

@@ -5,23 +5,23 @@ namespace Tarnvik.LevelUi;
 /// <summary>Sells a pack of the booster that the player has just missed.</summary>
 internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Label count, Label price) : Component
 {
-    private BoostType kind = BoostType.Bomb;
-    private Action? whenBought;
+    private BoostType boosterType = BoostType.Bomb;
+    private Action? onBought;
 
     public static Window Build()
     {
         var title = MenuParts.RibbonTitle();
         var picture = new Image("picture", "booster_bomb") { Size = (150, 150) };
-        var use = new Label("use", "", Type.Heading with { Size = 29 })
+        var use = new Label("use", "", TextStyles.Heading with { Size = 29 })
         {
-            Anchor = Anchor.Top, Offset = (0, 342), Size = (560, 90), Wraps = true, SmallestSize = 20,
+            Anchor = Anchor.Top, Offset = (0, 342), Size = (560, 90), Wraps = true, MinFontSize = 20,
         };
-        var count = new Label("count", "", Type.Number with { Size = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
+        var count = new Label("count", "", TextStyles.Number with { Size = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
         var price = MenuParts.Price();
         var shop = new BoosterShopMenu(title, picture, use, count, price);
 
-        var buy = MenuParts.BuyButton("btn_buy", "بخر", shop.Buy, price);
-        return new Window("BoostShop", Skin.Window)
+        var buy = MenuParts.BuyButton("btn_buy", "بخر", shop.BuyBooster, price);
+        return new Window("BoostShop", Skin.WindowPanel)
         {
             Active = false, Size = (MenuParts.Width, 540), Offset = (0, -20), Back = shop.Close,
             Children =
@@ -46,28 +46,28 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
     /// <param name="bought">Called when the missing booster is there.</param>
     public void SetBoost(BoostType kind, Action bought)
     {
-        this.kind = kind;
-        whenBought = bought;
+        this.boosterType = kind;
+        onBought = bought;
         var booster = Boosters.Of(kind);
         title.Text = booster.Name;
-        use.Text = booster.Use;
+        use.Text = booster.Description;
         picture.Sprite = World.Current.Assets.Sprite(booster.Picture);
         count.Text = $"×{Prices.Current.BoosterPack}";
-        price.Text = Figures.Grouped(Prices.Current.Of(kind));
+        price.Text = NumberFormat.Grouped(Prices.Current.Of(kind));
         Object.Active = true;
     }
 
-    private void Buy()
+    private void BuyBooster()
     {
-        if (!Boosters.TryBuy(kind))
+        if (!Boosters.TryBuy(boosterType))
         {
-            GUIUtils.BuyCoins();
+            GUIUtils.OpenCoinShop();
             return;
         }
-        group_mgr.NotePurchase("Option", kind.ToString());
+        group_mgr.AddUnreportedPurchase("Option", boosterType.ToString());
         Audio.Play("cash");
         Close();
-        whenBought?.Invoke();
+        onBought?.Invoke();
     }
 
     private void Close() => ((Window)Object).Close();

@@ -6,9 +6,9 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class LIFESAddCounter(Label title, Element wait, Label time, Row hearts, Label price, Button inbox, Label letters) : Component, IUpdate
 {
-    private long shown;
-    private Action? wantedFor;
-    private bool leadsOn;
+    private long shownSeconds;
+    private Action? onHeartAvailable;
+    private bool isContinuing;
 
     private Window Window => (Window)Object;
 
@@ -20,64 +20,64 @@ public sealed class LIFESAddCounter(Label title, Element wait, Label time, Row h
     {
         // The counter above the shop leads here, too.
         if (Object.Active) return;
-        wantedFor = then;
+        onHeartAvailable = then;
         Object.Active = true;
     }
 
     protected override void OnEnabled()
     {
-        shown = -1;
-        leadsOn = false;
+        shownSeconds = -1;
+        isContinuing = false;
         Window.Interactable = true;
-        price.Text = Figures.Grouped(Prices.Current.Hearts);
-        Hearts.Changed.Add(Look);
-        Look();
+        price.Text = NumberFormat.Grouped(Prices.Current.Hearts);
+        Hearts.Changed.Add(Refresh);
+        Refresh();
     }
 
     protected override void OnDisabled()
     {
-        wantedFor = null;
-        Hearts.Changed.Remove(Look);
+        onHeartAvailable = null;
+        Hearts.Changed.Remove(Refresh);
     }
 
     public void Update()
     {
-        LeadOn();
+        ContinueIfHeartsReady();
         var left = Hearts.SecondsToNext;
-        if (left == shown) return;
-        shown = left;
+        if (left == shownSeconds) return;
+        shownSeconds = left;
         time.WriteTime(left);
     }
 
-    private void Look()
+    private void Refresh()
     {
         var count = Hearts.Count;
         title.Text = count == 0 ? "قلبهایت تمام شد" : "قلبها";
         wait.Active = count < Hearts.num_heart_total;
-        for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
-        inbox.Interactable = HeartSlots.Full > 0;
-        letters.Text = Figures.Grouped(HeartSlots.Full);
-        LeadOn();
+        for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).IsGrey = i >= count;
+        inbox.Interactable = HeartSlots.FilledCount > 0;
+        letters.Text = NumberFormat.Grouped(HeartSlots.FilledCount);
+        ContinueIfHeartsReady();
     }
 
-    private void LeadOn()
+    private void ContinueIfHeartsReady()
     {
-        if (leadsOn || IsBehindCoinShop || Window.IsClosing || !Object.Active) return;
-        if (Hearts.Count < (wantedFor != null ? 1 : Hearts.num_heart_total)) return;
-        leadsOn = true;
+        if (isContinuing || IsBehindCoinShop || Window.IsClosing || !Object.Active) return;
+        if (Hearts.Count < (onHeartAvailable != null ? 1 : Hearts.num_heart_total)) return;
+        isContinuing = true;
         Window.Interactable = false;
-        Run(ShowHearts());
+        RunCoroutine(AnimateHeartsAndClose());
     }
 
     /// <summary>The new hearts beat once before the window goes.</summary>
-    private IEnumerator ShowHearts()
+    private IEnumerator AnimateHeartsAndClose()
     {
         Audio.Play("heart");
-        foreach (var (i, heart) in hearts.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).After(0.06f * i).InRealTime();
+        foreach (var (i, heart) in hearts.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).WithDelay(0.06f * i).InRealTime();
         yield return Wait.RealSeconds(0.6f);
         // It can still be opened meanwhile.
         while (IsBehindCoinShop) yield return null;
-        var next = wantedFor;
+        var next = onHeartAvailable;
         Window.Close();
         next?.Invoke();
     }

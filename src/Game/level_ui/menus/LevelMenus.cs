@@ -11,8 +11,8 @@ public static class LevelMenus
     public static Canvas Build(LevelManager manager, Action? home = null)
     {
         var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
-        server.NetworkFailed.Add(static () => LevelNotice.Show(ServerWords.Away));
-        var stage = new WonStage();
+        server.NetworkFailed.Add(static () => LevelNotice.Show(ServerMessages.OfflineText));
+        var stage = new WinCelebration();
         var menus = new MenuReference
         {
             MenuPlay = LevelEntryMenu.Build(),
@@ -23,22 +23,22 @@ public static class LevelMenus
             BoostShop = BoosterShopMenu.Build(),
             LiveShop = LifeShop.Build(),
             GemsShop = Shop.Window(server),
-            Home = home,
+            GoHome = home,
         };
         var windows = new LevelWindows(manager, menus);
-        manager.TakeWindows(windows, stage.Opening);
+        manager.SetWindows(windows, stage.IntroTrigger);
         if (manager.btn_setting_gamPlay is Button gear)
         {
-            gear.Click.Add(() => windows.React(manager.Now.Gear));
-            gear.Back = () => windows.React(manager.Now.Escape);
+            gear.Clicked.Add(() => windows.HandleReaction(manager.PlayState.SettingsButtonAction));
+            gear.Back = () => windows.HandleReaction(manager.PlayState.EscapeKeyAction);
         }
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
-            Components = [menus, server, new PanelsAside(manager)],
+            Components = [menus, server, new LevelCanvasFader(manager)],
             // The later ones open in front of the earlier.
             Children =
             [
-                stage, stage.Opening, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                stage, stage.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
                 menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop,
             ],
         };

@@ -7,13 +7,13 @@ internal static class LoseMenu
 {
     public static Window Build()
     {
-        var reason = new Label("reason", "", Type.Heading)
+        var reason = new Label("reason", "", TextStyles.Heading)
         {
-            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 326), Size = (560, 44), SmallestSize = 22,
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 326), Size = (560, 44), MinFontSize = 22,
         };
-        var window = new Window("MenuFailed", Skin.Window)
+        var window = new Window("MenuFailed", Skin.WindowPanel)
         {
-            Active = false, Size = (MenuParts.Width, 700), Offset = (0, -20), Back = ToMap,
+            Active = false, Size = (MenuParts.Width, 700), Offset = (0, -20), Back = ReturnToMap,
             Children =
             [
                 Panels.Ribbon("این بار نشد"),
@@ -23,32 +23,32 @@ internal static class LoseMenu
                     Pivot = (0.5f, 0.5f),
                     Offset = (0, 194),
                     Size = (196, 196),
-                    Components = [new Breathing { Seconds = 2.4f, To = 1.05f }],
+                    Components = [new PulseAnimation { Seconds = 2.4f, MaxScale = 1.05f }],
                 },
                 reason,
-                TargetGUIGroup.StillOpen("اینها مانده بود", top: 364, height: 196),
-                MenuParts.MainButton("btn_again", "دوباره", Again, MenuParts.Forward()),
-                MenuParts.CloseButton(ToMap),
+                TargetGUIGroup.UnmetGoalsPanel("اینها مانده بود", top: 364, height: 196),
+                MenuParts.MainButton("btn_again", "دوباره", RetryLevel, MenuParts.ForwardIcon()),
+                MenuParts.CloseButton(ReturnToMap),
             ],
         };
-        window.Add(new Reason(reason));
+        window.Add(new ReasonUpdater(reason));
         return window;
     }
 
-    private static void ToMap() => GUIUtils.ToMap(MenuReference.THIS?.MenuFailed);
+    private static void ReturnToMap() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed);
 
     /// <summary>To the map, where the panel of the same level opens: boosters can be taken along into the next try.</summary>
-    private static void Again() => GUIUtils.ToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
+    private static void RetryLevel() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
 
-    private sealed class Reason(Label text) : Component
+    private sealed class ReasonUpdater(Label text) : Component
     {
         protected override void OnEnabled()
         {
             Audio.Play("gameOver_1");
-            text.Text = Of(LevelManager.THIS);
+            text.Text = ReasonFor(LevelManager.THIS);
         }
 
-        private static string Of(LevelManager manager)
+        private static string ReasonFor(LevelManager manager)
         {
             if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
             if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";

@@ -9,17 +9,17 @@ internal sealed class MenuCounters : Element
         Size = (720, 84);
         var hearts = CounterPill.OfHearts(static () => GUIUtils.BuyLifeShop());
         var gems = CounterPill.OfGems();
-        var coins = CounterPill.OfCoins(menus.GemsShop == null ? null : GUIUtils.BuyCoins);
+        var coins = CounterPill.OfCoins(menus.GemsShop == null ? null : GUIUtils.OpenCoinShop);
         foreach (var pill in (Element[])[hearts, gems, coins])
         {
             pill.Active = false;
             Add(pill);
         }
-        Add(new Choice(menus, hearts, gems, coins));
+        Add(new VisibilityUpdater(menus, hearts, gems, coins));
     }
 
     /// <summary>Shows what the open window is about.</summary>
-    private sealed class Choice(MenuReference menus, Element hearts, Element gems, Element coins) : Component, IUpdate
+    private sealed class VisibilityUpdater(MenuReference menus, Element hearts, Element gems, Element coins) : Component, IUpdate
     {
         public void Update()
         {
@@ -29,7 +29,7 @@ internal sealed class MenuCounters : Element
             gems.Show(isBefore);
             coins.Show(needsHearts || IsOpen(menus.PreFailed) || IsOpen(menus.BoostShop));
             // The receipt of a continue counts the coins itself.
-            if (PaidConfirmation.IsRunning) coins.Active = false;
+            if (PaymentAnimation.IsRunning) coins.Active = false;
         }
 
         private static bool IsOpen(SceneObject? window) => window is Window { Active: true, IsClosing: false };

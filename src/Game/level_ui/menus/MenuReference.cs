@@ -3,9 +3,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>The windows around a level. What a scene doesn't have is null.</summary>
 public sealed class MenuReference : Component
 {
-    private static readonly WorldLocal<MenuReference?> current = new();
+    private static readonly WorldLocal<MenuReference?> instance = new();
 
-    public static MenuReference? THIS => current.Value.Live();
+    public static MenuReference? THIS => instance.Value.Live();
 
     /// <summary>Before a level.</summary>
     public SceneObject? MenuPlay { get; init; }
@@ -26,17 +26,17 @@ public sealed class MenuReference : Component
     public SceneObject? GemsShop { get; init; }
 
     /// <summary>The way to the main page.</summary>
-    public Action? Home { get; init; }
+    public Action? GoHome { get; init; }
 
     /// <summary>A window is open: the map behind it takes no taps.</summary>
-    public bool IsMenuOpen => IsAnyOpen(orClosing: true);
+    public bool IsMenuOpen => IsAnyWindowOpen(orClosing: true);
 
     /// <summary>What stands around the map makes room for a window until that closes.</summary>
-    public bool TakesRoom => IsAnyOpen(orClosing: false);
+    public bool HidesMapControls => IsAnyWindowOpen(orClosing: false);
 
-    protected override void OnCreated() => current.Value = this;
+    protected override void OnCreated() => instance.Value = this;
 
-    private bool IsAnyOpen(bool orClosing)
+    private bool IsAnyWindowOpen(bool orClosing)
     {
         for (var i = 0; i < Object.Children.Count; i++)
         {

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Going on with the level, for coins or for a booster.</summary>
 public sealed partial class PreFailed
 {
-    private const float PressSeconds = 0.12f;
+    private const float ButtonPressSeconds = 0.12f;
 
     /// <param name="cost">In coins; null for one booster.</param>
     private void StartContinue77(int? cost)
@@ -14,15 +14,15 @@ public sealed partial class PreFailed
         if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
         if (cost is { } price && Wallet.Coins.Amount < price) return;
         continuePending77 = true;
-        Panel.Interactable = false;
+        OfferWindow.Interactable = false;
         var revision = ++actionRevision77;
         void Go()
         {
             if (actionRevision77 == revision) ContinueNow(attempt, cost);
         }
         // Who pays sees the button go down first.
-        if (cost != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
-        else AfterBanner(attempt, Go);
+        if (cost != null) World.Current.Tweens.CallAfter(ButtonPressSeconds, Go, this).InRealTime();
+        else RunAfterBanner(attempt, Go);
     }
 
     private void ContinueNow(LevelAttempt attempt, int? cost)
@@ -37,8 +37,8 @@ public sealed partial class PreFailed
         var moves = IsFail();
         var done = TryContinue(attempt, cost, moves);
         ResetAction77();
-        if (done) Present(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
-        else if (attempt.IsLost) Panel.Active = true;
+        if (done) FinishContinue(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
+        else if (attempt.IsLost) OfferWindow.Active = true;
     }
 
     /// <summary>Moves and coins change hands together, or everything is as it was.</summary>
@@ -56,16 +56,16 @@ public sealed partial class PreFailed
             ContinueBomb(attempt);
             attempt.Manager.GameStatus = GameState.Playing;
             if (cost != null) ContinueJournal.CommitPaidContinue77(token);
-            else if (Own.Booster is { } booster) Boosters.SpendBoost(booster.Kind);
+            else if (BoosterButton.Booster is { } booster) Boosters.SpendBoost(booster.Kind);
             return true;
         }
         catch (Exception error)
         {
             Log.Error(error);
         }
-        Guard.Run(() => ContinueJournal.RefundPaidContinue77(token));
+        SafeCall.Run(() => ContinueJournal.RefundPaidContinue77(token));
         if (!attempt.IsCurrent) return false;
-        attempt.Manager.SetRemaining(limit);
+        attempt.Manager.SetMovesOrSecondsLeft(limit);
         foreach (var (bomb, turns) in bombs)
         {
             if (bomb.Exists() && bomb.square?.Item == bomb) bomb.SetTurns(turns);
@@ -75,28 +75,28 @@ public sealed partial class PreFailed
     }
 
     /// <summary>Whatever fails here, the player has what was paid for.</summary>
-    private void Present(LevelAttempt attempt, int? cost, int granted, int coinsBefore)
+    private void FinishContinue(LevelAttempt attempt, int? cost, int granted, int coinsBefore)
     {
         if (cost is { } price)
         {
-            Guard.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
-            Guard.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
-            Guard.Run(() => PaidConfirmation.ShowWalletSpend83(attempt, coinsBefore, Wallet.Coins.Amount));
+            SafeCall.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
+            SafeCall.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
+            SafeCall.Run(() => PaymentAnimation.ShowWalletSpend83(attempt, coinsBefore, Wallet.Coins.Amount));
             if (granted > 0) PaidContinueSucceeded.Raise(attempt.Number);
         }
-        Guard.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
-        Panel.Close();
+        SafeCall.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
+        OfferWindow.Close();
     }
 
     /// <summary>Gives moves or seconds. They are recorded later, when nothing can take them back.</summary>
     private static void ContinueFailed(LevelAttempt attempt)
     {
         var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;
-        attempt.Manager.SetRemaining(Math.Max(attempt.Data.limit, 0) + extra);
+        attempt.Manager.SetMovesOrSecondsLeft(Math.Max(attempt.Data.limit, 0) + extra);
     }
 
     private static void ContinueBomb(LevelAttempt attempt)
     {
-        foreach (var bomb in attempt.TimeBombs) bomb.SetTurns(bomb.timer + BombTurns);
+        foreach (var bomb in attempt.TimeBombs) bomb.SetTurns(bomb.timer + ExtraBombTurns);
     }
 }

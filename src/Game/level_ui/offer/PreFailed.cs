@@ -9,7 +9,7 @@ namespace Tarnvik.LevelUi;
 public sealed partial class PreFailed : Component
 {
     private const float BannerSeconds = 0.2f;
-    private const int BombTurns = 5;
+    private const int ExtraBombTurns = 5;
 
     /// <summary>Raised by every beginning and end of an action: what was put off before it is void.</summary>
     private uint actionRevision77;
@@ -20,22 +20,22 @@ public sealed partial class PreFailed : Component
     public required SceneObject[] objects { get; init; }
 
     /// <summary>The picture of what is offered.</summary>
-    public required Image Picture { get; init; }
+    public required Image OfferImage { get; init; }
 
     /// <summary>Says what has happened and what is offered.</summary>
     public required Label Title { get; init; }
 
-    public required Label Promise { get; init; }
+    public required Label OfferText { get; init; }
     public required Label Price { get; init; }
 
-    public required OwnBooster Own { get; init; }
+    public required UseBoosterButton BoosterButton { get; init; }
 
     /// <summary>Moves or seconds were bought for the attempt with this number. Turns for a bomb are no reason to cheer.</summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
-    public bool IsContinuePending80 => continuePending77 || PaidConfirmation.IsRunning;
+    public bool IsContinuePending80 => continuePending77 || PaymentAnimation.IsRunning;
 
-    private Window Panel => (Window)Object;
+    private Window OfferWindow => (Window)Object;
     private static Prices Prices => Prices.Current;
 
     // ---- the two offers
@@ -44,27 +44,27 @@ public sealed partial class PreFailed : Component
     {
         var timed = LevelManager.THIS.Live()?.levelData is { limitType: LIMIT.TIME };
         var more = timed ? $"{Prices.ExtraFailedSecs} ثانیهٔ دیگر بگیر" : $"{Prices.ExtraFailedMoves} حرکت دیگر بگیر";
-        Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
+        OfferImage.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
         Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
-        Promise.Text = $"{more} و ادامه بده";
-        Own.Offer(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
-        Prepare(0);
+        OfferText.Text = $"{more} و ادامه بده";
+        BoosterButton.SetBooster(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
+        ShowOffer(0);
     }
 
     public void SetBombFailed()
     {
         Title.Text = "بمب به صفر رسید!";
-        Promise.Text = $"به بمبها {BombTurns} حرکت دیگر وقت بده";
-        Own.Offer(null);
-        Prepare(1);
+        OfferText.Text = $"به بمبها {ExtraBombTurns} حرکت دیگر وقت بده";
+        BoosterButton.SetBooster(null);
+        ShowOffer(1);
     }
 
     /// <summary>Moves or seconds are offered, not turns for the bombs.</summary>
     public bool IsFail() => objects[0].Active;
 
-    private void Prepare(int offer)
+    private void ShowOffer(int offer)
     {
-        PaidConfirmation.EndFeedbackHold85();
+        PaymentAnimation.EndFeedbackHold85();
         ResetAction77();
         for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offer;
         Price.Text = $"{Prices.FailedCost}";
@@ -75,13 +75,13 @@ public sealed partial class PreFailed : Component
     /// <summary>Goes on without coins, for a booster that the player has.</summary>
     public void Continue()
     {
-        if (Own.Booster != null) StartContinue77(null);
+        if (BoosterButton.Booster != null) StartContinue77(null);
     }
 
     public void ContinuePaid77()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true }) return;
-        if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.BuyCoins();
+        if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.OpenCoinShop();
         else StartContinue77(Prices.FailedCost);
     }
 
@@ -95,18 +95,18 @@ public sealed partial class PreFailed : Component
         if (bombs.Count == 0)
         {
             // The window of the loss takes its place on the dark page.
-            Panel.Interactable = false;
-            AfterBanner(attempt, () =>
+            OfferWindow.Interactable = false;
+            RunAfterBanner(attempt, () =>
             {
-                Panel.Active = false;
+                OfferWindow.Active = false;
                 End();
             });
             return;
         }
-        Panel.Close();
-        AfterBanner(attempt, () =>
+        OfferWindow.Close();
+        RunAfterBanner(attempt, () =>
         {
-            var last = World.Current.Decoration.Range(0, bombs.Count);
+            var last = World.Current.CosmeticRandom.Range(0, bombs.Count);
             for (var i = 0; i < bombs.Count; i++) bombs[i].ExlodeAnimation(i > 0, i == last ? End : null);
         });
 
@@ -117,7 +117,7 @@ public sealed partial class PreFailed : Component
     }
 
     /// <summary>Acts when the panel has had time to leave, unless the level has moved on meanwhile.</summary>
-    private void AfterBanner(LevelAttempt attempt, Action action)
+    private void RunAfterBanner(LevelAttempt attempt, Action action)
     {
         var revision = actionRevision77;
         attempt.Manager.delayedCall(BannerSeconds, () =>
@@ -130,23 +130,23 @@ public sealed partial class PreFailed : Component
     {
         actionRevision77++;
         continuePending77 = false;
-        Panel.Interactable = true;
+        OfferWindow.Interactable = true;
     }
 
-    protected override void OnEnabled() => Boosters.Changed.Add(RefreshOwn);
+    protected override void OnEnabled() => Boosters.Changed.Add(RefreshBoosterButton);
 
     protected override void OnDisabled()
     {
-        Boosters.Changed.Remove(RefreshOwn);
+        Boosters.Changed.Remove(RefreshBoosterButton);
         if (continuePending77) ResetAction77();
     }
 
     /// <summary>The shop lies in front of the offer. Once the level goes on, the button leaves with the window as it is.</summary>
-    private void RefreshOwn()
+    private void RefreshBoosterButton()
     {
-        if (LevelAttempt.Current is { IsLost: true }) Own.Refresh();
+        if (LevelAttempt.Current is { IsLost: true }) BoosterButton.Refresh();
     }
 
     /// <summary>The panel still shows what the last continue has cost: the board waits.</summary>
-    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaidConfirmation.Blocks(manager);
+    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaymentAnimation.BlocksLevel(manager);
 }

@@ -32,7 +32,7 @@ public sealed class BoostIcon : Component, IBoostIcon
     public bool IsLocked => Lock is { Active: true };
 
     private static LevelManager? Manager => LevelManager.THIS.Live();
-    private bool IsChosenBefore => type is BoostType.Packages or BoostType.Stripes or BoostType.MulticolorCandy or BoostType.Marmalade;
+    private bool IsChosenBeforeLevel => type is BoostType.Packages or BoostType.Stripes or BoostType.MulticolorCandy or BoostType.Marmalade;
 
     protected override void OnEnabled()
     {
@@ -54,11 +54,11 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        var mayTake = manager.Now.MayTakeBooster;
+        var mayTake = manager.PlayState.CanChooseBooster;
         if (IsLocked || !mayTake && manager.IsWon) return;
         if (!mayTake) ((Element)Object).Refuse();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
-        else if (IsChosenBefore) Check(true);
+        else if (IsChosenBeforeLevel) Check(true);
         else if (manager.DragBlocked) ((Element)Object).Refuse();
         else manager.ActivatedBoost = this;
         ShowCount();
@@ -75,8 +75,8 @@ public sealed class BoostIcon : Component, IBoostIcon
     /// <summary>Chooses the booster for the next level, or takes that back.</summary>
     public void Check(bool checkIt)
     {
-        if (!IsChosenBefore || Manager is not { } manager) return;
-        manager.TakeAlong(type, checkIt ? Boosters.Of(type).Pieces : 0);
+        if (!IsChosenBeforeLevel || Manager is not { } manager) return;
+        manager.SetPreLevelBooster(type, checkIt ? Boosters.Of(type).PlacedPieces : 0);
         checkOn = checkIt;
         Show(check, checkIt);
         Show(plus, !checkIt && BoostCount < 1);

@@ -5,20 +5,20 @@ namespace Tarnvik.LevelUi;
 /// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
 internal sealed class LevelBanners
 {
-    private static readonly TextStyle large = Type.Amount with { Size = 76, Outline = 7, Drop = 4 };
-    private static readonly TextStyle pink = large with { Color = Color.White, Foot = Color.Hex("#FFB3D9"), OutlineColor = Palette.OnPink };
-    private static readonly TextStyle violet = large with { Color = Color.White, Foot = Color.Hex("#D9C6F7"), OutlineColor = Palette.OnViolet };
+    private static readonly TextStyle largeText = TextStyles.Amount with { Size = 76, Outline = 7, ShadowDistance = 4 };
+    private static readonly TextStyle pinkText = largeText with { Color = Color.White, BottomColor = Color.Hex("#FFB3D9"), OutlineColor = Palette.OnPink };
+    private static readonly TextStyle violetText = largeText with { Color = Color.White, BottomColor = Color.Hex("#D9C6F7"), OutlineColor = Palette.OnViolet };
 
     public Element[] Praise { get; } =
     [
-        Word("gratz_1", "آفرین!", large, "praise_1"),
-        Word("gratz_2", "چه خوشمزه!", pink, "praise_2"),
-        Word("gratz_3", "عالی بود!", large, "praise_3"),
-        Word("gratz_4", "شگفتانگیز!", violet, "praise_4"),
+        WordBanner("gratz_1", "آفرین!", largeText, "praise_1"),
+        WordBanner("gratz_2", "چه خوشمزه!", pinkText, "praise_2"),
+        WordBanner("gratz_3", "عالی بود!", largeText, "praise_3"),
+        WordBanner("gratz_4", "شگفتانگیز!", violetText, "praise_4"),
     ];
 
-    public Element Complete { get; } = Word("CompleteWord", "به هدف رسیدی!", large, "complete_1", stay: 1.2f);
-    public Element Failed { get; } = Word("FailedWord", "", violet with { Size = 68 }, "gameOver_2", stay: 1.6f, WhatRanOut);
+    public Element Complete { get; } = WordBanner("CompleteWord", "به هدف رسیدی!", largeText, "complete_1", stay: 1.2f);
+    public Element Failed { get; } = WordBanner("FailedWord", "", violetText with { Size = 68 }, "gameOver_2", stay: 1.6f, OutOfMovesOrTimeText);
     public Element NoMoreMatches { get; } = Banner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", stay: 1.3f);
     public Element PreComplete { get; } = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
     public Element Start { get; } = StartBanner();
@@ -28,50 +28,50 @@ internal sealed class LevelBanners
         Touchable = false, Children = [.. Praise, Complete, Failed, NoMoreMatches, PreComplete, Start],
     };
 
-    private static string WhatRanOut() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
+    private static string OutOfMovesOrTimeText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
 
     private static Element StartBanner()
     {
         var start = Banner("panel_start_level", "", " ", stay: 1.2f, "star_whoosh");
         start.Size = (680, 218);
-        var task = new Label("txt_task", "", Type.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), Wraps = true, SmallestSize = 18 };
-        start.Add(new Image("task", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
+        var task = new Label("txt_task", "", TextStyles.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), Wraps = true, MinFontSize = 18 };
+        start.Add(new Image("task", Skin.Tooltip.SpriteName) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
         start.Add(new Row("goals")
         {
             Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), FromRight = true, Components = [new TargetGUIGroup { description = task }],
         });
-        start.Add(new NumberOfLevel((Label)start.Find("title")!));
+        start.Add(new TitleUpdater((Label)start.Find("title")!));
         return start;
     }
 
-    private static Element Word(string name, string words, TextStyle style, string sound, float stay = 0.7f, Func<string>? text = null)
+    private static Element WordBanner(string name, string words, TextStyle style, string sound, float stay = 0.7f, Func<string>? text = null)
     {
         var label = new Label("text", words, style);
-        var plate = new Image("plate", Skin.Tooltip.Picture) { Anchor = Anchor.Stretch, Floats = true };
-        var passing = new Passing(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() };
+        var plate = new Image("plate", Skin.Tooltip.SpriteName) { Anchor = Anchor.Stretch, IgnoresLayout = true };
+        var passing = new TimedPopup(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() };
         return new Row(name)
         {
             Active = false, Padding = new(44, 4, 44, 14), Offset = (0, 10), Children = [plate, label],
-            Components = [new Alone(), passing, new Modest(passing)],
+            Components = [new SiblingHider(), passing, new CloseOnPlay(passing)],
         };
     }
 
     private static Element Banner(string name, string words, string below, float stay, string? sound = null)
     {
-        var head = new Label("title", words, Skin.Banner.Text) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
-        var text = new Label("text", below, Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
-        return new Image(name, Skin.Banner.Picture)
+        var head = new Label("title", words, Skin.Banner.TextStyle) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
+        var text = new Label("text", below, TextStyles.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
+        return new Image(name, Skin.Banner.SpriteName)
         {
             Active = false,
             Size = (592, 190),
             Offset = (0, 10),
             Children = [head, text],
-            Components = [new Alone(), new Passing(stay) { Sound = sound }],
+            Components = [new SiblingHider(), new TimedPopup(stay) { Sound = sound }],
         };
     }
 
     /// <summary>All words stand in the same place: a new one takes it from the last.</summary>
-    private sealed class Alone : Component
+    private sealed class SiblingHider : Component
     {
         protected override void OnEnabled()
         {
@@ -83,18 +83,18 @@ internal sealed class LevelBanners
     }
 
     /// <summary>Whoever plays on needs to see the board.</summary>
-    private sealed class Modest(Passing word) : Component
+    private sealed class CloseOnPlay(TimedPopup word) : Component
     {
-        protected override void OnEnabled() => LevelManager.OnStartPlay += word.Hurry;
-        protected override void OnDisabled() => LevelManager.OnStartPlay -= word.Hurry;
+        protected override void OnEnabled() => LevelManager.OnStartPlay += word.CloseEarly;
+        protected override void OnDisabled() => LevelManager.OnStartPlay -= word.CloseEarly;
     }
 
     /// <summary>The level is only read when the banner is already up.</summary>
-    private sealed class NumberOfLevel(Label title) : Component
+    private sealed class TitleUpdater(Label title) : Component
     {
-        protected override void OnEnabled() => LevelManager.OnEnterGame += Tell;
-        protected override void OnDisabled() => LevelManager.OnEnterGame -= Tell;
+        protected override void OnEnabled() => LevelManager.OnEnterGame += UpdateTitle;
+        protected override void OnDisabled() => LevelManager.OnEnterGame -= UpdateTitle;
 
-        private void Tell() => title.Text = LevelTitle.Of(LevelManager.THIS);
+        private void UpdateTitle() => title.Text = LevelTitle.TextFor(LevelManager.THIS);
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The panel above the board: the level's number, its goals, the score with its stars, and what is left to play.</summary>
 internal static class LevelPanel
 {
-    public static Element Build(Medallion medallion)
+    public static Element Build(MovesOrTimeMedallion medallion)
     {
         var goals = new Row("Goals")
         {
@@ -17,15 +17,15 @@ internal static class LevelPanel
             Offset = (0, -8),
             Children =
             [
-                new LevelNumber { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (187, 36) },
-                new Image("GoalTray", Skin.Tray.Picture)
+                new LevelTitleLabel { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (187, 36) },
+                new Image("GoalTray", Skin.Tray.SpriteName)
                 {
                     Anchor = Anchor.TopLeft,
                     Offset = (22, 58),
                     Size = (330, 96),
                     Children = [goals],
                 },
-                new Bar("ProgressBar", Skin.GreenBar)
+                new ProgressBar("ProgressBar", Skin.GreenBar)
                 {
                     Anchor = Anchor.TopLeft,
                     Offset = (22, 158),
@@ -38,34 +38,34 @@ internal static class LevelPanel
     }
 
     /// <summary>Which level this is, and which of its boards.</summary>
-    private sealed class LevelNumber : Label
+    private sealed class LevelTitleLabel : Label
     {
-        public LevelNumber() : base("txt_level", "", Type.Title with { Size = 30, Outline = 4 })
+        public LevelTitleLabel() : base("txt_level", "", TextStyles.Title with { Size = 30, Outline = 4 })
         {
             Size = (320, 44);
-            SmallestSize = 20;
-            Add(new Follow());
+            MinFontSize = 20;
+            Add(new TextUpdater());
         }
 
-        private sealed class Follow : Component
+        private sealed class TextUpdater : Component
         {
             protected override void OnEnabled()
             {
-                LevelManager.OnEnterGame += Show;
-                LevelManager.OnSublevelChanged += Show;
+                LevelManager.OnEnterGame += UpdateText;
+                LevelManager.OnSublevelChanged += UpdateText;
             }
 
             protected override void OnDisabled()
             {
-                LevelManager.OnEnterGame -= Show;
-                LevelManager.OnSublevelChanged -= Show;
+                LevelManager.OnEnterGame -= UpdateText;
+                LevelManager.OnSublevelChanged -= UpdateText;
             }
 
-            private void Show()
+            private void UpdateText()
             {
                 var manager = LevelManager.THIS;
                 var boards = manager.levelData!.fields.Count;
-                ((Label)Object).Text = LevelTitle.Of(manager) + (boards > 1 ? $"، صفحهٔ {manager.CurrentSubLevel} از {boards}" : "");
+                ((Label)Object).Text = LevelTitle.TextFor(manager) + (boards > 1 ? $"، صفحهٔ {manager.CurrentSubLevel} از {boards}" : "");
             }
         }
     }

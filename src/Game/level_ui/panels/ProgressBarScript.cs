@@ -8,40 +8,40 @@ public sealed class ProgressBarScript : Component, IUpdate
     private const float StarSize = 42;
 
     /// <summary>The least way between two stars, as a share of the bar: the scores of the last two often lie close together.</summary>
-    private const float Apart = 0.19f;
+    private const float MinStarGap = 0.19f;
 
     /// <summary>The last star stands in the end of the bar, not on the rim of the panel.</summary>
-    private const float End = 0.985f;
+    private const float LastStarPosition = 0.985f;
 
     /// <summary>One great move may earn two stars: each is seen and heard.</summary>
-    private const double StarsApart = 0.25;
+    private const double SecondsBetweenStars = 0.25;
 
     private readonly Image[] stars = new Image[3];
 
     /// <summary>How much of the bar is filled when each star is reached.</summary>
-    private readonly float[] places = new float[3];
+    private readonly float[] starPositions = new float[3];
 
-    private int reached, shownScore = -1;
-    private float shown;
-    private double nextStar;
+    private int litStarCount, shownScore = -1;
+    private float shownFill;
+    private double nextStarTime;
 
-    private Bar Bar => (Bar)Object;
+    private ProgressBar Bar => (ProgressBar)Object;
 
     /// <summary>How much of the bar a score fills.</summary>
-    private float Share(int score, LevelData level)
+    private float FillFor(int score, LevelData level)
     {
         if (level.star3 <= 0) return 0;
         var (place, before) = (0f, 0);
         for (var i = 0; i < stars.Length; i++)
         {
-            var next = Score(level, i);
-            if (score < next) return float.Lerp(place, places[i], (float)(score - before) / (next - before));
-            (place, before) = (places[i], next);
+            var next = StarScore(level, i);
+            if (score < next) return float.Lerp(place, starPositions[i], (float)(score - before) / (next - before));
+            (place, before) = (starPositions[i], next);
         }
         return 1;
     }
 
-    private static int Score(LevelData level, int star) => star switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
+    private static int StarScore(LevelData level, int star) => star switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
 
     protected override void OnCreated()
     {
@@ -50,7 +50,7 @@ public sealed class ProgressBarScript : Component, IUpdate
             var lit = new Image("lit", "star_lit") { Anchor = Anchor.Stretch, Active = false };
             stars[i] = new Image($"star_{i + 1}", "star_lit")
             {
-                Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Size = (StarSize, StarSize), Grey = true, Children = [lit],
+                Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Size = (StarSize, StarSize), IsGrey = true, Children = [lit],
             };
             Bar.Add(stars[i]);
         }
@@ -63,18 +63,18 @@ public sealed class ProgressBarScript : Component, IUpdate
     /// <summary>Empties the bar for a new level.</summary>
     private void InitBar()
     {
-        shown = 0;
+        shownFill = 0;
         shownScore = -1;
-        reached = 0;
+        litStarCount = 0;
         Bar.Value = 0;
         if (LevelManager.THIS.Live()?.levelData is not { } level) return;
-        var free = End;
+        var free = LastStarPosition;
         for (var i = stars.Length - 1; i >= 0; i--)
         {
             stars[i].Children[0].Active = false;
-            places[i] = MathF.Min(free, (float)Score(level, i) / Math.Max(level.star3, 1));
-            free = places[i] - Apart;
-            stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, places[i]), -1);
+            starPositions[i] = MathF.Min(free, (float)StarScore(level, i) / Math.Max(level.star3, 1));
+            free = starPositions[i] - MinStarGap;
+            stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, starPositions[i]), -1);
         }
     }
 
@@ -82,17 +82,17 @@ public sealed class ProgressBarScript : Component, IUpdate
     {
         if (LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
         // A win brings its first star whatever the score.
-        if (reached < Math.Min(manager.stars, stars.Length) && World.Current.Clock.Time >= nextStar) Light(reached++);
+        if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.Time >= nextStarTime) LightStar(litStarCount++);
         if (LevelManager.Score == shownScore) return;
-        var goal = Share(LevelManager.Score, level);
-        shown = MathF.Min(goal, shown + MathF.Max((goal - shown) * 0.12f, 0.002f));
-        Bar.Value = shown;
-        if (shown >= goal) shownScore = LevelManager.Score;
+        var goal = FillFor(LevelManager.Score, level);
+        shownFill = MathF.Min(goal, shownFill + MathF.Max((goal - shownFill) * 0.12f, 0.002f));
+        Bar.Value = shownFill;
+        if (shownFill >= goal) shownScore = LevelManager.Score;
     }
 
-    private void Light(int number)
+    private void LightStar(int number)
     {
-        nextStar = World.Current.Clock.Time + StarsApart;
+        nextStarTime = World.Current.Clock.Time + SecondsBetweenStars;
         var star = stars[number].Children[0];
         star.Active = true;
         star.Pulse(0.8f, 0.35f);

@@ -5,8 +5,8 @@ namespace Tarnvik.LevelUi;
 /// <summary>A row with the icon and the number of each goal of the level.</summary>
 public sealed class TargetGUIGroup : Component
 {
-    private const float Spacing = 18;
-    private const float LargestIcon = 250;
+    private const float IconSpacing = 18;
+    private const float MaxIconSize = 250;
 
     /// <summary>The icons, as many as a level ever had goals.</summary>
     public List<TargetGUI> list { get; } = [];
@@ -15,24 +15,24 @@ public sealed class TargetGUIGroup : Component
     public Label? description { get; init; }
 
     /// <summary>Only the goals that are still open: for the offer after a lost level.</summary>
-    public bool OnlyOpen { get; init; }
+    public bool ShowsOnlyUnmetGoals { get; init; }
 
     /// <summary>Each icon lies on a dark field of its own: for light windows.</summary>
-    public bool Trays { get; init; }
+    public bool HasIconTrays { get; init; }
 
     private Row Row => (Row)Object;
 
     /// <summary>A field with what is missing for a win.</summary>
-    public static Image StillOpen(string title, float top, float height) => new("fields", Skin.Inner.Picture)
+    public static Image UnmetGoalsPanel(string title, float top, float height) => new("fields", Skin.InnerPanel.SpriteName)
     {
         Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
         Children =
         [
-            new Label(title, Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+            new Label(title, TextStyles.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
             new Row("goals")
             {
                 Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), FromRight = true,
-                Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
+                Components = [new TargetGUIGroup { ShowsOnlyUnmetGoals = true, HasIconTrays = true }],
             },
         ],
     };
@@ -56,16 +56,16 @@ public sealed class TargetGUIGroup : Component
     {
         if (LevelManager.THIS.Live()?.levelData is not { } level) return;
         var goals = level.GetTargetContainersForUI();
-        SetDescription(OnlyOpen ? "" : Describe(level));
-        if (OnlyOpen) goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached())];
+        SetDescription(ShowsOnlyUnmetGoals ? "" : DescribeGoals(level));
+        if (ShowsOnlyUnmetGoals) goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached())];
 
-        while (list.Count < goals.Count) list.Add(NewIcon());
-        Fit(goals.Count);
+        while (list.Count < goals.Count) list.Add(CreateGoalIcon());
+        ResizeIcons(goals.Count);
         for (var i = 0; i < list.Count; i++)
         {
             list[i].Object.Active = i < goals.Count;
             if (i >= goals.Count) continue;
-            if (GoalAmounts.Picture(level, goals[i]) is { } picture) list[i].SetSprite(picture);
+            if (GoalInfo.SpriteOf(level, goals[i]) is { } picture) list[i].SetSprite(picture);
             list[i].BindTargetGUI(goals[i]);
         }
     }
@@ -81,42 +81,42 @@ public sealed class TargetGUIGroup : Component
     public static (float Icon, float Gap) CalculateRowSize(Point room, int icons)
     {
         if (icons < 1) return default;
-        var gap = icons == 1 ? 0 : MathF.Min(Spacing, room.X * 0.2f / (icons - 1));
-        return (MathF.Max(0, MathF.Min(LargestIcon, MathF.Min((room.X - gap * (icons - 1)) / icons, room.Y))), gap);
+        var gap = icons == 1 ? 0 : MathF.Min(IconSpacing, room.X * 0.2f / (icons - 1));
+        return (MathF.Max(0, MathF.Min(MaxIconSize, MathF.Min((room.X - gap * (icons - 1)) / icons, room.Y))), gap);
     }
 
     /// <summary>What the level wants, in words.</summary>
-    public static string Describe(LevelData level)
+    public static string DescribeGoals(LevelData level)
     {
-        var tasks = GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal))
+        var tasks = GoalInfo.GoalsWithAmounts(level).Select(one => GoalInfo.DescribeTask(level, one.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
         // No line begins with a bracket.
-        return (tasks.Length > 2 ? InTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
+        return (tasks.Length > 2 ? SplitIntoTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
     }
 
     /// <summary>There is no room for more lines. None ends inside a task.</summary>
-    private static string InTwoLines(string[] tasks)
+    private static string SplitIntoTwoLines(string[] tasks)
     {
         var ways = Enumerable.Range(1, tasks.Length - 1)
             .Select(count => $"{string.Join("؛ ", tasks[..count])}؛\n{string.Join("؛ ", tasks[count..])}");
         return ways.MinBy(static text => text.Split('\n').Max(static line => line.Length))!;
     }
 
-    private void Fit(int count)
+    private void ResizeIcons(int count)
     {
         var (size, gap) = CalculateRowSize(Row.Size, count);
         Row.Gap = gap;
         foreach (var icon in list) ((Element)icon.Object).Size = (size, size);
     }
 
-    private TargetGUI NewIcon()
+    private TargetGUI CreateGoalIcon()
     {
         var picture = new Image("icon", (Sprite?)null) { Anchor = Anchor.Stretch, Margin = new(8, 4, 8, 12), KeepAspect = true };
-        var number = new Label("count", "", Type.Number with { Size = 32 }) { Anchor = Anchor.At(0.8f, 0.78f), Pivot = (0.5f, 0.5f) };
+        var number = new Label("count", "", TextStyles.Number with { Size = 32 }) { Anchor = Anchor.At(0.8f, 0.78f), Pivot = (0.5f, 0.5f) };
         var met = new Image("check", "check") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
         var missed = new Image("uncheck", "cross") { Anchor = Anchor.At(0.24f, 0.24f), Pivot = (0.5f, 0.5f), Size = (34, 34), Active = false };
-        var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = Trays ? null : missed };
-        Row.Add(new Image($"Target_{list.Count + 1}", Trays ? World.Current.Assets.Sprite(Skin.Tray.Picture) : null)
+        var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = HasIconTrays ? null : missed };
+        Row.Add(new Image($"Target_{list.Count + 1}", HasIconTrays ? World.Current.Assets.Sprite(Skin.Tray.SpriteName) : null)
         {
             Children = [picture, number, met, missed], Components = [gui],
         });

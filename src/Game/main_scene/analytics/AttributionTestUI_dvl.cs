@@ -3,20 +3,20 @@ namespace Tarnvik.MainPage;
 /// <summary>A window for whoever connects a service to <see cref="Analytics"/>: it sends an event and a revenue to look for there.</summary>
 public static class AttributionTestUI_dvl
 {
-    private const int Amount = 123456;
+    private const int TestRevenueRials = 123456;
 
     public static void AddTo(Page page)
     {
         if (!AnalyticsSettings.Current.TestScreen) return;
-        page.Options.AddButton("btn_attribution_test", Skin.Grey, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
+        page.Options.AddButton("btn_attribution_test", Skin.GreyButton, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
     }
 
     private static Window Build()
     {
-        var txtResult = new Label("txtResult", "آماده برای تست آمار...", Type.Heading) { Offset = (0, -36), Size = (570, 90), SmallestSize = 20 };
+        var txtResult = new Label("txtResult", "آماده برای تست آمار...", TextStyles.Heading) { Offset = (0, -36), Size = (570, 90), MinFontSize = 20 };
         return Panels.Window("Panel_attribution_test", "تست آمار", (MenuParts.Width, 360), txtResult,
-            new Button("btnSendEvent", Skin.Blue, "ایونت") { Offset = (145, 80), Size = (270, 84), Click = { SendTestEvent } },
-            new Button("btnSendRevenue", Skin.Green, "خرید") { Offset = (-145, 80), Size = (270, 84), Click = { SendTestRevenue } });
+            new Button("btnSendEvent", Skin.BlueButton, "ایونت") { Offset = (145, 80), Size = (270, 84), Clicked = { SendTestEvent } },
+            new Button("btnSendRevenue", Skin.GreenButton, "خرید") { Offset = (-145, 80), Size = (270, 84), Clicked = { SendTestRevenue } });
 
         void SendTestEvent()
         {
@@ -26,8 +26,8 @@ public static class AttributionTestUI_dvl
 
         void SendTestRevenue()
         {
-            Analytics.Service.SendRevenue("test_revenue_dvl", Amount, "IRR");
-            txtResult.Text = $"خرید تستی به مبلغ {Amount} ارسال شد!";
+            Analytics.Service.SendRevenue("test_revenue_dvl", TestRevenueRials, "IRR");
+            txtResult.Text = $"خرید تستی به مبلغ {TestRevenueRials} ارسال شد!";
         }
     }
 }

@@ -7,40 +7,40 @@ namespace Tarnvik.MainPage;
 public sealed class PendingRewards : Component
 {
     /// <summary>Under which amounts wait. Whoever gives something sets one of them in the same save.</summary>
-    public const string Coins = "animateCoins", Gems = "animateGems", Hearts = "animateHearts", Special = "animateCoin_zur";
+    public const string CoinsKey = "animateCoins", GemsKey = "animateGems", HeartsKey = "animateHearts", SpecialCoinsKey = "animateCoin_zur";
 
     /// <summary>Tag of the icon that hearts for the inbox fly to.</summary>
-    public const string InboxTag = "iconInbox_mainPage";
+    public const string InboxIconTag = "iconInbox_mainPage";
 
     /// <summary>How many pieces each burst has.</summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
-    private readonly Counters counters;
+    private readonly CurrencyBar counters;
     private readonly WindowStack windows;
-    private int shows, heartsInTheAir, held;
+    private int runningAnimations, heartsInFlight, heldCoins;
 
-    internal PendingRewards(Counters counters, WindowStack windows)
+    internal PendingRewards(CurrencyBar counters, WindowStack windows)
     {
         this.counters = counters;
         this.windows = windows;
     }
 
     /// <summary>Where the bursts fly.</summary>
-    internal Element Bursts { get; } = new("Bursts") { Anchor = Anchor.Stretch, Touchable = false };
+    internal Element BurstLayer { get; } = new("Bursts") { Anchor = Anchor.Stretch, Touchable = false };
 
     /// <summary>Also while coins wait to set off: a window that came by itself then would hold them back.</summary>
-    public bool IsFlying => shows > 0 || held > 0;
+    public bool IsAnimating => runningAnimations > 0 || heldCoins > 0;
 
     /// <summary>The hearts of the inbox as the page tells them: those that still fly in are not counted yet.</summary>
-    public int HeartsWaiting => Math.Max(0, HeartSlots.Full - Store.Int(Hearts) - heartsInTheAir);
+    public int ShownInboxHearts => Math.Max(0, HeartSlots.FilledCount - Store.Int(HeartsKey) - heartsInFlight);
 
     private static Store Store => World.Current.Store;
 
     /// <summary>Shows all that waits, after a second and when nothing hides the counters.</summary>
-    public void run_animation_coin_almas_heart() => Run(animation_coin_almas_heart());
+    public void run_animation_coin_almas_heart() => RunCoroutine(animation_coin_almas_heart());
 
     /// <summary>The burst for an amount; -1 for none.</summary>
-    public static int BurstForCoins(int amount) => amount switch
+    public static int CoinBurstIndex(int amount) => amount switch
     {
         >= 2 and <= 15 => 0,
         >= 16 and <= 25 => 1,
@@ -54,88 +54,88 @@ public sealed class PendingRewards : Component
 
     private IEnumerator animation_coin_almas_heart()
     {
-        yield return HoldNumber();
-        if (Store.Int(Coins) == 0 && Store.Int(Gems) == 0 && Store.Int(Hearts) == 0 && Store.Int(Special) == 0) yield break;
-        shows++;
+        yield return HoldCoinCounter();
+        if (Store.Int(CoinsKey) == 0 && Store.Int(GemsKey) == 0 && Store.Int(HeartsKey) == 0 && Store.Int(SpecialCoinsKey) == 0) yield break;
+        runningAnimations++;
         ShowCoins();
         ShowGems();
         yield return ShowHearts();
-        var special = Take(Special);
-        if (special != 0) animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, Counters.CoinTag, "coins"));
+        var special = TakePending(SpecialCoinsKey);
+        if (special != 0) animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, CurrencyBar.CoinIconTag, "coins"));
         yield return Wait.Seconds(2);
-        shows--;
+        runningAnimations--;
     }
 
     /// <summary>The counter must not begin with a number that it has to take back.</summary>
-    private IEnumerator HoldNumber()
+    private IEnumerator HoldCoinCounter()
     {
-        Hold(Store.Int(Coins) + Store.Int(Special));
+        SetHeldCoins(Store.Int(CoinsKey) + Store.Int(SpecialCoinsKey));
         yield return Wait.Seconds(1);
-        while (!windows.IsEmpty || !counters.AreShown) yield return null;
-        Hold(0);
+        while (!windows.IsEmpty || !counters.IsShown) yield return null;
+        SetHeldCoins(0);
     }
 
     /// <summary>More may be given while an earlier show still waits behind a window.</summary>
-    private void Hold(int coins)
+    private void SetHeldCoins(int coins)
     {
-        counters.Coins.Await(coins - held);
-        held = coins;
+        counters.Coins.AddPending(coins - heldCoins);
+        heldCoins = coins;
     }
 
     private void ShowCoins()
     {
-        var amount = Take(Coins);
+        var amount = TakePending(CoinsKey);
         if (amount == 0) return;
-        var size = BurstForCoins(amount);
-        animateCoinsText_new(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], Counters.CoinTag, "coins"));
+        var size = CoinBurstIndex(amount);
+        animateCoinsText_new(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], CurrencyBar.CoinIconTag, "coins"));
     }
 
     private void animateCoinsText_new(int amount, CurrencyBurst? burst)
     {
-        if (burst != null) Show(burst, amount);
+        if (burst != null) ShowBurst(burst, amount);
         counters.Coins.CountUp(amount, delay: 1.5f, steps: 20, stepSeconds: 0.03f);
     }
 
     private void ShowGems()
     {
-        var gems = Take(Gems);
+        var gems = TakePending(GemsKey);
         var size = Array.IndexOf(animateGem, gems);
-        if (size >= 0) Show(new CurrencyBurst($"animateGem_{size}", "gem", gems, Counters.GemTag, "gem"), gems);
+        if (size >= 0) ShowBurst(new CurrencyBurst($"animateGem_{size}", "gem", gems, CurrencyBar.GemIconTag, "gem"), gems);
     }
 
     private IEnumerator ShowHearts()
     {
         const int Most = 5;
-        var hearts = Take(Hearts);
+        var hearts = TakePending(HeartsKey);
         if (hearts is < 1 or > Most) yield break;
-        var goal = World.Current.Scenes.FindTag(InboxTag) is { ActiveInHierarchy: true } ? InboxTag : Counters.HeartTag;
-        Show(new CurrencyBurst($"animateHeart_{hearts - 1}", "heart_life", hearts, goal, "heart"), hearts);
-        heartsInTheAir += hearts;
+        var goal = World.Current.Scenes.FindTag(InboxIconTag) is { ActiveInHierarchy: true } ? InboxIconTag : CurrencyBar.HeartIconTag;
+        ShowBurst(new CurrencyBurst($"animateHeart_{hearts - 1}", "heart_life", hearts, goal, "heart"), hearts);
+        heartsInFlight += hearts;
         for (var i = 0; i < hearts; i++)
         {
             yield return Wait.Seconds(0.5f);
-            heartsInTheAir--;
+            heartsInFlight--;
         }
     }
 
     /// <summary>What has been shown is done with, and tells the server that something has changed.</summary>
-    private static int Take(string key)
+    private static int TakePending(string key)
     {
         var amount = Store.Int(key);
         if (amount == 0) return 0;
         Store.Set(key, 0);
-        Player.HasNews = true;
+        Player.HasUnsentChanges = true;
         Store.TrySave();
         return amount;
     }
 
-    private void Show(CurrencyBurst burst, int amount)
+    private void ShowBurst(CurrencyBurst burst, int amount)
     {
         const float Apart = 84;
         burst.Amount = amount;
         // A chest gives several things at once, and each amount wants to be read.
-        burst.Offset = (0, Apart * Bursts.Children.Count);
-        Bursts.Add(burst).Active = true;
+        burst.Offset = (0, Apart * BurstLayer.Children.Count);
+        BurstLayer.Add(burst).Active = true;
         burst.Destroy(afterSeconds: 2);
     }
 }

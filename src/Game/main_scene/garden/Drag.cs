@@ -1,58 +1,58 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Lets an item of a row be dragged to another place in it. A gap shows where it will land.</summary>
-public sealed class Drag : Component, IDrag
+public sealed class Drag : Component, IDragHandler
 {
     private Element? placeHolder;
 
     /// <summary>It was taken up (true) or put down.</summary>
-    public Signal<bool> Carried { get; } = new();
+    public Signal<bool> DragStateChanged { get; } = new();
 
     private Element Item => (Element)Object;
 
-    void IDrag.DragBegin(Touch touch)
+    void IDragHandler.DragBegin(Touch touch)
     {
         var parent = Item.Parent!;
         parent.Add(placeHolder = new Element("placeHolder") { Size = Item.Size });
         placeHolder.SiblingIndex = Item.SiblingIndex;
-        Item.Floats = true;
+        Item.IgnoresLayout = true;
         Item.Touchable = false;
         Item.SiblingIndex = int.MaxValue;
-        Carried.Raise(true);
+        DragStateChanged.Raise(true);
     }
 
-    void IDrag.Drag(Touch touch)
+    void IDragHandler.Drag(Touch touch)
     {
         if (placeHolder == null) return;
-        Item.WorldPosition += (Vector2)(touch.Place - Item.ScreenCentre);
-        if (FirstRightOf(Item.Parent!, touch.Place.X) is { } next) placeHolder.SiblingIndex = next.SiblingIndex;
+        Item.WorldPosition += (Vector2)(touch.Position - Item.ScreenCentre);
+        if (FindFirstItemRightOf(Item.Parent!, touch.Position.X) is { } next) placeHolder.SiblingIndex = next.SiblingIndex;
     }
 
-    void IDrag.DragEnd(Touch touch)
+    void IDragHandler.DragEnd(Touch touch)
     {
         if (placeHolder == null) return;
         Item.SiblingIndex = placeHolder.SiblingIndex;
         placeHolder.Active = false;
         placeHolder.Destroy();
         placeHolder = null;
-        Item.Floats = false;
+        Item.IgnoresLayout = false;
         Item.Offset = default;
         // Not yet: what lies under it is still to hear of the drop.
-        Later(0, () => Item.Touchable = true);
-        Carried.Raise(false);
+        CallAfter(0, () => Item.Touchable = true);
+        DragStateChanged.Raise(false);
     }
 
-    internal static Element? FirstRightOf(SceneObject row, float x) =>
-        row.Children.OfType<Element>().FirstOrDefault(item => item is { Active: true, Floats: false } && item.ScreenCentre.X > x);
+    internal static Element? FindFirstItemRightOf(SceneObject row, float x) =>
+        row.Children.OfType<Element>().FirstOrDefault(item => item is { Active: true, IgnoresLayout: false } && item.ScreenCentre.X > x);
 }
 
 /// <summary>Takes what was dragged here from another row. A full row gives its last item in exchange.</summary>
-public sealed class Drop(int room) : Component, IDrop
+public sealed class Drop(int room) : Component, IDropHandler
 {
-    void IDrop.Drop(Touch touch, SceneObject dragged)
+    void IDropHandler.Drop(Touch touch, SceneObject dragged)
     {
         if (dragged.Get<Drag>() == null || dragged.Parent is not { } from || from == Object) return;
-        var place = Drag.FirstRightOf(Object, touch.Place.X)?.SiblingIndex ?? int.MaxValue;
+        var place = Drag.FindFirstItemRightOf(Object, touch.Position.X)?.SiblingIndex ?? int.MaxValue;
         if (Object.Children.Count >= room) from.Add(Object.Children[^1]);
         Object.Add(dragged).SiblingIndex = place;
     }

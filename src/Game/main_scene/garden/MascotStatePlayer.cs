@@ -8,22 +8,22 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
     /// <summary>It breathes, blinks and looks about.</summary>
     public const string Idle = "thinking";
 
-    private readonly Queue<(string State, bool Loop)> queued = [];
-    private bool loops;
+    private readonly Queue<(string State, bool Loop)> queuedStates = [];
+    private bool isLooping;
 
     public string State { get; private set; } = Idle;
 
     /// <summary>With an unknown name, what plays goes on.</summary>
     public void Play(string state, bool loop)
     {
-        if (!mascot.Perform(state == Idle ? "idle_rest" : state))
+        if (!mascot.PlaySequenceOnce(state == Idle ? "idle_rest" : state))
         {
             Log.Warning("Unknown mascot animation: " + state);
             return;
         }
-        queued.Clear();
+        queuedStates.Clear();
         State = state;
-        loops = loop;
+        isLooping = loop;
     }
 
     public void PlayThenIdle(string state)
@@ -33,14 +33,14 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
     }
 
     /// <summary>Plays when those before it are through; one that loops gives way at the end of its turn.</summary>
-    public void AddAnimation(string state, bool loop) => queued.Enqueue((state, loop));
+    public void AddAnimation(string state, bool loop) => queuedStates.Enqueue((state, loop));
 
     public void LateUpdate()
     {
-        if (mascot.IsPerforming) return;
-        if (queued.TryDequeue(out var next)) (State, loops) = next;
-        else if (!loops) State = Idle;
-        if (State != Idle && !mascot.Perform(State)) State = Idle;
+        if (mascot.IsCheering) return;
+        if (queuedStates.TryDequeue(out var next)) (State, isLooping) = next;
+        else if (!isLooping) State = Idle;
+        if (State != Idle && !mascot.PlaySequenceOnce(State)) State = Idle;
     }
 }
 
@@ -49,7 +49,7 @@ public sealed class selectAnim(Animator anim, int numberActiveAnim) : Component
 {
     protected override void OnStart()
     {
-        var drawn = World.Current.Decoration.Range(1, Math.Max(1, numberActiveAnim) + 1);
+        var drawn = World.Current.CosmeticRandom.Range(1, Math.Max(1, numberActiveAnim) + 1);
         anim.Trigger($"{(drawn <= 6 ? drawn : 1)}");
     }
 }

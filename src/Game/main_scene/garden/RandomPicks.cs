@@ -7,7 +7,7 @@ public sealed class entekhab_random(params SceneObject[] objList) : Component
 {
     protected override void OnStart()
     {
-        if (objList.Length > 0) World.Current.Decoration.Pick(objList).Active = true;
+        if (objList.Length > 0) World.Current.CosmeticRandom.Pick(objList).Active = true;
     }
 }
 
@@ -22,14 +22,14 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
         if (objList.Length == 0) return;
         var store = World.Current.Store;
         var key = $"EntekhabRandom_History_{id}";
-        var (pick, history) = Next(store.Text(key), objList.Length, repeatProtection, World.Current.Decoration);
+        var (pick, history) = PickNext(store.Text(key), objList.Length, repeatProtection, World.Current.CosmeticRandom);
         for (var i = 0; i < objList.Length; i++) objList[i].Active = i == pick;
         store.Set(key, history);
         store.TrySave();
     }
 
     /// <param name="history">The last picks, oldest first, with commas between them. What is no such pick is passed over.</param>
-    public static (int Pick, string History) Next(string history, int count, int protection, RandomStream random)
+    public static (int Pick, string History) PickNext(string history, int count, int protection, RandomStream random)
     {
         var kept = Math.Clamp(protection, 0, count - 1);
         var last = history.Split(',')
@@ -43,11 +43,11 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
 /// <summary>Shows one of several sets of objects: the first to new players, and any to all others.</summary>
 public sealed class show_eleman_startScene(params SceneObject[] objLists) : Component
 {
-    private const int NewUpTo = 3;
+    private const int LastNewPlayerLevel = 3;
 
     protected override void OnStart()
     {
-        var onShavad = Player.HighestLevel <= NewUpTo ? 0 : World.Current.Decoration.Range(0, objLists.Length);
+        var onShavad = Player.HighestLevel <= LastNewPlayerLevel ? 0 : World.Current.CosmeticRandom.Range(0, objLists.Length);
         for (var i = 0; i < objLists.Length; i++) objLists[i].Active = i == onShavad;
     }
 }

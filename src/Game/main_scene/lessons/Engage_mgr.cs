@@ -9,7 +9,7 @@ namespace Tarnvik.MainPage;
 public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
 {
     /// <summary>From its four values with spaces between them.</summary>
-    public static eventEg_struc Read(string line) =>
+    public static eventEg_struc Parse(string line) =>
         line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
             ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
             : throw new FormatException($"A lesson has a level, a screen, an event and a progress, but this is \"{line}\".");
@@ -29,7 +29,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
     public const string FirstRound = "learnOption_stp_aval_raand", LastRound = "learnOption_stp";
 
     /// <summary>Under which the progress of the main page's lessons is stored.</summary>
-    internal const string MainPageKey = "eventEg_arr.done";
+    internal const string MainPageProgressKey = "eventEg_arr.done";
 
     /// <summary>Holds where there are no settings. None of its steps is ever due.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
@@ -39,55 +39,55 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
     ];
 
     /// <summary>The screens that are there just now. A step for any other isn't run, and stays due.</summary>
-    private readonly Dictionary<string, (Component Owner, Action<string> Run)> teachers = [];
+    private readonly Dictionary<string, (Component Owner, Action<string> Run)> handlers = [];
 
     private static Store Store => World.Current.Store;
 
-    public static Engage_mgr OfMainPage() => Of(static settings => settings.MainPage, MainPageKey);
+    public static Engage_mgr ForMainPage() => Load(static settings => settings.MainPage, MainPageProgressKey);
 
     /// <summary>The stadium counts its own levels, and so its own progress: else either game's lessons would skip the other's.</summary>
-    public static Engage_mgr OfStadium() => Of(static settings => settings.Football, "football_eventEg_arr.done");
+    public static Engage_mgr ForStadium() => Load(static settings => settings.Football, "football_eventEg_arr.done");
 
     /// <summary>For as long as the component is active.</summary>
-    public void Teaches(Component owner, string step, Action<string> handler) => teachers[step] = (owner, handler);
+    public void RegisterHandler(Component owner, string step, Action<string> handler) => handlers[step] = (owner, handler);
 
-    public bool Awaits(int level, string step) => Due(level, step) != null;
+    public bool IsLessonDue(int level, string step) => FindDue(level, step) != null;
 
     /// <summary>Of the steps that are due at any of some levels, the one that stands first: a later one would pass over it.</summary>
-    public eventEg_struc? FirstDue(string step, Func<int, bool> isAt) =>
+    public eventEg_struc? FindFirstDue(string step, Func<int, bool> isAt) =>
         table.FirstOrDefault(entry => isAt(entry.marhale) && entry.Eg_stp == step && entry.done > Store.Int(progressKey));
 
     /// <summary>Steps that were put off, and have not run since.</summary>
-    public IEnumerable<eventEg_struc> Later => table.Where(entry => NamesOfLater.Contains(entry.eventEg));
+    public IEnumerable<eventEg_struc> Postponed => table.Where(entry => PostponedNames.Contains(entry.eventEg));
 
-    private string LaterKey => progressKey + ".later";
+    private string PostponedKey => progressKey + ".later";
 
-    private string[] NamesOfLater => Store.Text(LaterKey).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    private string[] PostponedNames => Store.Text(PostponedKey).Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     public void cal_Eg_stp_va_event(int level, string step)
     {
-        if (Due(level, step) is { } entry) Give(entry);
+        if (FindDue(level, step) is { } entry) RunLesson(entry);
     }
 
     /// <summary>Runs a step, if its screen is there.</summary>
-    public void Give(eventEg_struc entry)
+    public void RunLesson(eventEg_struc entry)
     {
-        if (!teachers.TryGetValue(entry.Eg_stp, out var teacher) || !teacher.Owner.IsActive) return;
+        if (!handlers.TryGetValue(entry.Eg_stp, out var teacher) || !teacher.Owner.IsActive) return;
         using var _ = Store.Batch();
         teacher.Run(entry.eventEg);
         // What happens in a level's last round happens again at each try.
-        if (entry.Eg_stp != LastRound) PassOver(entry);
+        if (entry.Eg_stp != LastRound) MarkDone(entry);
     }
 
-    public void PassOver(eventEg_struc entry) => Note(entry, NamesOfLater.Except([entry.eventEg]));
+    public void MarkDone(eventEg_struc entry) => SaveProgress(entry, PostponedNames.Except([entry.eventEg]));
 
     /// <summary>Those behind it may go on, and it can still come after them.</summary>
-    public void PutOff(eventEg_struc entry) => Note(entry, NamesOfLater.Union([entry.eventEg]));
+    public void Postpone(eventEg_struc entry) => SaveProgress(entry, PostponedNames.Union([entry.eventEg]));
 
-    private void Note(eventEg_struc entry, IEnumerable<string> later)
+    private void SaveProgress(eventEg_struc entry, IEnumerable<string> later)
     {
         Store.Set(progressKey, Math.Max(entry.done, Store.Int(progressKey)));
-        Store.Set(LaterKey, string.Join(' ', later));
+        Store.Set(PostponedKey, string.Join(' ', later));
         Store.TrySave();
     }
 
@@ -95,15 +95,15 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
     public void what_is_curr_stp(int level)
     {
         var step = Array.Find([Missions, MainScreen, SelectPlayer],
-            one => teachers.TryGetValue(one, out var teacher) && teacher.Owner.IsActive);
+            one => handlers.TryGetValue(one, out var teacher) && teacher.Owner.IsActive);
         if (step != null) cal_Eg_stp_va_event(level, step);
     }
 
-    private static Engage_mgr Of(Func<LessonSettings, string[]> lines, string progressKey)
+    private static Engage_mgr Load(Func<LessonSettings, string[]> lines, string progressKey)
     {
-        var settings = Loaded<LessonSettings>.Read("Settings/Lessons");
-        return new(settings == null ? eventEg_arr : [.. lines(settings).Select(eventEg_struc.Read)], progressKey);
+        var settings = OptionalSettingsFile<LessonSettings>.Read("Settings/Lessons");
+        return new(settings == null ? eventEg_arr : [.. lines(settings).Select(eventEg_struc.Parse)], progressKey);
     }
 
-    private eventEg_struc? Due(int level, string step) => FirstDue(step, at => at == level);
+    private eventEg_struc? FindDue(int level, string step) => FindFirstDue(step, at => at == level);
 }

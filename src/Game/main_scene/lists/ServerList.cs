@@ -8,20 +8,20 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class ServerList : Element
 {
-    public enum Looks { Waiting, Empty, Failed, Rows }
+    public enum ListState { Waiting, Empty, Failed, Rows }
 
     /// <summary>A quick answer must not make the stars of the waiting flash up.</summary>
-    private const float Unseen = 0.2f, Fading = 0.18f;
+    private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
     /// <summary>Rows that come so soon are there from the first: nobody has seen the list without them.</summary>
-    private const float AtOnce = 0.05f;
+    private const float NoFadeSeconds = 0.05f;
 
-    private readonly Element waiting, empty, failed;
-    private readonly Label emptyLine;
+    private readonly Element waitingView, emptyNotice, failedNotice;
+    private readonly Label emptyLabel;
 
     /// <summary>The rim of the light field once more: rows pass below its shade.</summary>
-    private readonly Drawing rim = new("rim", DrawRim) { Anchor = Anchor.Stretch };
-    private Action? again;
+    private readonly CustomDrawing border = new("rim", DrawBorder) { Anchor = Anchor.Stretch };
+    private Action? retryAction;
     private double waitingSince;
 
     /// <param name="nothing">The friendly line of an empty list.</param>
@@ -30,25 +30,25 @@ public sealed class ServerList : Element
     {
         Anchor = Anchor.Stretch;
         Margin = new(14, 6, 14, 6);
-        Rows = new RowsView("list");
+        Rows = new VirtualListView("list");
         var stars = new Spinner();
-        waiting = new Element("waiting") { Anchor = Anchor.Stretch, Children = [stars] };
+        waitingView = new Element("waiting") { Anchor = Anchor.Stretch, Children = [stars] };
         // Only what is seen: the whole field would cost each picture as much as another window.
-        waiting.Add(new Watch { Opened = () => FadeIn(stars, Unseen) });
-        empty = Notice("empty", picture, emptyLine = Line(nothing));
-        failed = Notice("failed", "no_network", Line(ServerWords.NotReached + "."));
-        failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
-        this.With(Rows, rim, waiting, empty, failed);
-        Wear(Looks.Waiting);
+        waitingView.Add(new VisibilityEvents { Opened = () => FadeIn(stars, SpinnerDelaySeconds) });
+        emptyNotice = Notice("empty", picture, emptyLabel = CreateMessageLabel(nothing));
+        failedNotice = Notice("failed", "no_network", CreateMessageLabel(ServerMessages.NotReachedText + "."));
+        failedNotice.Add(new Button("btn_retry", Skin.BlueButton, "دوباره") { Offset = (0, 130), Size = (240, 80), Clicked = { () => retryAction?.Invoke() } });
+        this.With(Rows, border, waitingView, emptyNotice, failedNotice);
+        SetState(ListState.Waiting);
     }
 
-    public RowsView Rows { get; }
-    public Looks Look { get; private set; }
+    public VirtualListView Rows { get; }
+    public ListState State { get; private set; }
 
     /// <summary>The line of the empty list.</summary>
-    public string Nothing
+    public string EmptyText
     {
-        set => emptyLine.Text = value;
+        set => emptyLabel.Text = value;
     }
 
     /// <summary>
@@ -56,16 +56,16 @@ public sealed class ServerList : Element
     /// behind the window that tells of it. A question that is asked only once leaves everything as it is when it has been answered.
     /// </summary>
     /// <param name="rows">Reads the whole answer; a <see cref="FormatException"/> fails the list.</param>
-    public void Fill(group_mgr server, Question question, Func<Record[], IEnumerable<ListRow>> rows)
+    public void LoadRows(group_mgr server, ServerRequest question, Func<ServerRecord[], IEnumerable<ListRow>> rows)
     {
-        if (question.Once && server.IsRead(question.Endpoint) && Look is Looks.Rows or Looks.Empty) return;
-        void Again() => Fill(server, question, rows);
-        server.Forget(question.Endpoint);
-        if (Look != Looks.Rows) ShowWaiting();
-        server.Ask(question with
+        if (question.IsOncePerScene && server.IsListLoaded(question.Endpoint) && State is ListState.Rows or ListState.Empty) return;
+        void Again() => LoadRows(server, question, rows);
+        server.InvalidateLists(question.Endpoint);
+        if (State != ListState.Rows) ShowWaiting();
+        server.SendRequest(question with
         {
-            For = this,
-            Listed = records => Show([.. rows(records)]),
+            ReplacementKey = this,
+            RecordsReceived = records => Show([.. rows(records)]),
             Failed = () =>
             {
                 ShowFailed(Again);
@@ -75,8 +75,8 @@ public sealed class ServerList : Element
     }
 
     /// <summary>A row for each record. One that can't be read is left out, and named in the log.</summary>
-    public void Fill(group_mgr server, Question question, Func<Record, ListRow> row) =>
-        Fill(server, question, records => records.Readable(row));
+    public void LoadRows(group_mgr server, ServerRequest question, Func<ServerRecord, ListRow> row) =>
+        LoadRows(server, question, records => records.ParseValid(row));
 
     // ---- for lists that are not simply one answer
 
@@ -84,52 +84,52 @@ public sealed class ServerList : Element
     {
         // The window may have been closed while the answer was on its way.
         if (IsDestroyed) return;
-        Rows.Set(rows);
-        if (Look == Looks.Waiting && World.Current.Clock.RealTime > waitingSince + AtOnce) FadeIn(Rows);
-        Wear(rows.Count > 0 ? Looks.Rows : Looks.Empty);
+        Rows.ReplaceRows(rows);
+        if (State == ListState.Waiting && World.Current.Clock.RealTime > waitingSince + NoFadeSeconds) FadeIn(Rows);
+        SetState(rows.Count > 0 ? ListState.Rows : ListState.Empty);
     }
 
     public void ShowWaiting()
     {
-        Rows.Set([]);
-        Wear(Looks.Waiting);
+        Rows.ReplaceRows([]);
+        SetState(ListState.Waiting);
     }
 
     public void ShowFailed(Action tryAgain)
     {
-        again = tryAgain;
-        Rows.Set([]);
-        Wear(Looks.Failed);
+        retryAction = tryAgain;
+        Rows.ReplaceRows([]);
+        SetState(ListState.Failed);
     }
 
     private static void FadeIn(Element part, float after = 0)
     {
         part.Alpha = 0;
-        part.FadeTo(1, Fading).After(after);
+        part.FadeTo(1, FadeSeconds).WithDelay(after);
     }
 
-    private void Wear(Looks look)
+    private void SetState(ListState look)
     {
-        if (look == Looks.Waiting) waitingSince = World.Current.Clock.RealTime;
-        Look = look;
-        waiting.Active = look == Looks.Waiting;
-        empty.Active = look == Looks.Empty;
-        failed.Active = look == Looks.Failed;
-        rim.Active = look == Looks.Rows;
-        rim.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
+        if (look == ListState.Waiting) waitingSince = World.Current.Clock.RealTime;
+        State = look;
+        waitingView.Active = look == ListState.Waiting;
+        emptyNotice.Active = look == ListState.Empty;
+        failedNotice.Active = look == ListState.Failed;
+        border.Active = look == ListState.Rows;
+        border.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
     }
 
     /// <summary>Only the upper and the lower end: the clear middle would cost as much as a visible one.</summary>
-    private static void DrawRim(Painter painter, Point size)
+    private static void DrawBorder(Painter painter, Point size)
     {
         const float End = 36;
-        var frame = World.Current.Assets.Sprite(Skin.Frame.Picture);
+        var frame = World.Current.Assets.Sprite(Skin.Frame.SpriteName);
         foreach (var top in (ReadOnlySpan<float>)[0, size.Y - End])
         {
             using (painter.Save())
             {
                 painter.Clip(SkiaSharp.SKRect.Create(0, top, size.X, End));
-                painter.Sliced(frame, SkiaSharp.SKRect.Create(size.X, size.Y), Color.White);
+                painter.SlicedSprite(frame, SkiaSharp.SKRect.Create(size.X, size.Y), Color.White);
             }
         }
     }
@@ -140,5 +140,5 @@ public sealed class ServerList : Element
         Children = [new Image("picture", picture) { Offset = (0, -90), Size = (140, 140), KeepAspect = true }, line],
     };
 
-    private static Label Line(string text) => new("txt", text, Type.Body) { Offset = (0, 36), Size = (500, 96), Wraps = true, SmallestSize = 22 };
+    private static Label CreateMessageLabel(string text) => new("txt", text, TextStyles.Body) { Offset = (0, 36), Size = (500, 96), Wraps = true, MinFontSize = 22 };
 }

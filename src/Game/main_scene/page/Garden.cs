@@ -3,119 +3,119 @@ namespace Tarnvik.MainPage;
 /// <summary>The garden behind the main page, in the land that the player has reached: clouds pass, and butterflies visit the flowers.</summary>
 public sealed class Garden : Element
 {
-    private readonly Scenery sky, far, near;
+    private readonly BackgroundImage skyLayer, farLayer, nearLayer;
     private readonly Image[] clouds =
         [Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3)];
 
-    private readonly Sides sides = new();
+    private readonly SideBorders sideBorders = new();
 
     public Garden() : base("Garden")
     {
         Anchor = Anchor.Window;
         Touchable = false;
-        Land = Land.Worn;
-        var pictures = Land.Pictures;
-        (sky, far, near) = (new Scenery("sky", pictures[0]), new Scenery("far", pictures[1]), new Scenery("near", pictures[2]));
-        Pose = Add(new motion_navarPaiin(far, near));
-        this.With(sky).With(clouds).With(
-            far, near,
-            new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new Fluttering((-190, 800), 1)] },
+        Land = GardenLand.Current;
+        var pictures = Land.LayerSprites;
+        (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", pictures[0]), new BackgroundImage("far", pictures[1]), new BackgroundImage("near", pictures[2]));
+        Parallax = Add(new motion_navarPaiin(farLayer, nearLayer));
+        this.With(skyLayer).With(clouds).With(
+            farLayer, nearLayer,
+            new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new ButterflyFlight((-190, 800), 1)] },
             new Image("butterfly_2", "butterfly_2")
             {
-                Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)],
+                Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new ButterflyFlight((210, 620), 2.4f)],
             },
-            sides);
-        Tint(Land, Land, 1);
+            sideBorders);
+        TintSky(Land, Land, 1);
     }
 
     /// <summary>Pictures that have to be in memory for it.</summary>
-    public static string[] Sheets => [.. Land.Worn.Pictures, "air"];
+    public static string[] RequiredSheets => [.. GardenLand.Current.LayerSprites, "air"];
 
-    public motion_navarPaiin Pose { get; }
+    public motion_navarPaiin Parallax { get; }
 
     /// <summary>Where it is.</summary>
-    public Land Land { get; private set; }
+    public GardenLand Land { get; private set; }
 
     /// <summary>It is about to be seen elsewhere: no window may hide that.</summary>
-    public bool IsTravelling { get; private set; }
+    public bool IsChangingLand { get; private set; }
 
     /// <summary>The scenery sinks, the sky turns, and that of another land comes up, like the scenes of a theatre.</summary>
     /// <param name="arrived">Called when it has come up; then there is a moment to look about.</param>
-    public IEnumerator Travel(Land land, Action arrived)
+    public IEnumerator ChangeLand(GardenLand land, Action arrived)
     {
         const float Farewell = 0.7f, Sinks = 0.6f, Turns = 0.45f, Rises = 1.1f, Look = 1.2f;
-        IsTravelling = true;
-        var (old, pictures) = (Land, land.Pictures);
-        World.Current.Assets.ReadAhead(pictures);
-        World.Current.Store.Set(Land.Key, land.Number);
+        IsChangingLand = true;
+        var (old, pictures) = (Land, land.LayerSprites);
+        World.Current.Assets.PreloadSheets(pictures);
+        World.Current.Store.Set(GardenLand.StoreKey, land.Number);
         World.Current.Store.TrySave();
         yield return Wait.Seconds(Farewell);
         Audio.Play("star_whoosh");
-        yield return this.Animate(Sinks, share => Lower(Eases.InCubic(share), Eases.InQuad(share)));
-        var dawn = new Scenery("dawn", pictures[0]) { Alpha = 0 };
-        Add(dawn).SiblingIndex = sky.SiblingIndex + 1;
-        far.Picture = pictures[1];
-        near.Picture = pictures[2];
+        yield return this.Animate(Sinks, share => LowerLayers(Eases.InCubic(share), Eases.InQuad(share)));
+        var dawn = new BackgroundImage("dawn", pictures[0]) { Alpha = 0 };
+        Add(dawn).SiblingIndex = skyLayer.SiblingIndex + 1;
+        farLayer.Picture = pictures[1];
+        nearLayer.Picture = pictures[2];
         yield return this.Animate(Turns, share =>
         {
             dawn.Alpha = share;
-            Tint(old, land, share);
+            TintSky(old, land, share);
         });
-        sky.Picture = pictures[0];
+        skyLayer.Picture = pictures[0];
         dawn.Destroy();
-        World.Current.Assets.Drop(old.Pictures);
+        World.Current.Assets.DropSheets(old.LayerSprites);
         Land = land;
         Audio.Play("reward");
-        yield return this.Animate(Rises, share => Lower(1 - Eases.OutCubic(share), 1 - Eases.OutBack(share)));
+        yield return this.Animate(Rises, share => LowerLayers(1 - Eases.OutCubic(share), 1 - Eases.OutBack(share)));
         arrived();
         yield return Wait.Seconds(Look);
-        IsTravelling = false;
+        IsChangingLand = false;
     }
 
     /// <summary>By shares of the window's height.</summary>
-    private void Lower(float back, float front)
+    private void LowerLayers(float back, float front)
     {
-        far.Position = new Vector2(0, MathF.Round(-back * Height));
-        near.Position = new Vector2(0, MathF.Round(-front * Height));
+        farLayer.Position = new Vector2(0, MathF.Round(-back * Height));
+        nearLayer.Position = new Vector2(0, MathF.Round(-front * Height));
     }
 
-    private void Tint(Land from, Land to, float share)
+    private void TintSky(GardenLand from, GardenLand to, float share)
     {
-        var tint = Color.Lerp(Color.Hex(from.Clouds), Color.Hex(to.Clouds), share);
+        var tint = Color.Lerp(Color.Hex(from.CloudColor), Color.Hex(to.CloudColor), share);
         foreach (var cloud in clouds)
         {
             cloud.Color = tint;
             cloud.Active = tint.A > 0;
         }
-        sides.Air = Color.Lerp(Color.Hex(from.Air), Color.Hex(to.Air), share);
+        sideBorders.SkyColor = Color.Lerp(Color.Hex(from.SideSkyColor), Color.Hex(to.SideSkyColor), share);
     }
 
     /// <param name="feet">Where it rests, in the picture of 720 x 1280.</param>
     private static Image Cloud(string picture, float x, float feet, float scale, float speed) => new(picture, picture)
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, feet), Scale = new Vector2(scale), Components = [new Drifting(speed)],
+        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, feet), Scale = new Vector2(scale), Components = [new CloudDrift(speed)],
     };
 
     /// <summary>Drifts to the left and comes back from the right.</summary>
-    private sealed class Drifting(float speed) : Component, IUpdate
+    private sealed class CloudDrift(float speed) : Component, IUpdate
     {
         /// <summary>No eye sees a smaller step, and a cloud that hasn't moved needn't be drawn.</summary>
-        private const float Step = 0.25f;
+        private const float MinVisibleStep = 0.25f;
 
-        private float x;
+        private float offsetX;
 
         public void Update()
         {
             var cloud = (Element)Object;
-            var edge = (Scenery.Breadth + cloud.Width) / 2;
-            x -= speed * World.Current.Clock.RealDeltaTime;
-            if (x + cloud.Offset.X < -edge) x += 2 * edge;
-            cloud.Position = new Vector2(MathF.Round(x / Step) * Step, 0);
+            var edge = (BackgroundImage.ImageWidth + cloud.Width) / 2;
+            offsetX -= speed * World.Current.Clock.RealDeltaTime;
+            if (offsetX + cloud.Offset.X < -edge) offsetX += 2 * edge;
+            cloud.Position = new Vector2(MathF.Round(offsetX / MinVisibleStep) * MinVisibleStep, 0);
         }
     }
 
     /// <summary>Flies about a place, with beating wings.</summary>
-    private sealed class Fluttering(Point home, float phase) : Component, IUpdate
+    private sealed class ButterflyFlight(Point home, float phase) : Component, IUpdate
     {
         public void Update()
         {

@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A tab of the main page's bar: its icon, and what shows that it is chosen.</summary>
-public sealed record MainTab(string Name, string Text, string Picture, string Pose)
+public sealed record MainTab(string Name, string Text, string SpriteName, string GardenPose)
 {
     public static readonly MainTab Shop = new("shop", "فروشگاه", "shop", "shop");
     public static readonly MainTab Options = new("options", "تنظیمات", "options", "option");

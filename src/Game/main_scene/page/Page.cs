@@ -9,75 +9,75 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class Page : Component, IUpdate
 {
-    private readonly SceneObject workers = new("Features");
-    private readonly IconColumn own = new("column_own", atRight: true), shared = new("column_shared", atRight: false);
-    private bool wasHome = true;
+    private readonly SceneObject featureRoot = new("Features");
+    private readonly IconColumn ownIcons = new("column_own", atRight: true), sharedIcons = new("column_shared", atRight: false);
+    private bool wasHomeUncovered = true;
 
     public Page(SceneObject root, group_mgr server)
     {
         Server = server;
-        main_form = new Element("main_form") { Anchor = Anchor.Upright, Size = (720, Element.Auto), Children = [Companion, own, shared] };
-        Views = new PageViews(main_form, Garden.Pose);
-        Hub = new btn_Handeler(Views, Windows, Levels);
-        Views.Add(MainTab.Main, () => main_form, Hub.mainform_Panel);
-        Views.Back = Hub.Back;
-        Counters = new Counters(Hub.inc_heart, () => Views.Press(MainTab.Shop));
-        Rewards = new PendingRewards(Counters, Windows);
+        main_form = new Element("main_form") { Anchor = Anchor.StretchHeight, Size = (720, Element.Auto), Children = [Mascot, ownIcons, sharedIcons] };
+        Views = new PageViews(main_form, Garden.Parallax);
+        Navigation = new btn_Handeler(Views, Windows, SceneLoader);
+        Views.Add(MainTab.Main, () => main_form, Navigation.mainform_Panel);
+        Views.Back = Navigation.GoBack;
+        CurrencyBar = new CurrencyBar(Navigation.inc_heart, () => Views.Press(MainTab.Shop));
+        Rewards = new PendingRewards(CurrencyBar, Windows);
         Profile = new OptionGen(this);
-        Turns = new Turns { MayBegin = () => !Windows.IsCatchingUp && !Garden.IsTravelling && !Rewards.IsFlying };
+        Results = new ResultSequence { CanBegin = () => !Windows.IsShowingOverdue && !Garden.IsChangingLand && !Rewards.IsAnimating };
 
         // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
-        root.Add(new SceneObject("Total") { Components = [Levels, server, Profile, new total_script(Profile)] });
-        root.Add(new SceneObject("Hub") { Components = [this, Hub, Sounds, Rewards, Turns, new ClickSound()] });
-        root.Add(new Canvas("Canvas_main") { Children = [Garden, Views, Views.Bar, Counters, Rewards.Bursts] });
+        root.Add(new SceneObject("Total") { Components = [SceneLoader, server, Profile, new total_script(Profile)] });
+        root.Add(new SceneObject("Hub") { Components = [this, Navigation, Sounds, Rewards, Results, new InterfaceSounds()] });
+        root.Add(new Canvas("Canvas_main") { Children = [Garden, Views, Views.Bar, CurrencyBar, Rewards.BurstLayer] });
         root.Add(Windows);
-        root.Add(Levels.Panel_relodScene);
-        root.Add(workers);
+        root.Add(SceneLoader.Panel_relodScene);
+        root.Add(featureRoot);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.MayAnnounce = () => IsAtRest && !Turns.IsRunning;
-        Windows.MayCatchUp = () => IsAtRest && !Turns.HasBegun;
+        Windows.CanOpenQueued = () => IsIdle && !Results.IsRunning;
+        Windows.CanOpenOverdue = () => IsIdle && !Results.HasBegun;
     }
 
     /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
-    public static string[] Sheets => [.. Garden.Sheets, Companion.Sheet, "ui", "prizes", "chests", "page", "people", "looks", .. Sides.Sheets];
+    public static string[] ResidentSheets => [.. Garden.RequiredSheets, GardenMascot.SpriteSheet, "ui", "prizes", "chests", "page", "people", "looks", .. SideBorders.Sheets];
 
     public group_mgr Server { get; }
-    public btn_Handeler Hub { get; }
+    public btn_Handeler Navigation { get; }
     public OptionGen Profile { get; }
     public ui_sound Sounds { get; } = new();
-    public Counters Counters { get; }
-    public Companion Companion { get; } = new();
+    public CurrencyBar CurrencyBar { get; }
+    public GardenMascot Mascot { get; } = new();
     public PendingRewards Rewards { get; }
 
     public Garden Garden { get; } = new();
 
     /// <summary>The way to the other scenes.</summary>
-    public Main_marhaleHA Levels { get; } = new();
+    public Main_marhaleHA SceneLoader { get; } = new();
 
     // ---- places
 
     /// <summary>The five tabs, and what each shows.</summary>
     public PageViews Views { get; }
 
-    public WindowStack Windows { get; } = new("CanvasGlobal") { TellsOwed = true };
+    public WindowStack Windows { get; } = new("CanvasGlobal") { OpensCrossSceneQueue = true };
 
     /// <summary>What is told after a level, one thing after the other.</summary>
-    public Turns Turns { get; }
+    public ResultSequence Results { get; }
 
     /// <summary>Switches and buttons in the options.</summary>
-    public OptionRows Options { get; } = new();
+    public SettingsItems Options { get; } = new();
 
     /// <summary>The view of the home tab: 720 wide, and as high as the window.</summary>
     public Element main_form { get; }
 
     public PageIcon Add(PageIcon icon)
     {
-        (icon.Place < IconPlace.Tournament ? own : shared).Take(icon);
+        (icon.Slot < IconSlot.Tournament ? ownIcons : sharedIcons).InsertIcon(icon);
         return icon;
     }
 
     /// <summary>Stands in the garden, with its middle on the spot.</summary>
-    public T Put<T>(Spot spot, T thing) where T : Element
+    public T PlaceInGarden<T>(GardenPosition spot, T thing) where T : Element
     {
         main_form.Add(thing.Centred(spot.Anchor, spot.Offset));
         return thing;
@@ -86,23 +86,23 @@ public sealed class Page : Component, IUpdate
     /// <summary>Lives as long as the page, whatever is open or shut. What is added first starts first.</summary>
     public T Add<T>(T worker) where T : Component
     {
-        workers.Add(new SceneObject(typeof(T).Name) { Components = [worker] });
+        featureRoot.Add(new SceneObject(typeof(T).Name) { Components = [worker] });
         return worker;
     }
 
     // ---- what goes on
 
     /// <summary>The garden shows, with nothing in front of it.</summary>
-    public bool IsHome => main_form.ActiveInHierarchy && !Views.IsSwitching && Windows.IsEmpty;
+    public bool IsHomeUncovered => main_form.ActiveInHierarchy && !Views.IsSwitching && Windows.IsEmpty;
 
-    private bool IsAtRest => IsHome && !Levels.Panel_relodScene.Active && !Rewards.IsFlying && !Garden.IsTravelling;
+    private bool IsIdle => IsHomeUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLand;
 
     /// <summary>The server has changed the player's progress: whatever shows it looks again.</summary>
-    public Signal Restored { get; } = new();
+    public Signal ProgressRestored { get; } = new();
 
     void IUpdate.Update()
     {
-        if (IsHome && !wasHome) World.Current.Assets.Keep(Sheets);
-        wasHome = IsHome;
+        if (IsHomeUncovered && !wasHomeUncovered) World.Current.Assets.KeepOnlySheets(ResidentSheets);
+        wasHomeUncovered = IsHomeUncovered;
     }
 }

@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>The icons of the two columns, from the top: first what is the player's own, then what is shared with others.</summary>
-public enum IconPlace
+public enum IconSlot
 {
     DailyReward, DailyChallenge, Stadium, TenSteps, Club, Sale, WinChest, SocialPage,
     Tournament, Battle, NationalCup, MakersCup, News, Inbox,
@@ -13,31 +13,31 @@ public enum IconPlace
 /// </summary>
 public sealed class PageIcon : Button
 {
-    private static readonly TextStyle word = Type.Heading with { Size = 20, Outline = 2.4f };
+    private static readonly TextStyle captionStyle = TextStyles.Heading with { Size = 20, Outline = 2.4f };
 
-    private readonly Image plate;
-    private readonly Label text;
-    private readonly RedBadge badge;
-    private long? shownTime;
+    private readonly Image captionPlate;
+    private readonly Label captionLabel;
+    private readonly NotificationBadge badge;
+    private long? shownSeconds;
 
-    public PageIcon(string name, IconPlace place, string picture, string caption, Action open)
-        : base(name, place is >= IconPlace.Tournament and <= IconPlace.MakersCup ? "icon_button_event" : "icon_button")
+    public PageIcon(string name, IconSlot place, string picture, string caption, Action open)
+        : base(name, place is >= IconSlot.Tournament and <= IconSlot.MakersCup ? "icon_button_event" : "icon_button")
     {
-        Place = place;
+        Slot = place;
         Size = (96, 100);
-        Picture = new Image("picture", picture) { Size = (78, 78), Offset = (0, -5), KeepAspect = true };
-        text = new Label("caption", caption, word) { Size = (96, 30), Offset = (0, -1), SmallestSize = 15 };
-        plate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), KeepsHeight = true, IsTarget = true, Children = [text] };
-        badge = new RedBadge { Offset = (place < IconPlace.Tournament ? -36 : 36, -34) };
+        IconImage = new Image("picture", picture) { Size = (78, 78), Offset = (0, -5), KeepAspect = true };
+        captionLabel = new Label("caption", caption, captionStyle) { Size = (96, 30), Offset = (0, -1), MinFontSize = 15 };
+        captionPlate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), ScalesWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
+        badge = new NotificationBadge { Offset = (place < IconSlot.Tournament ? -36 : 36, -34) };
         Caption = caption;
-        Add(Picture);
-        Add(plate);
+        Add(IconImage);
+        Add(captionPlate);
         Add(badge);
-        Click.Add(open);
+        Clicked.Add(open);
     }
 
-    public IconPlace Place { get; }
-    public Image Picture { get; }
+    public IconSlot Slot { get; }
+    public Image IconImage { get; }
 
     public string Caption
     {
@@ -45,30 +45,30 @@ public sealed class PageIcon : Button
         set
         {
             field = value;
-            if (shownTime == null) text.Text = value;
+            if (shownSeconds == null) captionLabel.Text = value;
         }
     }
 
     /// <summary>The feature has opened for the player. Until then the column closes up over the icon.</summary>
-    public Func<bool> IsOpen { get; init; } = static () => true;
+    public Func<bool> IsAvailable { get; init; } = static () => true;
 
-    /// <summary>What the red badge says; see <see cref="RedBadge.Count"/>.</summary>
-    public Func<int> Count { get; init; } = static () => 0;
+    /// <summary>What the red badge says; see <see cref="NotificationBadge.Count"/>.</summary>
+    public Func<int> BadgeCount { get; init; } = static () => 0;
 
     /// <summary>Seconds that stand in the place of the caption, while there are any.</summary>
-    public Func<long?> Countdown { get; init; } = static () => null;
+    public Func<long?> CountdownSeconds { get; init; } = static () => null;
 
-    internal void Look()
+    internal void UpdateContent()
     {
-        badge.Count = Count();
-        var time = Countdown();
-        if (time == shownTime) return;
-        if (time.HasValue != shownTime.HasValue)
+        badge.Count = BadgeCount();
+        var time = CountdownSeconds();
+        if (time == shownSeconds) return;
+        if (time.HasValue != shownSeconds.HasValue)
         {
-            plate.Show(time.HasValue ? "timer_plate" : "caption_plate");
-            text.Color = time.HasValue ? Type.Title.Color : null;
+            captionPlate.Show(time.HasValue ? "timer_plate" : "caption_plate");
+            captionLabel.Color = time.HasValue ? TextStyles.Title.Color : null;
         }
-        shownTime = time;
-        text.WriteTime(time is { } seconds ? Math.Max(0, seconds) : null, Caption);
+        shownSeconds = time;
+        captionLabel.WriteTime(time is { } seconds ? Math.Max(0, seconds) : null, Caption);
     }
 }

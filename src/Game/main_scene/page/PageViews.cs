@@ -4,35 +4,35 @@ namespace Tarnvik.MainPage;
 public sealed class PageViews : Element
 {
     /// <summary>A view opens this long after the click, while its tab gives way.</summary>
-    private const float Delay = 0.3f;
+    private const float OpenDelaySeconds = 0.3f;
 
     /// <summary>So long what the garden holds fades behind a view, and a view before the garden. Two views change places at once.</summary>
-    private const float Fading = 0.16f;
+    private const float FadeSeconds = 0.16f;
 
     /// <summary>The first pictures of a view have enough to do without the fading of the garden behind it.</summary>
-    private const float BeforeFading = 0.05f;
+    private const float FadeDelaySeconds = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] Needs)> views = [];
-    private readonly motion_navarPaiin pose;
-    private Element shown;
-    private Tween? switching, fading;
+    private readonly motion_navarPaiin gardenParallax;
+    private Element shownView;
+    private Tween? pendingSwitch, fadeTween;
 
     internal PageViews(Element home, motion_navarPaiin pose) : base("Panel_Main_menu")
     {
-        this.pose = pose;
+        this.gardenParallax = pose;
         Anchor = Anchor.Stretch;
-        Add(shown = home);
+        Add(shownView = home);
     }
 
     public BottomBar Bar { get; } = new();
 
     /// <summary>The tab whose view shows.</summary>
-    public MainTab Shown { get; private set; } = MainTab.Main;
+    public MainTab ShownTab { get; private set; } = MainTab.Main;
 
     /// <summary>The tab whose view shows, or is about to.</summary>
-    public MainTab Chosen { get; private set; } = MainTab.Main;
+    public MainTab ChosenTab { get; private set; } = MainTab.Main;
 
-    public bool IsSwitching => switching is { Done: false } || fading is { Done: false };
+    public bool IsSwitching => pendingSwitch is { Done: false } || fadeTween is { Done: false };
 
     /// <summary>Gives a tab its place in the bar.</summary>
     /// <param name="build">The view. It learns of each opening by being switched on.</param>
@@ -51,31 +51,31 @@ public sealed class PageViews : Element
     /// <summary>Shows a view after a moment, and leaves the bar as it is. Of two quick calls the later wins.</summary>
     public void Open(MainTab tab)
     {
-        Chosen = tab;
-        pose.Play(tab.Pose);
-        World.Current.Assets.ReadAhead(views[tab].Needs);
-        switching?.Cancel();
-        switching = World.Current.Tweens.After(Delay, () => Show(tab), this).InRealTime();
+        ChosenTab = tab;
+        gardenParallax.Play(tab.GardenPose);
+        World.Current.Assets.PreloadSheets(views[tab].Needs);
+        pendingSwitch?.Cancel();
+        pendingSwitch = World.Current.Tweens.CallAfter(OpenDelaySeconds, () => Show(tab), this).InRealTime();
     }
 
     private void Show(MainTab tab)
     {
         var view = views[tab].View.Value;
-        var isAtHome = Shown == MainTab.Main || tab == MainTab.Main;
-        Shown = tab;
-        if (view == shown) return;
-        if (isAtHome) fading = FadeAway(shown, tab == MainTab.Main ? 0 : BeforeFading);
-        else shown.Active = false;
-        shown = view;
+        var isAtHome = ShownTab == MainTab.Main || tab == MainTab.Main;
+        ShownTab = tab;
+        if (view == shownView) return;
+        if (isAtHome) fadeTween = FadeOutView(shownView, tab == MainTab.Main ? 0 : FadeDelaySeconds);
+        else shownView.Active = false;
+        shownView = view;
         if (view.Parent == null) Add(view);
         view.Active = true;
     }
 
-    private static Tween FadeAway(Element view, float after)
+    private static Tween FadeOutView(Element view, float after)
     {
         view.Interactable = false;
-        view.FadesStill = true;
-        return view.FadeTo(0, Fading).After(after).Then(() =>
+        view.FreezesWhileFading = true;
+        return view.FadeTo(0, FadeSeconds).WithDelay(after).Then(() =>
         {
             view.Active = false;
             view.Interactable = true;

@@ -9,31 +9,31 @@ namespace Tarnvik.MainPage;
 public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA levels) : ClipPlayer("start", "click")
 {
     /// <summary>Clips by number.</summary>
-    public const int Start = 0, Click = 1;
+    public const int StartClip = 0, ClickClip = 1;
 
     /// <summary>The next way back to the main page loads it anew, if it has nothing to tell first.</summary>
     public bool niaz_be_reload { get; set; }
 
     /// <summary>The player has pressed the home tab.</summary>
-    public Signal WentHome { get; } = new();
+    public Signal HomePressed { get; } = new();
 
     /// <summary>The question before the game ends, where it isn't the plain one.</summary>
     public Func<Window?>? Panel_exit { private get; set; }
 
     /// <summary>Its sounds answer a press.</summary>
-    protected override void Play(string clip) => ClickSound.Instead(clip);
+    protected override void Play(string clip) => InterfaceSounds.PlayInsteadOfClick(clip);
 
     public void mainform_Panel()
     {
-        WentHome.Raise();
-        if (niaz_be_reload && !windows.HasAnnounced) Later(0.3f, reload_scene_game);
+        HomePressed.Raise();
+        if (niaz_be_reload && !windows.HasQueued) CallAfter(0.3f, reload_scene_game);
         else views.Open(MainTab.Main);
     }
 
     /// <summary>The back key: to the main page, and from there out of the game.</summary>
-    public void Back()
+    public void GoBack()
     {
-        if (views.Chosen != MainTab.Main) views.Press(MainTab.Main);
+        if (views.ChosenTab != MainTab.Main) views.Press(MainTab.Main);
         else if (!views.IsSwitching) Exit_panel();
     }
 
@@ -42,27 +42,27 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
     public void shop_Panel() => views.Open(MainTab.Shop);
 
     /// <summary>Opens the shop in front of whatever wants more coins than there are.</summary>
-    public void show_panel_shop_coin_shenavar() => GUIUtils.BuyCoins();
+    public void show_panel_shop_coin_shenavar() => GUIUtils.OpenCoinShop();
 
     public void inc_heart() => GUIUtils.BuyLifeShop();
 
     // ---- scenes, and the way out
 
-    public void reload_scene_load() => Curtain.Behind(static () => World.Current.Scenes.Load(SceneIndex.Loading));
+    public void reload_scene_load() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.Load(SceneIndex.Loading));
 
     public void reload_scene_game()
     {
-        Play(Click);
+        Play(ClickClip);
         levels.Reload_scene();
     }
 
-    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟", Farewell(),
-        new Button("btn_yes", Skin.Orange, "خروج") { Click = { Exit_app } },
-        new Button("btn_no", Skin.Green, "میمانم")));
+    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.QuestionWindow("Panel_exit", "خروج از بازی؟", ExitMessage(),
+        new Button("btn_yes", Skin.OrangeButton, "خروج") { Clicked = { Exit_app } },
+        new Button("btn_no", Skin.GreenButton, "میمانم")));
 
     public void Exit_app() => World.Current.Platform.Quit();
 
-    private static string Farewell()
+    private static string ExitMessage()
     {
         if (!World.Current.Store.TrySave()) return "بازی هنوز ذخیره نشده است. شاید حافظهٔ دستگاه پر است.";
         return Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.";

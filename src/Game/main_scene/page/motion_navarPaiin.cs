@@ -1,21 +1,21 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Turns the page's view of its garden: each tab looks a little further to one side.</summary>
-public sealed class motion_navarPaiin(Scenery far, Scenery near) : Component, IUpdate
+public sealed class motion_navarPaiin(BackgroundImage far, BackgroundImage near) : Component, IUpdate
 {
-    private static readonly Dictionary<string, float> poses = new()
+    private static readonly Dictionary<string, float> posePositions = new()
     {
         ["shop"] = -1, ["option"] = -0.5f, ["mainPage"] = 0, ["guruh"] = 0.5f, ["leadrBord"] = 1,
     };
 
-    private float goal, place;
+    private float targetPosition, position;
 
-    public void Play(string pose) => goal = poses[pose];
+    public void Play(string pose) => targetPosition = posePositions[pose];
 
     public void Update()
     {
-        if (place == goal) return;
-        place = MathF.Abs(goal - place) < 0.002f ? goal : float.Lerp(place, goal, 0.12f);
-        (far.Shift, near.Shift) = (place * 5, place * 12);
+        if (position == targetPosition) return;
+        position = MathF.Abs(targetPosition - position) < 0.002f ? targetPosition : float.Lerp(position, targetPosition, 0.12f);
+        (far.OffsetX, near.OffsetX) = (position * 5, position * 12);
     }
 }

@@ -5,31 +5,31 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class press_mainPage_navarPaiin : Component
 {
-    private const float maxPersent_scale = 1.07f, Height = 20;
+    private const float maxPersent_scale = 1.07f, LiftHeight = 20;
 
-    /// <param name="Lifted">Stands higher while the tab is chosen.</param>
-    internal sealed record Place(MainTab Tab, Element Icon, Element Background, Element Lifted);
+    /// <param name="LiftedPart">Stands higher while the tab is chosen.</param>
+    internal sealed record TabParts(MainTab Tab, Element Icon, Element Background, Element LiftedPart);
 
-    private readonly List<Place> places = [];
-    private Place? chosen, wanted;
-    private bool busy;
+    private readonly List<TabParts> tabs = [];
+    private TabParts? chosenTab, pressedTab;
+    private bool isAnimating;
 
-    public MainTab? Chosen => chosen?.Tab;
+    public MainTab? ChosenTab => chosenTab?.Tab;
 
-    internal void Add(Place place) => places.Add(place);
+    internal void Add(TabParts place) => tabs.Add(place);
 
-    protected override void OnStart() => Choose(places.First(static place => place.Tab == MainTab.Main));
+    protected override void OnStart() => MarkChosen(tabs.First(static place => place.Tab == MainTab.Main));
 
     /// <summary>Of two quick presses the later is marked in the end, as it is its view that shows.</summary>
     public void select(MainTab tab)
     {
-        wanted = places.Find(place => place.Tab == tab);
-        if (!busy && wanted != null && wanted != chosen) Run(Press(wanted));
+        pressedTab = tabs.Find(place => place.Tab == tab);
+        if (!isAnimating && pressedTab != null && pressedTab != chosenTab) RunCoroutine(AnimatePress(pressedTab));
     }
 
-    private IEnumerator Press(Place place)
+    private IEnumerator AnimatePress(TabParts place)
     {
-        busy = true;
+        isAnimating = true;
         try
         {
             yield return IconPress.Play(place.Icon, Vector2.One, maxPersent_scale);
@@ -37,26 +37,26 @@ public sealed class press_mainPage_navarPaiin : Component
         finally
         {
             // The bar may be hidden meanwhile.
-            busy = false;
-            Choose(wanted ?? place);
+            isAnimating = false;
+            MarkChosen(pressedTab ?? place);
         }
     }
 
-    private void Choose(Place choice)
+    private void MarkChosen(TabParts choice)
     {
-        chosen = choice;
-        foreach (var place in places)
+        chosenTab = choice;
+        foreach (var place in tabs)
         {
             place.Background.Active = place == choice;
-            Lift(place.Lifted, place == choice ? -Height : 0);
+            MoveIcon(place.LiftedPart, place == choice ? -LiftHeight : 0);
             place.Icon.Scale = new Vector2(place == choice ? maxPersent_scale : 1);
         }
     }
 
-    private static void Lift(Element icon, float to)
+    private static void MoveIcon(Element icon, float to)
     {
         icon.StopMotion();
         var from = icon.Offset.Y;
-        if (from != to) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, to, share))).With(Eases.OutBack).InRealTime();
+        if (from != to) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, to, share))).WithEase(Eases.OutBack).InRealTime();
     }
 }

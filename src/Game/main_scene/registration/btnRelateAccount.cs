@@ -8,12 +8,12 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     /// <summary>What an invited player begins with.</summary>
     private const int coin_jayze_davat_new = 50, gem_jayze_davat_new = 5;
 
-    private const string InviteReceipt = "jayze_davat_paid";
+    private const string InvitePaidKey = "jayze_davat_paid";
 
     private bool isInvited;
 
     /// <summary>The reward for an invitation has been paid, which happens once.</summary>
-    public static bool WasInvited => Store.Int(InviteReceipt) == 1;
+    public static bool IsInvitePaid => Store.Int(InvitePaidKey) == 1;
 
     private static Store Store => World.Current.Store;
 
@@ -23,15 +23,15 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     /// </summary>
     public bool onCompleteRegistration(string written)
     {
-        if (!Record.CanBeRead(written)) return false;
-        var name = Record.Clean(written.Trim());
+        if (!ServerRecord.HasLetterOrDigit(written)) return false;
+        var name = ServerRecord.ReplaceSeparators(written.Trim());
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
-        Store.Set(FirstInstall.PlayerKey, name);
+        Store.Set(FirstInstall.PlayerNameKey, name);
         Player.Name = name;
-        GuestMark.Remove(GuestMark.Unnamed);
+        GuestFlags.Remove(GuestFlags.Unnamed);
         Store.TrySave();
-        DrawInviteCode();
-        PayInvitation();
+        EnsureInviteCode();
+        PayInviteReward();
         server.startCreateNewUser();
         return true;
     }
@@ -39,28 +39,28 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     /// <summary>The player stays a guest, with an invite code of their own and a team. All that they have stays theirs.</summary>
     public void onGuestLoginClick2()
     {
-        DrawInviteCode();
-        PayInvitation();
-        windows.Open(TeamChoice.Build());
+        EnsureInviteCode();
+        PayInviteReward();
+        windows.Open(StadiumTeamWindow.Build());
     }
 
     /// <summary>False until a code has been given. Any will do: no server knows them.</summary>
     public bool findCode_invite(string written) => isInvited |= !string.IsNullOrWhiteSpace(written);
 
     /// <summary>Once: a guest may have given it to a friend before they come here again.</summary>
-    private static void DrawInviteCode()
+    private static void EnsureInviteCode()
     {
-        if (OptionGen.my_code_invite is "" or FirstInstall.FirstInvite) OptionGen.write_code_invite_game_properties();
+        if (OptionGen.my_code_invite is "" or FirstInstall.DefaultInviteCode) OptionGen.write_code_invite_game_properties();
     }
 
-    private void PayInvitation()
+    private void PayInviteReward()
     {
-        if (!isInvited || WasInvited) return;
+        if (!isInvited || IsInvitePaid) return;
         using var _ = Store.Batch();
-        Store.Set(InviteReceipt, 1);
+        Store.Set(InvitePaidKey, 1);
         Wallet.Coins.Add(coin_jayze_davat_new);
         Wallet.Gems.Add(gem_jayze_davat_new);
         var gems = new GiftLine("gem", $"{gem_jayze_davat_new} الماس", gem_jayze_davat_new);
-        GiftNews.Tell(windows, new("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, [gems]));
+        GiftAnnouncements.Announce(windows, new("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, [gems]));
     }
 }

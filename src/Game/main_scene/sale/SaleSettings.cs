@@ -2,7 +2,7 @@ namespace Tarnvik.MainPage;
 
 public sealed record SaleSettings
 {
-    private static readonly Tuned<SaleSettings> settings = new("Sale");
+    private static readonly SettingsFile<SaleSettings> settings = new("Sale");
 
     public static SaleSettings Current => settings.Value;
 

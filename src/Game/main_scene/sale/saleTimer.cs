@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>The time of an offer. It counts its own seconds, so that a clock that is set meanwhile doesn't disturb it.</summary>
 public class saleTimer : Component
 {
-    private Routine? steps;
+    private Coroutine? countdown;
 
     public long SecondsLeft { get; private set; }
     public bool IsRunning => SecondsLeft > 0;
@@ -12,58 +12,58 @@ public class saleTimer : Component
     {
         Reset();
         SecondsLeft = Math.Max(0, seconds);
-        steps = Run(timer_dec());
+        countdown = RunCoroutine(timer_dec());
     }
 
     public void Reset()
     {
-        Stop(steps);
+        Stop(countdown);
         SecondsLeft = 0;
     }
 
-    protected virtual void Ended()
+    protected virtual void OnEnded()
     {
     }
 
     private IEnumerator timer_dec()
     {
         for (; IsRunning; SecondsLeft--) yield return Wait.Seconds(1);
-        Ended();
+        OnEnded();
     }
 }
 
 /// <summary>The time of the sale on this device. It goes on while the game is closed.</summary>
 public sealed class saleTimer_offline(int total_Time) : saleTimer
 {
-    private const string OnKey = "saleTimer_on3", EndKey = "end_saleTimer";
+    private const string RunningKey = "saleTimer_on3", EndKey = "end_saleTimer";
 
     private static Store Store => World.Current.Store;
 
     /// <summary>A sale that began this moment ends then, and none ends later.</summary>
-    private long Latest => DeviceClock.Now + total_Time * 3600L;
+    private long LatestEndTime => DeviceClock.Now + total_Time * 3600L;
 
     public void onClick_saleTimer_Start()
     {
-        if (Store.Int(OnKey) == 1) return;
-        DeviceClock.Note(EndKey, Latest);
-        Store.Set(OnKey, 1);
+        if (Store.Int(RunningKey) == 1) return;
+        DeviceClock.StoreTime(EndKey, LatestEndTime);
+        Store.Set(RunningKey, 1);
         Store.TrySave();
         Resume();
     }
 
     protected override void OnStart() => Resume();
 
-    protected override void Ended()
+    protected override void OnEnded()
     {
-        Store.Set(OnKey, 0);
+        Store.Set(RunningKey, 0);
         Store.TrySave();
     }
 
     private void Resume()
     {
-        if (Store.Int(OnKey) != 1) return;
+        if (Store.Int(RunningKey) != 1) return;
         // The clock may have been put back meanwhile.
-        if (DeviceClock.Noted(EndKey) > Latest) DeviceClock.Note(EndKey, Latest);
-        onClick_timer_Start(DeviceClock.Noted(EndKey) - DeviceClock.Now);
+        if (DeviceClock.ReadStoredTime(EndKey) > LatestEndTime) DeviceClock.StoreTime(EndKey, LatestEndTime);
+        onClick_timer_Start(DeviceClock.ReadStoredTime(EndKey) - DeviceClock.Now);
     }
 }

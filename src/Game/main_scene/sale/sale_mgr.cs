@@ -10,51 +10,51 @@ public sealed class sale_mgr : Component
 
     private readonly Page page;
     private readonly Func<int> tournamentRank, challengePercent;
-    private readonly saleTimer timer;
-    private readonly saleTimer_offline local;
-    private SaleOffer? offer;
-    private (Window Window, SaleOffer Offer)? shown;
-    private bool showsUntimed;
+    private readonly saleTimer serverTimer;
+    private readonly saleTimer_offline localTimer;
+    private SaleOffer? serverOffer;
+    private (Window Window, SaleOffer Offer)? shownOffer;
+    private bool hasUntimedOffer;
 
     private sale_mgr(Page page, Func<int> tournamentRank, Func<int> challengePercent)
     {
         this.page = page;
         this.tournamentRank = tournamentRank;
         this.challengePercent = challengePercent;
-        timer = page.Add(new saleTimer());
-        local = page.Add(new saleTimer_offline(SaleSettings.Current.total_Time));
-        page.Add(new PageIcon("Panel_icon_takhfif", IconPlace.Sale, "sale_tag", "حراج", Open)
+        serverTimer = page.Add(new saleTimer());
+        localTimer = page.Add(new saleTimer_offline(SaleSettings.Current.total_Time));
+        page.Add(new PageIcon("Panel_icon_takhfif", IconSlot.Sale, "sale_tag", "حراج", Open)
         {
-            IsOpen = () => ServerOffers || local.IsRunning,
-            Countdown = () => (ServerOffers ? timer : local) is { IsRunning: true } running ? running.SecondsLeft : null,
+            IsAvailable = () => HasServerOffer || localTimer.IsRunning,
+            CountdownSeconds = () => (HasServerOffer ? serverTimer : localTimer) is { IsRunning: true } running ? running.SecondsLeft : null,
         });
-        if (SaleSettings.Current.LocalSale) page.Options.AddButton("btn_sale", Skin.Red, "sale_tag", "حراج", StartLocalSale);
+        if (SaleSettings.Current.LocalSale) page.Options.AddButton("btn_sale", Skin.RedButton, "sale_tag", "حراج", StartLocalSale);
     }
 
-    private bool ServerOffers => showsUntimed || timer.IsRunning;
+    private bool HasServerOffer => hasUntimedOffer || serverTimer.IsRunning;
 
     /// <summary>The server chooses its offer by how the player stands.</summary>
     public static void AddTo(Page page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
-        shop.Store.Granted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).ShowGranted);
+        shop.Purchasing.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);
 
     protected override void OnStart()
     {
-        if (SaleSettings.Current.AskServer) Later(1, start_displayUserPackAndStatus);
+        if (SaleSettings.Current.AskServer) CallAfter(1, start_displayUserPackAndStatus);
     }
 
     /// <summary>A later record takes the place of an earlier one. One that is broken or not to be shown changes nothing.</summary>
-    public void insatiate_Panel_offer(Record record)
+    public void insatiate_Panel_offer(ServerRecord record)
     {
-        if (Read(record) is not { IsShown: true } read) return;
-        offer = read;
-        showsUntimed = !read.IsTimed;
-        timer.Reset();
+        if (TryReadOffer(record) is not { IsShown: true } read) return;
+        serverOffer = read;
+        hasUntimedOffer = !read.IsTimed;
+        serverTimer.Reset();
         if (!read.IsTimed) return;
-        timer.onClick_timer_Start(read.SecondsLeft);
-        if (timer.IsRunning && !wasAnnounced.Value) page.Windows.Announce(Announcement);
+        serverTimer.onClick_timer_Start(read.SecondsLeft);
+        if (serverTimer.IsRunning && !wasAnnounced.Value) page.Windows.Enqueue(Announcement);
     }
 
-    private static SaleOffer? Read(Record record)
+    private static SaleOffer? TryReadOffer(ServerRecord record)
     {
         try
         {
@@ -73,47 +73,47 @@ public sealed class sale_mgr : Component
     private void start_displayUserPackAndStatus()
     {
         (string, object)[] standing = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
-        page.Server.Ask(new(Endpoints.displayUserPackAndStatus, standing)
+        page.Server.SendRequest(new(Endpoints.displayUserPackAndStatus, standing)
         {
-            Quiet = true, Answered = answer => Array.ForEach(Record.Split(answer, '~'), insatiate_Panel_offer),
+            HidesFailure = true, Answered = answer => Array.ForEach(ServerRecord.Split(answer, '~'), insatiate_Panel_offer),
         });
     }
 
     private Window? Announcement()
     {
-        if (wasAnnounced.Value || !timer.IsRunning) return null;
+        if (wasAnnounced.Value || !serverTimer.IsRunning) return null;
         wasAnnounced.Value = true;
-        return Build(offer!, timer);
+        return Build(serverOffer!, serverTimer);
     }
 
     private void Open()
     {
-        if (ServerOffers) page.Windows.Open(Build(offer!, timer));
-        else OpenLocal();
+        if (HasServerOffer) page.Windows.Open(Build(serverOffer!, serverTimer));
+        else OpenLocalOffer();
     }
 
     private void StartLocalSale()
     {
-        local.onClick_saleTimer_Start();
-        OpenLocal();
+        localTimer.onClick_saleTimer_Start();
+        OpenLocalOffer();
     }
 
-    private void OpenLocal()
+    private void OpenLocalOffer()
     {
-        if (SaleOffer.Read(new Record(SaleSettings.Current.LocalOffer, 0)) is { } own) page.Windows.Open(Build(own, local));
+        if (SaleOffer.Read(new ServerRecord(SaleSettings.Current.LocalOffer, 0)) is { } own) page.Windows.Open(Build(own, localTimer));
     }
 
     private Window Build(SaleOffer one, saleTimer time)
     {
-        shown = (SaleView.Build(one, time), one);
-        return shown.Value.Window;
+        shownOffer = (SaleView.Build(one, time), one);
+        return shownOffer.Value.Window;
     }
 
     /// <summary>The offered product arrives while its window is open. On the shop's tab the shelves show it.</summary>
-    private void ShowGranted(int product)
+    private void OnProductGranted(int product)
     {
-        if (shown is not { } open || open.Offer.productIndex_pack_offer != product || page.Views.Shown == MainTab.Shop) return;
-        if (open.Window.Live()?.GetInChildren<OfferCoins>() is not { } coins) return;
-        coins.kharid_shop_coin_packOffer(page.Counters.Coins, Products.All[product].Coins);
+        if (shownOffer is not { } open || open.Offer.productIndex_pack_offer != product || page.Views.ShownTab == MainTab.Shop) return;
+        if (open.Window.Live()?.GetInChildren<OfferCoinPile>() is not { } coins) return;
+        coins.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[product].Coins);
     }
 }

@@ -11,10 +11,10 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 public interface IStoreService
 {
     /// <summary>The reason that asks for the same again: the service has just become ready. Those below it are plain failures.</summary>
-    const int AskAgain = 12;
+    const int RetryCode = 12;
 
     /// <summary>The reason of a player who knows why nothing was bought: no window need tell it.</summary>
-    const int Declined = 0;
+    const int DeclinedCode = 0;
 
     void Initialise(Action<int, string> failed, Action succeeded);
 

@@ -8,15 +8,15 @@ namespace Tarnvik.MainPage;
 /// <param name="failed">Tells the player that a purchase has failed.</param>
 public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) : Component
 {
-    private const int Tries = 3;
+    private const int MaxAttempts = 3;
 
     /// <summary>
     /// Under which the last purchase is stored that was granted. Each has a key of its own, too, which begins with this one:
     /// a store may tell a purchase again at any time.
     /// </summary>
-    private const string GrantedKey = "kharid_last_token";
+    private const string LastTokenKey = "kharid_last_token";
 
-    private int selectedProductIndex, triesLeft;
+    private int selectedProductIndex, attemptsLeft;
 
     /// <summary>Of the last purchase.</summary>
     private string qev_Token = "";
@@ -25,7 +25,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     public string txtResult { get; private set; } = "";
 
     /// <summary>A product has been given: for the shelves, which show it.</summary>
-    public Signal<int> Granted { get; } = new();
+    public Signal<int> ProductGranted { get; } = new();
 
     /// <summary>Reports tell whether a product was bought in the main page's shop.</summary>
     public Func<bool> IsShopPage { get; init; } = static () => false;
@@ -34,81 +34,81 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     public bool IsBuying { get; private set; }
 
     /// <summary>The shelves are open: they show by themselves what comes.</summary>
-    public Func<bool> AreShelvesOpen { private get; set; } = static () => false;
+    public Func<bool> IsShopOpen { private get; set; } = static () => false;
 
     private static Store Store => World.Current.Store;
 
     /// <summary>The answer may come when the page has gone. The next scene has a road of its own.</summary>
-    private group_mgr Road => group_mgr_in_InAppStore.Live() ?? World.Current.Scenes.All<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
+    private group_mgr Server => group_mgr_in_InAppStore.Live() ?? World.Current.Scenes.AllComponents<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
 
     protected override void OnStart()
     {
         if (StoreService.Current is not { } service) return;
-        Note($"Initializing Billing Service ...");
+        AppendLog($"Initializing Billing Service ...");
         service.Payload = Player.Code;
         service.Initialise(OnServiceInitializationFailed, OnServiceInitializedSuccessfully);
     }
 
-    private void OnServiceInitializedSuccessfully() => Note($"Service Initialized.");
+    private void OnServiceInitializedSuccessfully() => AppendLog($"Service Initialized.");
 
-    private void OnServiceInitializationFailed(int code, string message) => Note($"Initialization Failed. ErrorCode: {code}, {message}");
+    private void OnServiceInitializationFailed(int code, string message) => AppendLog($"Initialization Failed. ErrorCode: {code}, {message}");
 
     public void BuyProduct(int index)
     {
-        triesLeft = Tries;
-        Buy(index);
+        attemptsLeft = MaxAttempts;
+        StartPurchase(index);
     }
 
     public void OnPurchasedSuccessfully(PurchaseRecord purchase, int index)
     {
         IsBuying = false;
-        Note($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
+        AppendLog($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
         if (IsGranted(purchase.purchaseToken)) return;
         qev_Token = purchase.purchaseToken;
-        Grant(index, purchase.purchaseToken);
+        GrantProduct(index, purchase.purchaseToken);
     }
 
     /// <summary>A present of the server.</summary>
-    public void OnPurchasedSuccessfully_qev(int index) => Grant(index);
+    public void OnPurchasedSuccessfully_qev(int index) => GrantProduct(index);
 
     public void OnPurchaseFailed(int code, string message)
     {
-        Note($"ErrorCode: {code}, {message}");
-        IsBuying = code == IStoreService.AskAgain && --triesLeft > 0;
-        if (IsBuying) Run(AskAgain(Buy));
-        else if (code is > 0 and <= IStoreService.AskAgain) failed();
+        AppendLog($"ErrorCode: {code}, {message}");
+        IsBuying = code == IStoreService.RetryCode && --attemptsLeft > 0;
+        if (IsBuying) RunCoroutine(Retry(StartPurchase));
+        else if (code is > 0 and <= IStoreService.RetryCode) failed();
     }
 
     /// <summary>Asks whether the player owns a product. The answer goes to the log and grants nothing.</summary>
     public void CheckInventory(int index)
     {
-        triesLeft = Tries;
-        Check(index);
+        attemptsLeft = MaxAttempts;
+        StartInventoryCheck(index);
     }
 
-    private void Check(int index)
+    private void StartInventoryCheck(int index)
     {
         selectedProductIndex = index;
         StoreService.Current?.CheckInventory(index, OnInventoryCheckFailed, OnInventoryHadProduct);
     }
 
     private void OnInventoryHadProduct(PurchaseRecord purchase, int index) =>
-        Note($"You had {purchase.productId} in your inventory.");
+        AppendLog($"You had {purchase.productId} in your inventory.");
 
     private void OnInventoryCheckFailed(int code, string message)
     {
-        Note($"ErrorCode: {code}, {message}");
-        if (code == IStoreService.AskAgain && --triesLeft > 0) Run(AskAgain(Check));
+        AppendLog($"ErrorCode: {code}, {message}");
+        if (code == IStoreService.RetryCode && --attemptsLeft > 0) RunCoroutine(Retry(StartInventoryCheck));
     }
 
     /// <summary>Not at once: a service that answers at once would never come to an end.</summary>
-    private IEnumerator AskAgain(Action<int> ask)
+    private IEnumerator Retry(Action<int> ask)
     {
         yield return null;
         ask(selectedProductIndex);
     }
 
-    private void Buy(int index)
+    private void StartPurchase(int index)
     {
         selectedProductIndex = index;
         IsBuying = true;
@@ -118,36 +118,36 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     }
 
     /// <summary>All that a product brings, and the note that it was granted, come into the store with one save.</summary>
-    private void Grant(int index, string? token = null)
+    private void GrantProduct(int index, string? token = null)
     {
         using (Store.Batch())
         {
-            Player.HasNews = true;
+            Player.HasUnsentChanges = true;
             if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (token is { Length: > 0 }) MarkGranted(token);
-            if (product.IsPack && !AreShelvesOpen()) Store.Set(PendingRewards.Coins, product.Coins);
-            foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
+            if (product.IsPack && !IsShopOpen()) Store.Set(PendingRewards.CoinsKey, product.Coins);
+            foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
             // The reports tell what the player has now; they bring tickets for the big challenge, too.
-            var road = Road;
-            road.startCreateNewChalesh_kharid(product.Price, product.Id);
+            var road = Server;
+            road.startCreateNewChalesh_kharid(product.PriceRials, product.Id);
             road.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
         }
         Audio.Play("purchase");
-        Granted.Raise(index);
+        ProductGranted.Raise(index);
     }
 
-    private static string KeyOf(string token) => $"{GrantedKey}_{token}";
+    private static string TokenKey(string token) => $"{LastTokenKey}_{token}";
 
-    private static bool IsGranted(string token) => token.Length > 0 && (token == Store.Text(GrantedKey) || Store.Has(KeyOf(token)));
+    private static bool IsGranted(string token) => token.Length > 0 && (token == Store.Text(LastTokenKey) || Store.Has(TokenKey(token)));
 
     private static void MarkGranted(string token)
     {
-        Store.Set(GrantedKey, token);
-        Store.Set(KeyOf(token), 1);
+        Store.Set(LastTokenKey, token);
+        Store.Set(TokenKey(token), 1);
     }
 
-    private void Note(FormattableString line)
+    private void AppendLog(FormattableString line)
     {
         var text = line.ToString(CultureInfo.InvariantCulture);
         Log.Info(text);

@@ -3,9 +3,9 @@ using static Tarnvik.Common.BoostType;
 namespace Tarnvik.MainPage;
 
 /// <param name="Id">Its name at the store and in reports.</param>
-/// <param name="Price">In rials.</param>
-/// <param name="Each">How many of each of its boosters it brings.</param>
-public sealed record Product(string Id, int Coins, int Price, string Picture, string Name = "", int Each = 0, params BoostType[] Boosters)
+/// <param name="PriceRials">In rials.</param>
+/// <param name="AmountPerBooster">How many of each of its boosters it brings.</param>
+public sealed record Product(string Id, int Coins, int PriceRials, string SpriteName, string Name = "", int AmountPerBooster = 0, params BoostType[] Boosters)
 {
     public bool IsPack => Boosters.Length > 0;
 }
@@ -13,7 +13,7 @@ public sealed record Product(string Id, int Coins, int Price, string Picture, st
 /// <summary>What the shop sells. Its buttons, the store and the server know a product by its place here.</summary>
 public static class Products
 {
-    private static readonly BoostType[] all = [ExtraMoves, Stripes, Bomb, ExplodeArea, FreeMove, MulticolorCandy, Marmalade];
+    private static readonly BoostType[] allBoosters = [ExtraMoves, Stripes, Bomb, ExplodeArea, FreeMove, MulticolorCandy, Marmalade];
 
     public static readonly Product[] All =
     [
@@ -25,10 +25,10 @@ public static class Products
         new("Ecoin6", 9600, 9_590_000, "coins_chest"),
         new("Epack1", 250, 299_000, "coins_pile_2", "بستهٔ شروع", 1, Stripes, Bomb, FreeMove, MulticolorCandy, Marmalade),
         new("Epack2", 500, 725_000, "coins_pile_3", "بستهٔ همسفر", 1, ExtraMoves, Stripes, Bomb, MulticolorCandy, Marmalade),
-        new("Epack3", 850, 799_000, "coins_sack", "بستهٔ رنگارنگ", 1, all),
-        new("Epack4", 2700, 2_490_000, "coins_chest", "بستهٔ بزرگ", 6, all),
-        new("Epack5", 5500, 7_250_000, "coins_jar", "بستهٔ شاهانه", 18, all),
-        new("Epack6", 9600, 7_990_000, "coins_chest", "گنج ترنویک", 25, all),
+        new("Epack3", 850, 799_000, "coins_sack", "بستهٔ رنگارنگ", 1, allBoosters),
+        new("Epack4", 2700, 2_490_000, "coins_chest", "بستهٔ بزرگ", 6, allBoosters),
+        new("Epack5", 5500, 7_250_000, "coins_jar", "بستهٔ شاهانه", 18, allBoosters),
+        new("Epack6", 9600, 7_990_000, "coins_chest", "گنج ترنویک", 25, allBoosters),
     ];
 
     public static Product? At(int index) => index >= 0 && index < All.Length ? All[index] : null;

@@ -2,7 +2,7 @@ namespace Tarnvik.MainPage;
 
 public sealed record ShopSettings
 {
-    private static readonly Tuned<ShopSettings> settings = new("Shop");
+    private static readonly SettingsFile<ShopSettings> settings = new("Shop");
 
     public static ShopSettings Current => settings.Value;
 

@@ -3,25 +3,25 @@ namespace Tarnvik.MainPage;
 /// <summary>Takes no money: it says so, asks, and hands over. What it gives is earned by waiting, so that coins keep their worth.</summary>
 public sealed class TrialStore : IStoreService
 {
-    private const int NotOwned = 8, UnknownProduct = 10;
+    private const int NotOwnedCode = 8, UnknownProductCode = 10;
 
     public string Payload { private get; set; } = "";
 
     public void Initialise(Action<int, string> failed, Action succeeded)
     {
-        Patience.Begin();
+        TrialStoreBalance.StartCounting();
         succeeded();
     }
 
     /// <summary>All that it sells is used up at once.</summary>
     public void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) =>
-        failed(NotOwned, "the player does not own it");
+        failed(NotOwnedCode, "the player does not own it");
 
     public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded)
     {
         if (Products.At(product) is not { } wanted)
         {
-            failed(UnknownProduct, "there is no such product");
+            failed(UnknownProductCode, "there is no such product");
             return;
         }
         var canvas = new Canvas("TrialStore", Layers.Windows, 10);
@@ -32,7 +32,7 @@ public sealed class TrialStore : IStoreService
         void Close()
         {
             window?.Close();
-            World.Current.Tweens.After(0.2f, canvas.Destroy, canvas).InRealTime();
+            World.Current.Tweens.CallAfter(0.2f, canvas.Destroy, canvas).InRealTime();
         }
 
         void Yes()
@@ -40,54 +40,54 @@ public sealed class TrialStore : IStoreService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.Batch();
-            Patience.Spend(Patience.DaysFor(wanted));
+            TrialStoreBalance.SpendDays(TrialStoreBalance.PriceInDays(wanted));
             succeeded(new PurchaseRecord(wanted.Id, token[..8], token), product);
         }
 
         void No()
         {
             Close();
-            failed(IStoreService.Declined, "declined");
+            failed(IStoreService.DeclinedCode, "declined");
         }
     }
 }
 
 internal static class TrialStoreWindow
 {
-    private const string Title = "فروشگاه آزمایشی", Free = "اینجا پولی از تو گرفته نمیشود؛\n";
+    private const string Title = "فروشگاه آزمایشی", FreeNotice = "اینجا پولی از تو گرفته نمیشود؛\n";
 
     /// <summary>Offers the product, or says in how many days it comes.</summary>
     public static Window Build(Product wanted, Action yes, Action no)
     {
-        var (price, missing) = (Patience.DaysFor(wanted), Patience.DaysFor(wanted) - Patience.Held);
+        var (price, missing) = (TrialStoreBalance.PriceInDays(wanted), TrialStoreBalance.PriceInDays(wanted) - TrialStoreBalance.AvailableDays);
         var terms = missing > 0 ? $"بهایش پول نیست، {price} روز صبر است.\n{missing} روز دیگر میتوانی آن را بگیری."
-            : price > 0 ? $"{Free}بهایش {price} روز صبر است و {Patience.Held} روز ذخیره داری."
-            : $"{Free}خرید فقط برای آزمایش است.";
-        return new(missing > 0 ? "Panel_trial_later" : "Panel_trial_store", Skin.Window)
+            : price > 0 ? $"{FreeNotice}بهایش {price} روز صبر است و {TrialStoreBalance.AvailableDays} روز ذخیره داری."
+            : $"{FreeNotice}خرید فقط برای آزمایش است.";
+        return new(missing > 0 ? "Panel_trial_later" : "Panel_trial_store", Skin.WindowPanel)
         {
             Size = (MenuParts.Width, 560), Offset = (0, -20), Back = no,
             Children =
             [
                 Panels.Plaque(Title, 470),
-                new Image("field", Skin.Inner.Picture)
+                new Image("field", Skin.InnerPanel.SpriteName)
                 {
                     Anchor = Anchor.Top, Offset = (0, 92), Size = (592, 318),
                     Children =
                     [
-                        new Image("picture", wanted.Picture) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
-                        new Label(ShopView.Titled(wanted), Type.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
-                        new Label("terms", terms, Type.Second) { Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, SmallestSize = 22 },
+                        new Image("picture", wanted.SpriteName) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
+                        new Label(ShopView.TitleOf(wanted), TextStyles.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
+                        new Label("terms", terms, TextStyles.Secondary) { Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, MinFontSize = 22 },
                     ],
                 },
                 new Row("answers")
                 {
                     Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 20, FromRight = true,
                     Children = missing > 0
-                        ? [new Button("btn_ok", Skin.Green, "باشه") { Size = (278, 84), Click = { no } }]
+                        ? [new Button("btn_ok", Skin.GreenButton, "باشه") { Size = (278, 84), Clicked = { no } }]
                         :
                         [
-                            new Button("btn_yes", Skin.Green, "میخواهم") { Size = (278, 84), TakesMoney = true, Click = { yes } },
-                            new Button("btn_no", Skin.Grey, "نه") { Size = (278, 84), Click = { no } },
+                            new Button("btn_yes", Skin.GreenButton, "میخواهم") { Size = (278, 84), TakesMoney = true, Clicked = { yes } },
+                            new Button("btn_no", Skin.GreyButton, "نه") { Size = (278, 84), Clicked = { no } },
                         ],
                 },
             ],

@@ -7,17 +7,17 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
     public static Image Build()
     {
         var seconds = ShopSettings.Current.playtimePrimary;
-        var time = new Label("showTime", "", Type.Counter) { Offset = (0, -1) };
+        var time = new Label("showTime", "", TextStyles.Counter) { Offset = (0, -1) };
         return new Image("shop_clock", "timer_plate")
         {
-            Anchor = Anchor.Top, Offset = (0, 96), Size = (168, 48), KeepsHeight = true, Active = seconds > 0,
+            Anchor = Anchor.Top, Offset = (0, 96), Size = (168, 48), ScalesWithHeight = true, Active = seconds > 0,
             Children = [time], Components = [new shop_mgr(time, seconds)],
         };
     }
 
     protected override void OnEnabled() => StartClock_qev2();
 
-    private void StartClock_qev2() => Run(Playtimer(World.Current.Clock.LocalNow));
+    private void StartClock_qev2() => RunCoroutine(Playtimer(World.Current.Clock.LocalNow));
 
     private IEnumerator Playtimer(DateTime start)
     {

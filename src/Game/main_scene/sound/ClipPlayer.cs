@@ -6,12 +6,12 @@ public abstract class ClipPlayer(params string[] clips) : Component
     /// <summary>A sound may be played now.</summary>
     public bool ejaze_soundPlay { get; set; } = true;
 
-    protected virtual Strength Strength => Strength.Usual;
+    protected virtual SoundLevel Volume => SoundLevel.Usual;
 
     public void Play(int clip)
     {
         if (ejaze_soundPlay && clips[clip].Length > 0) Play(clips[clip]);
     }
 
-    protected virtual void Play(string clip) => Audio.Play(clip, Strength);
+    protected virtual void Play(string clip) => Audio.Play(clip, Volume);
 }

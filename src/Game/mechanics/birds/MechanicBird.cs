@@ -6,16 +6,16 @@ namespace Tarnvik.Mechanics;
 /// <summary>A bird that comes down with the pieces and flies to its goal from an exit.</summary>
 public sealed class MechanicBird : AnimateItems
 {
-    private const float SecondsOfFlight = 0.78f;
+    private const float FlightSeconds = 0.78f;
 
     /// <summary>Birds of neighbouring columns take off one after the other.</summary>
-    private const float Stagger = 0.055f;
+    private const float StaggerSeconds = 0.055f;
 
     private const float WingBeatsPerSecond = 11;
-    private const float TrailInterval = 0.035f;
-    private const float BetweenBlinks = 3.8f;
-    private const float Blink = 0.12f;
-    private const float ShareOfCell = 0.94f;
+    private const float TrailIntervalSeconds = 0.035f;
+    private const float BlinkIntervalSeconds = 3.8f;
+    private const float BlinkSeconds = 0.12f;
+    private const float SizeInCells = 0.94f;
 
     private readonly MechanicArrival arrival = new();
     private readonly MechanicBoard driver;
@@ -44,7 +44,7 @@ public sealed class MechanicBird : AnimateItems
         goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
-        restScale = MechanicView.Fit(art.Sprite, ShareOfCell * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.Scale;
+        restScale = MechanicView.ScaleForLength(art.Sprite, SizeInCells * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.PieceScale;
     }
 
     private MechanicSkin? Skin => placement.Skin;
@@ -63,8 +63,8 @@ public sealed class MechanicBird : AnimateItems
         var bird = new MechanicBird(driver, board, fieldIndex, placement, item, art);
         var thing = new SceneObject($"Falling bird {placement.column},{placement.row}")
         {
-            Scale = new Vector2(PieceTemplates.Scale),
-            Components = [item, bird, PieceClips.NewAnimator()],
+            Scale = new Vector2(PieceTemplates.PieceScale),
+            Components = [item, bird, PieceAnimations.CreateAnimator()],
             Children =
             [
                 new SceneObject("Body")
@@ -96,14 +96,14 @@ public sealed class MechanicBird : AnimateItems
     public void Tick(float now, bool idleAllowed)
     {
         if (arrival.Flying) Fly(now);
-        else if (!arrival.Arrived && !arrival.Cancelled && manager.field == field && !TryCollect()) Rest(now, idleAllowed);
+        else if (!arrival.Arrived && !arrival.Cancelled && manager.field == field && !TryCollect()) AnimateIdle(now, idleAllowed);
     }
 
-    private void Rest(float now, bool idleAllowed)
+    private void AnimateIdle(float now, bool idleAllowed)
     {
-        if (!World.Current.Stage.IsSeen) return;
+        if (!World.Current.Stage.HasGraphics) return;
         var idle = idleAllowed && Skin is { animateIdle: true };
-        art.Sprite = idle && (phase + now) % BetweenBlinks < Blink ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
+        art.Sprite = idle && (phase + now) % BlinkIntervalSeconds < BlinkSeconds ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
         var breath = idle ? 0.018f * MathF.Sin(2.5f * now + phase) : 0;
         art.Object.Scale = restScale * new Vector2(1 - 0.4f * breath, 1 + breath);
     }
@@ -112,8 +112,8 @@ public sealed class MechanicBird : AnimateItems
 
     private void TakeOff()
     {
-        List();
-        item.StopAll();
+        BlockTurnEnd();
+        item.StopCoroutines();
         item.Enabled = false;
         if (Get<Animator>() is { } animator) animator.Enabled = false;
         item.LeaveBoard(field);
@@ -142,13 +142,13 @@ public sealed class MechanicBird : AnimateItems
             return;
         }
         flightEnd = MechanicTargetAnchor.Position(goalGui, flightEnd);
-        var t = Math.Clamp((now - launchedAt - Stagger * (placement.column % 3)) / SecondsOfFlight, 0, 1);
+        var t = Math.Clamp((now - launchedAt - StaggerSeconds * (placement.column % 3)) / FlightSeconds, 0, 1);
         var side = placement.column % 2 == 0 ? -1 : 1;
         var bend = flightStart + new Vector2(0.8f * side * field.squareWidth, -0.6f * field.squareHeight);
-        Object.WorldPosition = Motion.Bow(flightStart, bend, flightEnd, t);
+        Object.WorldPosition = TweenExtensions.QuadraticBezier(flightStart, bend, flightEnd, t);
         Object.Scale = flightScale * (1 + 0.18f * MathF.Sin(MathF.PI * t) - 0.48f * t);
         art.Sprite = ((int)((now - launchedAt) * WingBeatsPerSecond) % 2 == 0 ? Skin?.birdWingsUp : Skin?.birdWingsDown) ?? art.Sprite;
-        if (t < 0.96f && now - lastTrail >= TrailInterval)
+        if (t < 0.96f && now - lastTrail >= TrailIntervalSeconds)
         {
             driver.CollectionFx.Trail(Object.WorldPosition, field.squareHeight, now);
             lastTrail = now;

@@ -5,9 +5,9 @@ namespace Tarnvik.Mechanics;
 /// <summary>Chains of lanterns: each one that burns out opens the next, and a flame runs there.</summary>
 public sealed partial class MechanicBoard
 {
-    private const int MostFlames = 8;
-    private const float FlameSeconds = 0.32f;
-    private const float TrailSeconds = 0.06f;
+    private const int MaxFlames = 8;
+    private const float FlameFlightSeconds = 0.32f;
+    private const float TrailIntervalSeconds = 0.06f;
 
     private sealed class RelayTransfer(SceneObject flame, Vector2 from, Vector2 to, float at)
     {
@@ -18,7 +18,7 @@ public sealed partial class MechanicBoard
     }
 
     private readonly Dictionary<MechanicDefinition, List<MechanicInstance>> relayChains = [];
-    private readonly List<RelayTransfer> relayTransfers = new(MostFlames);
+    private readonly List<RelayTransfer> relayTransfers = new(MaxFlames);
 
     private void InitializeRelays()
     {
@@ -45,7 +45,7 @@ public sealed partial class MechanicBoard
         if (chain.Find(static relay => !relay.State.IsComplete) is not { } next) return;
         next.State.UnlockRelay(hit);
         next.RefreshRelay();
-        if (relayTransfers.Count < MostFlames && completed.Placement.Skin?.feedingSprite is { } flame)
+        if (relayTransfers.Count < MaxFlames && completed.Placement.Skin?.feedingSprite is { } flame)
         {
             SendFlame(flame, CellOf(completed), CellOf(next));
         }
@@ -69,10 +69,10 @@ public sealed partial class MechanicBoard
         for (var i = relayTransfers.Count - 1; i >= 0; i--)
         {
             var transfer = relayTransfers[i];
-            var t = Math.Clamp((now - transfer.At) / FlameSeconds, 0, 1);
+            var t = Math.Clamp((now - transfer.At) / FlameFlightSeconds, 0, 1);
             var lift = MathF.Sin(MathF.PI * t) * 0.45f * field.squareHeight;
             transfer.Flame.WorldPosition = Vector2.Lerp(transfer.From, transfer.To, t) + new Vector2(0, lift);
-            if (now - transfer.TrailAt > TrailSeconds)
+            if (now - transfer.TrailAt > TrailIntervalSeconds)
             {
                 CollectionFx.Trail(transfer.Flame.WorldPosition, field.squareHeight / 2, now);
                 transfer.TrailAt = now;

@@ -10,7 +10,7 @@ namespace Tarnvik.Mechanics;
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
     /// <summary>So many objects, and so many birds, may breathe in one frame.</summary>
-    private const int MostIdle = 4;
+    private const int MaxIdleAnimations = 4;
 
     private readonly List<MechanicInstance> instances = [];
     private readonly List<MechanicBird> birds = [];
@@ -33,7 +33,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     private static float Now => (float)World.Current.Clock.Time;
 
-    private bool IsPlayed => LevelManager.THIS.Live() is { } manager && this.field.Exists() && manager.field == this.field;
+    private bool IsActiveBoard => LevelManager.THIS.Live() is { } manager && this.field.Exists() && manager.field == this.field;
 
     // ---- building
 
@@ -51,20 +51,20 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         var placements = board.fieldData.mechanics;
         if (placements.Count == 0) return;
         var level = LevelManager.THIS.levelData!;
-        MechanicValidation.Demand(MechanicValidation.ValidateField(board.fieldData, level.colorLimit));
+        MechanicValidation.ThrowIfInvalid(MechanicValidation.ValidateField(board.fieldData, level.colorLimit));
         var index = level.fields.IndexOf(board.fieldData);
         if (index < 0) throw new LevelException("Mechanic board has no level field index.");
 
         var mechanics = Ensure(board);
         mechanics.ColorSprites = PieceTemplates.Sprites("Item");
-        foreach (var placement in placements.OrderBy(LayerOf)) mechanics.Place(placement, index);
+        foreach (var placement in placements.OrderBy(CoverLayerOf)) mechanics.Place(placement, index);
         mechanics.RefreshAllConnectedCovers();
         mechanics.InitializeRelays();
-        foreach (var instance in mechanics.instances) instance.DrawAtStart();
+        foreach (var instance in mechanics.instances) instance.DrawInitialState();
     }
 
     /// <summary>Covers come last, from the lowest to the highest.</summary>
-    private static int LayerOf(MechanicPlacement placement) =>
+    private static int CoverLayerOf(MechanicPlacement placement) =>
         placement.definition!.mode == MechanicMode.CoverGrid ? Math.Clamp(placement.coverLayer, 1, 5) : 0;
 
     private void Place(MechanicPlacement placement, int fieldIndex)
@@ -97,7 +97,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     private void EndTurn()
     {
-        if (!IsPlayed) return;
+        if (!IsActiveBoard) return;
         foreach (var bird in birds.ToArray()) bird.Live()?.TryCollect();
         var move = LevelManager.THIS.moveID;
         foreach (var instance in instances) instance.EndTurn(move);
@@ -105,12 +105,12 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     public void Update()
     {
-        if (instances.Count == 0 || !IsPlayed) return;
+        if (instances.Count == 0 || !IsActiveBoard) return;
         var now = Now;
         var idle = 0;
         foreach (var instance in instances)
         {
-            if (instance.Animate(now, idle < MostIdle)) idle++;
+            if (instance.Animate(now, idle < MaxIdleAnimations)) idle++;
         }
     }
 
@@ -130,7 +130,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         var living = 0;
         for (var i = birds.Count - 1; i >= 0; i--)
         {
-            if (birds[i].Exists()) birds[i].Tick(now, living++ < MostIdle);
+            if (birds[i].Exists()) birds[i].Tick(now, living++ < MaxIdleAnimations);
             else birds.RemoveAt(i);
         }
     }
@@ -147,7 +147,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     public void TryReserveFalls()
     {
         if (reservingFalls || !instances.Exists(static one => one.IsWaitingGiant)) return;
-        if (!IsActive || !IsPlayed || !field.Object.ActiveInHierarchy) return;
+        if (!IsActive || !IsActiveBoard || !field.Object.ActiveInHierarchy) return;
         if (LevelManager.THIS is not { GameStatus: GameState.Playing, StopFall: false }) return;
         reservingFalls = true;
         try

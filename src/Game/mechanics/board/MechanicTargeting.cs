@@ -10,9 +10,9 @@ public static class MechanicTargeting
 
     /// <summary>Cells whose clearing lets a giant or a bird come down, giants first. Found one by one, as they are asked for.</summary>
     public static IEnumerable<Square> BirdSupportCells(FieldBoard? board) =>
-        board.Exists() ? BelowGiants(board).Concat(BelowBirds(board)).Distinct() : [];
+        board.Exists() ? CellsBelowGiants(board).Concat(CellsBelowBirds(board)).Distinct() : [];
 
-    private static IEnumerable<Square> BelowGiants(FieldBoard board)
+    private static IEnumerable<Square> CellsBelowGiants(FieldBoard board)
     {
         if (board.Object.Get<MechanicBoard>() is not { } mechanics) yield break;
         foreach (var giant in mechanics.Instances)
@@ -22,31 +22,31 @@ public static class MechanicTargeting
             var size = giant.Placement.Size;
             for (var column = place.column; column < place.column + size.X; column++)
             {
-                if (board.GetSquare(column, place.row + size.Y) is { } below && IsOpen(below) && CanClear(below)) yield return below;
+                if (board.GetSquare(column, place.row + size.Y) is { } below && CanBecomeFree(below) && CanClear(below)) yield return below;
             }
         }
     }
 
-    private static IEnumerable<Square> BelowBirds(FieldBoard board)
+    private static IEnumerable<Square> CellsBelowBirds(FieldBoard board)
     {
         foreach (var cell in board.squaresArray)
         {
             if (cell.Item is MechanicBirdItem { falling: false, needFall: false } bird && bird.Get<MechanicBird>() is { IsRequired: true }
-                && FirstBelow(cell, board.squaresArray.Length) is { } below && CanClear(below)) yield return below;
+                && FirstObstacleBelow(cell, board.squaresArray.Length) is { } below && CanClear(below)) yield return below;
         }
     }
 
     /// <summary>The first cell on the way down that holds something besides birds.</summary>
-    private static Square? FirstBelow(Square cell, int most)
+    private static Square? FirstObstacleBelow(Square cell, int most)
     {
-        for (var next = cell.nextSquare; most > 0 && next.Exists() && IsOpen(next); most--, next = next.nextSquare)
+        for (var next = cell.nextSquare; most > 0 && next.Exists() && CanBecomeFree(next); most--, next = next.nextSquare)
         {
             if (next.Mechanic.Exists() || next.Item is not (null or MechanicBirdItem) || (next.Item == null && !next.CanGoInto())) return next;
         }
         return null;
     }
 
-    private static bool IsOpen(Square cell) => !cell.IsNone() && !cell.IsUndestroyable();
+    private static bool CanBecomeFree(Square cell) => !cell.IsNone() && !cell.IsUndestroyable();
 
     private static bool CanClear(Square cell) => cell.Mechanic.Live() is { } mechanic
         ? mechanic.CanReceivePowerUpAt(cell)
@@ -60,7 +60,7 @@ public static class MechanicTargeting
         if (cell.Mechanic.Live() is not { } top) return false;
         if (HasRemainingGoal(top)) return true;
         return top.IsCover && cell.field?.Object.Get<MechanicBoard>() is { } mechanics
-            && mechanics.Instances.Any(below => !below.IsComplete && HasRemainingGoal(below) && below.Holds(cell));
+            && mechanics.Instances.Any(below => !below.IsComplete && HasRemainingGoal(below) && below.StandsOn(cell));
     }
 
     private static bool HasRemainingGoal(MechanicInstance mechanic)

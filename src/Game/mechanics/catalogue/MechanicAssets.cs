@@ -7,19 +7,19 @@ public static class MechanicAssets
     private static readonly WorldLocal<Dictionary<string, MechanicSkin>> skins = new(() => []);
 
     /// <summary>What the game itself has to place.</summary>
-    public static IEnumerable<string> Names => MechanicCatalogue.Names;
+    public static IEnumerable<string> DefinitionNames => MechanicCatalogue.DefinitionNames;
 
-    public static MechanicDefinition? Definition(string name)
+    public static MechanicDefinition? FindDefinition(string name)
     {
         if (definitions.Value.TryGetValue(name, out var known)) return known;
-        return definitions.Value[name] = MechanicCatalogue.Make(name);
+        return definitions.Value[name] = MechanicCatalogue.CreateDefinition(name);
     }
 
     /// <summary>A look that any fitting object may wear, or that of the object with this name.</summary>
-    public static MechanicSkin? Skin(string name)
+    public static MechanicSkin? FindSkin(string name)
     {
         if (skins.Value.TryGetValue(name, out var known)) return known;
-        if (MechanicCatalogue.MakeLook(name) is not { } look) return Definition(name)?.defaultSkin;
+        if (MechanicCatalogue.CreateSkin(name) is not { } look) return FindDefinition(name)?.defaultSkin;
         return skins.Value[name] = look;
     }
 

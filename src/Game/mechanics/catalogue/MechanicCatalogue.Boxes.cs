@@ -8,23 +8,23 @@ namespace Tarnvik.Mechanics;
 internal static partial class MechanicCatalogue
 {
     /// <summary>What is broken or emptied hit by hit.</summary>
-    private static readonly Dictionary<string, Func<Art, MechanicDefinition>> boxes = new()
+    private static readonly Dictionary<string, Func<SpriteSet, MechanicDefinition>> boxes = new()
     {
         ["nougat"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.segmented.cindral", displayName = "Nougat bar", description = "نوار گز را بشکن",
             mode = Segmented, hits = 3, footprint = (3, 1), goalUnit = AcceptedStep,
-            defaultSkin = art.Skin(Solid, "icon") with { segmentSprites = art.Steps("piece", 3) },
+            defaultSkin = art.CreateSkin(Solid, "icon") with { segmentSprites = art.NumberedSprites("piece", 3) },
         },
         ["vase"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.214.porcelainvase", displayName = "Porcelain vase", description = "گلدان چینی را بشکن",
             mode = MechanicMode.Layers, hits = 3, footprint = (1, 2),
-            defaultSkin = art.Skin(Glass, "icon") with
+            defaultSkin = art.CreateSkin(Glass, "icon") with
             {
-                progressSprites = art.Steps("body", 3),
+                progressSprites = art.NumberedSprites("body", 3),
                 statesRepresentRemaining = true,
-                layerBreakSprites = art.Steps("body", 3),
+                layerBreakSprites = art.NumberedSprites("body", 3),
                 damageRevealDelay = 0.07f,
                 debrisVariants = [art["shard"], art["petal"]],
             },
@@ -33,9 +33,9 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "tarnvik.creampuffs", displayName = "Cream puffs", description = "جعبهٔ نان خامهای را خالی کن",
             mode = MechanicMode.Layers, hits = 4, footprint = (2, 2),
-            defaultSkin = art.Skin(Soft, "piece") with
+            defaultSkin = art.CreateSkin(Soft, "piece") with
             {
-                progressSprites = art.Steps("body", 1),
+                progressSprites = art.NumberedSprites("body", 1),
                 directionalPieceSprite = art["piece"],
                 directionalPieceYOffset = 0.04f,
                 hitDuration = 0.28f,
@@ -46,7 +46,7 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.cookie.cupboard", displayName = "Cookie cupboard", description = "شیرینیهای گنجه را بردار",
             mode = Container, coverHits = 2, contentCount = 4, footprint = (2, 2), goalUnit = CollectedContent,
-            defaultSkin = Opened(art, art.Skin(Wood, "content"), 2) with
+            defaultSkin = WithContainerSprites(art, art.CreateSkin(Wood, "content"), 2) with
             {
                 containerContentSize = 0.33f,
                 containerContentOffset = new(0, -0.0425f),
@@ -58,7 +58,7 @@ internal static partial class MechanicCatalogue
             name = art.Name, targetId = "brenmar.29.butterflyrose3", displayName = "Rose with butterflies",
             description = "پروانههای گل سرخ را آزاد کن",
             mode = Container, coverHits = 2, contentCount = 3, footprint = (2, 2), goalUnit = CollectedContent, compactContainerLayout = true,
-            defaultSkin = Opened(art, art.Skin(Petal, "content", Breathe), 2) with
+            defaultSkin = WithContainerSprites(art, art.CreateSkin(Petal, "content", Breathe), 2) with
             {
                 containerContentSize = 0.36f,
                 containerSlotPositions = [new(-0.2f, 0.15f), new(0.21f, 0.12f), new(0, -0.2f)],
@@ -68,7 +68,7 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.210.ladybugleaf", displayName = "Leaf with ladybirds", description = "کفشدوزکها را بیدار کن",
             mode = Container, coverHits = 1, contentCount = 4, footprint = (2, 2), goalUnit = CollectedContent,
-            defaultSkin = Opened(art, art.Skin(Leaf, "content", Sway), 1) with
+            defaultSkin = WithContainerSprites(art, art.CreateSkin(Leaf, "content", Sway), 1) with
             {
                 containerContentSize = 0.34f,
                 containerSlotPositions = [new(-0.18f, 0.19f), new(0.19f, 0.17f), new(-0.2f, -0.17f), new(0.2f, -0.2f)],
@@ -78,7 +78,7 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.210.snailshell", displayName = "Snail shell", description = "حلزون را از لاکش بیرون بیاور",
             mode = Container, coverHits = 2, contentCount = 1, goalUnit = CollectedContent,
-            defaultSkin = Opened(art, art.Skin(Earth, "content", Breathe), 2) with
+            defaultSkin = WithContainerSprites(art, art.CreateSkin(Earth, "content", Breathe), 2) with
             {
                 containerContentSize = 0.95f,
                 containerOpen = art["content"],
@@ -90,19 +90,19 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.213.starpostbox", displayName = "Star postbox", description = "ستارههای صندوقچه را بگیر",
             mode = Mailbox, hits = 5, footprint = (1, 2), goalUnit = AcceptedStep, leavesWhenEmpty = true,
-            defaultSkin = art.Skin(Solid, "icon", Breathe) with { progressSprites = art.Steps("body", 1), closedSprite = art["empty"] },
+            defaultSkin = art.CreateSkin(Solid, "icon", Breathe) with { progressSprites = art.NumberedSprites("body", 1), closedSprite = art["empty"] },
         },
         ["letterbox"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.29.lettermailbox", displayName = "Letter mailbox", description = "نامهها را از صندوق پست بگیر",
             mode = Mailbox, hits = 3, goalUnit = AcceptedStep, leavesWhenEmpty = true,
-            defaultSkin = art.Skin(Solid, "icon") with { progressSprites = art.Steps("body", 1), closedSprite = art["empty"] },
+            defaultSkin = art.CreateSkin(Solid, "icon") with { progressSprites = art.NumberedSprites("body", 1), closedSprite = art["empty"] },
         },
     };
 
-    private static MechanicSkin Opened(Art art, MechanicSkin skin, int covers) => skin with
+    private static MechanicSkin WithContainerSprites(SpriteSet art, MechanicSkin skin, int covers) => skin with
     {
-        coverStages = art.Steps("cover", covers),
+        coverStages = art.NumberedSprites("cover", covers),
         containerCover = art["cover_0"],
         coverIncludesBody = true,
         containerOpen = art["open"],
@@ -110,31 +110,31 @@ internal static partial class MechanicCatalogue
     };
 
     /// <summary>What holds one thing on each cell.</summary>
-    private static readonly Dictionary<string, Func<Art, MechanicDefinition>> shelves = new()
+    private static readonly Dictionary<string, Func<SpriteSet, MechanicDefinition>> shelves = new()
     {
         ["conveyor"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.214.jamconveyor", displayName = "Jam conveyor", description = "شیشههای مربا را از تسمه بردار",
             mode = JarShelf, hits = 2, footprint = (3, 1), goalUnit = ClearedCell, rotateContents = true,
-            defaultSkin = Filled(art, art.Skin(Glass, "content_0")),
+            defaultSkin = WithShelfSprites(art, art.CreateSkin(Glass, "content_0")),
         },
         ["jamshelf"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.214.jamshelf", displayName = "Jam shelf", description = "شیشههای مربا را از قفسه بردار",
             mode = JarShelf, hits = 2, footprint = (3, 2), goalUnit = ClearedCell, releaseClearedCells = true,
-            defaultSkin = Filled(art, art.Skin(Glass, "content_0")),
+            defaultSkin = WithShelfSprites(art, art.CreateSkin(Glass, "content_0")),
         },
         ["kites"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.213.kiteworkshop", displayName = "Kite workshop", description = "بادبادکها را هوا کن",
             mode = JarShelf, hits = 2, footprint = (3, 2), goalUnit = ClearedCell, releaseClearedCells = true,
-            defaultSkin = Filled(art, art.Skin(Leaf, "content_1")),
+            defaultSkin = WithShelfSprites(art, art.CreateSkin(Leaf, "content_1")),
         },
     };
 
-    private static MechanicSkin Filled(Art art, MechanicSkin skin) => skin with
+    private static MechanicSkin WithShelfSprites(SpriteSet art, MechanicSkin skin) => skin with
     {
         progressSprites = [art["frame"]],
-        collectionSprites = art.Steps("content", 2),
+        collectionSprites = art.NumberedSprites("content", 2),
     };
 }

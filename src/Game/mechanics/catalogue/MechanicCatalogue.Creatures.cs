@@ -6,36 +6,36 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class MechanicCatalogue
 {
-    private const string Nightingales = "tarnvik.nightingales";
+    private const string NightingaleGoal = "tarnvik.nightingales";
 
     /// <summary>Who is freed, fed or brought down.</summary>
-    private static readonly Dictionary<string, Func<Art, MechanicDefinition>> creatures = new()
+    private static readonly Dictionary<string, Func<SpriteSet, MechanicDefinition>> creatures = new()
     {
         ["bird"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.nightingale", targetGroup = Nightingales,
+            name = art.Name, targetId = "tarnvik.nightingale", targetGroup = NightingaleGoal,
             displayName = "Nightingale", description = "بلبل را به باغ برسان",
             mode = FallingBird, hits = 1,
-            defaultSkin = Feathered(art.Skin(Soft, "idle", Breathe)),
+            defaultSkin = WithBirdSprites(art.CreateSkin(Soft, "idle", Breathe)),
         },
         ["cage"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.nightingalecage", targetGroup = Nightingales,
+            name = art.Name, targetId = "tarnvik.nightingalecage", targetGroup = NightingaleGoal,
             displayName = "Sugar-wire cage", description = "بلبل را به باغ برسان",
             mode = CagedFalling, hits = 2,
-            defaultSkin = Feathered(art.Skin(Solid, "body_0", Sway)) with { progressSprites = art.Steps("body", 2), renderTargetUnderCover = true },
+            defaultSkin = WithBirdSprites(art.CreateSkin(Solid, "body_0", Sway)) with { progressSprites = art.NumberedSprites("body", 2), renderTargetUnderCover = true },
         },
         ["nest"] = static art => new()
         {
             name = art.Name, targetId = "tarnvik.squirrelnest", displayName = "Squirrel nest", description = "سنجاب را از لانه بیرون بیاور",
             mode = SquirrelNest, hits = 3,
-            defaultSkin = art.Skin(Foam, "animal", Breathe) with { progressSprites = art.Steps("body", 3), birdIdle = art["animal"] },
+            defaultSkin = art.CreateSkin(Foam, "animal", Breathe) with { progressSprites = art.NumberedSprites("body", 3), birdIdle = art["animal"] },
         },
         ["cat"] = static art => new()
         {
             name = art.Name, targetId = "tarnvik.cat", displayName = "Persian cat", description = "به گربه غذا بده",
             mode = ColorRescue, hits = 3, colorSequence = [1, 4, 0], footprint = (2, 2),
-            defaultSkin = Served(art, art.Skin(Soft, "icon", Breathe), 1, 4, 0) with
+            defaultSkin = WithColorSlots(art, art.CreateSkin(Soft, "icon", Breathe), 1, 4, 0) with
             {
                 closedSprite = art["closed"],
                 feedingSprite = art["feeding"],
@@ -47,7 +47,7 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "tarnvik.picnicturtle", displayName = "Picnic turtle", description = "لاکپشت را به پیکنیک برسان",
             mode = ColorRescue, hits = 4, colorSequence = [0, 4, 1, 2], footprint = (2, 2), fallsAfterRelease = true,
-            defaultSkin = Served(art, art.Skin(Soft, "free_0", Breathe), 0, 4, 1, 2) with
+            defaultSkin = WithColorSlots(art, art.CreateSkin(Soft, "free_0", Breathe), 0, 4, 1, 2) with
             {
                 closedSprite = art["closed"],
                 feedingSprite = art["feeding"],
@@ -59,12 +59,12 @@ internal static partial class MechanicCatalogue
         },
     };
 
-    private static MechanicSkin Feathered(MechanicSkin skin) => skin with
+    private static MechanicSkin WithBirdSprites(MechanicSkin skin) => skin with
     {
-        targetIcon = Art.Common("bird_idle"),
-        birdIdle = Art.Common("bird_idle"),
-        birdBlink = Art.Common("bird_blink"),
-        birdWingsUp = Art.Common("bird_up"),
-        birdWingsDown = Art.Common("bird_down"),
+        targetIcon = SpriteSet.SharedSprite("bird_idle"),
+        birdIdle = SpriteSet.SharedSprite("bird_idle"),
+        birdBlink = SpriteSet.SharedSprite("bird_blink"),
+        birdWingsUp = SpriteSet.SharedSprite("bird_up"),
+        birdWingsDown = SpriteSet.SharedSprite("bird_down"),
     };
 }

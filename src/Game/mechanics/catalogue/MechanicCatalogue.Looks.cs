@@ -5,18 +5,18 @@ namespace Tarnvik.Mechanics;
 internal static partial class MechanicCatalogue
 {
     /// <summary>What an object may wear in the place of its own look: <c>mechanic 1,5 cover_2 skin=quilt</c>.</summary>
-    private static readonly Dictionary<string, Func<Art, MechanicSkin>> looks = new()
+    private static readonly Dictionary<string, Func<SpriteSet, MechanicSkin>> skins = new()
     {
-        ["adrift"] = static art => Of("kites") with
+        ["adrift"] = static art => DefaultSkinOf("kites") with
         {
             name = art.Name,
             hideShelfFrame = true,
-            collectionSprites = [art["content_0"], Art.Common("kites_content_1")],
+            collectionSprites = [art["content_0"], SpriteSet.SharedSprite("kites_content_1")],
         },
-        ["blush"] = static art => Of("vase") with { name = art.Name, tint = new Color(1, 0.82f, 0.9f) },
-        ["chintzpatch"] = static art => Patch(art, "cover_1"),
-        ["brocadepatch"] = static art => Patch(art, "cover_2"),
-        ["cushion"] = static art => Of("cover_3") with
+        ["blush"] = static art => DefaultSkinOf("vase") with { name = art.Name, tint = new Color(1, 0.82f, 0.9f) },
+        ["chintzpatch"] = static art => CreatePatchSkin(art, "cover_1"),
+        ["brocadepatch"] = static art => CreatePatchSkin(art, "cover_2"),
+        ["cushion"] = static art => DefaultSkinOf("cover_3") with
         {
             name = art.Name,
             targetIcon = art["icon"],
@@ -25,27 +25,27 @@ internal static partial class MechanicCatalogue
             paintedCoverStages = [art["3"], art["2"], art["1"]],
             fullMaterialCover = false,
         },
-        ["sashwindow"] = static art => art.Skin(Glass, "icon") with
+        ["sashwindow"] = static art => art.CreateSkin(Glass, "icon") with
         {
             targetDisplayName = "Sash window",
             targetDescription = "ارسی را بالا ببر",
-            segmentSprites = art.Steps("row", 2),
+            segmentSprites = art.NumberedSprites("row", 2),
         },
-        ["picnic"] = static art => art.Skin(Petal, "icon") with
+        ["picnic"] = static art => art.CreateSkin(Petal, "icon") with
         {
             targetDisplayName = "Picnic cloth",
             targetDescription = "سفره را کنار بزن",
-            coverStages = art.Tiles("tiles", 1, 4, Rim),
-            connectedCoverTiles = art.Tiles("tiles", 16, 4, Rim),
+            coverStages = art.CutTiles("tiles", 1, 4, TileMargin),
+            connectedCoverTiles = art.CutTiles("tiles", 16, 4, TileMargin),
         },
-        ["quilt"] = static art => Quilt(art, [.. art.Tiles("3", Shapes, 7), .. art.Tiles("2", Shapes, 7), .. art.Tiles("1", Shapes, 7)]),
-        ["sunblind"] = static art => art.Skin(Wood, "icon") with
+        ["quilt"] = static art => CreateQuiltSkin(art, [.. art.CutTiles("3", ShapeCount, 7), .. art.CutTiles("2", ShapeCount, 7), .. art.CutTiles("1", ShapeCount, 7)]),
+        ["sunblind"] = static art => art.CreateSkin(Wood, "icon") with
         {
             targetDisplayName = "Sun blind",
             targetDescription = "پردهٔ خورشید را جمع کن",
-            blindsStates = art.Steps("body", 2),
+            blindsStates = art.NumberedSprites("body", 2),
         },
-        ["teatray"] = static art => Of("salver") with
+        ["teatray"] = static art => DefaultSkinOf("salver") with
         {
             name = art.Name,
             targetIcon = art["icon"],
@@ -61,23 +61,23 @@ internal static partial class MechanicCatalogue
         },
     };
 
-    private const int Shapes = MechanicCoverTopology.Shapes;
+    private const int ShapeCount = MechanicCoverTopology.ShapeCount;
 
     /// <summary>Tiles that touch on the board are drawn a little further than they are shown, so that none is seen to end.</summary>
-    private const float Rim = 8 / 144f;
+    private const float TileMargin = 8 / 144f;
 
-    private static MechanicSkin Of(string name) => MechanicAssets.Definition(name)!.defaultSkin!;
+    private static MechanicSkin DefaultSkinOf(string name) => MechanicAssets.FindDefinition(name)!.defaultSkin!;
 
     /// <summary>Each cell is a patch with a seam of its own.</summary>
-    private static MechanicSkin Patch(Art art, string cloth) => Of(cloth) with { name = art.Name, paintedCoverStages = [] };
+    private static MechanicSkin CreatePatchSkin(SpriteSet art, string cloth) => DefaultSkinOf(cloth) with { name = art.Name, paintedCoverStages = [] };
 
-    private static MechanicSkin Quilt(Art art, Sprite[] tiles) => art.Skin(Petal, "icon") with
+    private static MechanicSkin CreateQuiltSkin(SpriteSet art, Sprite[] tiles) => art.CreateSkin(Petal, "icon") with
     {
         targetDisplayName = "Quilt",
         targetDescription = "لحاف را کنار بزن",
-        coverStages = [tiles[0], tiles[Shapes], tiles[2 * Shapes]],
+        coverStages = [tiles[0], tiles[ShapeCount], tiles[2 * ShapeCount]],
         roundedCoverTiles = tiles,
     };
 
-    public static MechanicSkin? MakeLook(string name) => looks.GetValueOrDefault(name)?.Invoke(new Art(name));
+    public static MechanicSkin? CreateSkin(string name) => skins.GetValueOrDefault(name)?.Invoke(new SpriteSet(name));
 }

@@ -35,7 +35,7 @@ public sealed class CashChallengeAttempt
     }
 
     /// <summary>Hands over what was counted since the last call.</summary>
-    public int Take()
+    public int TakeCount()
     {
         var taken = count;
         count = 0;

@@ -41,7 +41,7 @@ public static class CashChallengeCounting
         if (LevelManager.THIS.Live() is not { CashChallengeV2Open: true } manager || striped == bomb) return;
         if (striped is not { CashComboCounted: false, currentType: ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED }) return;
         if (bomb is not { CashComboCounted: false, currentType: ItemsTypes.PACKAGE }) return;
-        if (!IsPlayed(striped, manager) || !IsPlayed(bomb, manager)) return;
+        if (!IsOnActiveBoard(striped, manager) || !IsOnActiveBoard(bomb, manager)) return;
         striped.CashComboCounted = bomb.CashComboCounted = true;
         manager.AddCashChallengeUnits(StripeBombStep, 1, manager.CashChallengeGeneration);
     }
@@ -49,8 +49,8 @@ public static class CashChallengeCounting
     private static bool IsRainbow(Item? piece, out LevelManager manager)
     {
         manager = LevelManager.THIS;
-        return manager.Exists() && piece is { currentType: ItemsTypes.MULTICOLOR } && IsPlayed(piece, manager);
+        return manager.Exists() && piece is { currentType: ItemsTypes.MULTICOLOR } && IsOnActiveBoard(piece, manager);
     }
 
-    private static bool IsPlayed(Item piece, LevelManager manager) => piece.square?.field is { } board && board == manager.field;
+    private static bool IsOnActiveBoard(Item piece, LevelManager manager) => piece.square?.field is { } board && board == manager.field;
 }

@@ -5,7 +5,7 @@ public static class CashChallengeRules
 {
     private enum Unit { Completion, AcceptedStep, Content, ClearedCell }
 
-    private static readonly Dictionary<string, (int Step, Unit Unit)> worth = new()
+    private static readonly Dictionary<string, (int Step, Unit Unit)> rulesByTarget = new()
     {
         ["brenmar.segmented.cindral"] = (3, Unit.AcceptedStep),
         ["brenmar.cookie.cupboard"] = (3, Unit.Content),
@@ -21,12 +21,12 @@ public static class CashChallengeRules
     };
 
     /// <summary>0 for objects that count for none.</summary>
-    public static int StepFor(string targetId) => worth.GetValueOrDefault(targetId).Step;
+    public static int StepFor(string targetId) => rulesByTarget.GetValueOrDefault(targetId).Step;
 
     /// <summary>What one hit was worth.</summary>
     public static int Units(string targetId, bool completed, int contents, int clearedCells, int acceptedSteps)
     {
-        if (!worth.TryGetValue(targetId, out var one)) return 0;
+        if (!rulesByTarget.TryGetValue(targetId, out var one)) return 0;
         return Math.Max(0, one.Unit switch
         {
             Unit.AcceptedStep => acceptedSteps,
@@ -36,12 +36,12 @@ public static class CashChallengeRules
         });
     }
 
-    private const int WinsForFlag = 3;
+    private const int WinsPerFlag = 3;
 
     /// <summary>Every third won level in a row earns a flag.</summary>
     public static bool WinFlag(int streak, out int nextStreak)
     {
-        nextStreak = (Math.Clamp(streak, 0, WinsForFlag - 1) + 1) % WinsForFlag;
+        nextStreak = (Math.Clamp(streak, 0, WinsPerFlag - 1) + 1) % WinsPerFlag;
         return nextStreak == 0;
     }
 }

@@ -15,12 +15,12 @@ public sealed class CashChallengeSession
     private readonly CashChallengeAttempt attempt = new();
 
     /// <summary>The level is won: nothing can cost it its flag any more.</summary>
-    private bool isWon;
+    private bool isLevelWon;
 
     private static Store Store => World.Current.Store;
 
-    /// <inheritdoc cref="LevelManager.JoinEvent"/>
-    internal Func<int> StepToClimb { get; set; } = static () => Player.ChallengeStep;
+    /// <inheritdoc cref="LevelManager.ConfigureCashChallenge"/>
+    internal Func<int> GetCurrentStep { get; set; } = static () => Player.ChallengeStep;
 
     /// <summary>The event counts by itself; else the older counts of the level do.</summary>
     public bool Enabled => attempt.Enabled;
@@ -35,13 +35,13 @@ public sealed class CashChallengeSession
     public static string NewFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
     /// <summary>Under which won levels leave what they have collected for a step, until the main page takes it in.</summary>
-    public static string WaitingKey(int step) => $"chbig_tedadBeforLevel_{step}";
+    public static string PendingCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>Won levels in a row toward the next flag.</summary>
     public int FlagStreak => attempt.EventId.Length > 0 ? Store.Int(FlagKey(attempt.EventId)) : 0;
 
     /// <summary>They end with this level, unless it is won.</summary>
-    public bool IsStreakAtStake => attempt is { Open: true, Step: FlagStep } && !isWon && FlagStreak > 0;
+    public bool IsStreakAtStake => attempt is { Open: true, Step: FlagStep } && !isLevelWon && FlagStreak > 0;
 
     public int Count(int step) => attempt.Count(step);
     public void Add(int step, int amount, uint generation) => attempt.Add(step, amount, generation);
@@ -50,8 +50,8 @@ public sealed class CashChallengeSession
     public void Begin(LevelManager manager)
     {
         Fail();
-        isWon = false;
-        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, StepToClimb());
+        isLevelWon = false;
+        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, GetCurrentStep());
         Store.Set(EventKey, attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
     }
@@ -59,21 +59,21 @@ public sealed class CashChallengeSession
     public void Fail()
     {
         if (!attempt.Open) return;
-        if (attempt.Step == FlagStep && !isWon)
+        if (attempt.Step == FlagStep && !isLevelWon)
         {
-            SetFlags(streak: 0, earned: false);
+            StoreFlagStreak(streak: 0, earned: false);
             Store.TrySave();
         }
         attempt.Discard();
     }
 
     /// <summary>Stores what was counted since the last call: the celebration goes on counting.</summary>
-    public void Win(LevelManager manager, WinGain gain)
+    public void Win(LevelManager manager, WinProgress gain)
     {
         if (!attempt.Open) return;
-        isWon = true;
+        isLevelWon = true;
         // The event or its step may have changed while the level was played. What the celebration adds belongs to the step of its win.
-        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || (gain.IsWin && StepToClimb() != attempt.Step))
+        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || (gain.IsFirstSave && GetCurrentStep() != attempt.Step))
         {
             attempt.Discard();
             return;
@@ -81,11 +81,11 @@ public sealed class CashChallengeSession
         var count = attempt.Step switch
         {
             StarStep => gain.NewStars,
-            FlagStep => gain.IsWin ? WinFlag() : 0,
+            FlagStep => gain.IsFirstSave ? WinFlag() : 0,
             MapStep => 0,
-            _ => attempt.Take(),
+            _ => attempt.TakeCount(),
         };
-        var total = WaitingKey(attempt.Step);
+        var total = PendingCountKey(attempt.Step);
         if (count > 0) Store.Set(total, Store.Int(total) + count);
         Store.TrySave();
     }
@@ -93,11 +93,11 @@ public sealed class CashChallengeSession
     private int WinFlag()
     {
         var earned = CashChallengeRules.WinFlag(FlagStreak, out var streak);
-        SetFlags(streak, earned);
+        StoreFlagStreak(streak, earned);
         return earned ? 1 : 0;
     }
 
-    private void SetFlags(int streak, bool earned)
+    private void StoreFlagStreak(int streak, bool earned)
     {
         Store.Set(FlagKey(attempt.EventId), streak);
         Store.Set(NewFlagKey(attempt.EventId), earned ? 1 : 0);

@@ -6,33 +6,33 @@ namespace Tarnvik.Mechanics;
 public static class MechanicCollectSound
 {
     /// <summary>What comes home within this time of the last belongs to the same row.</summary>
-    private const double InRow = 1.5;
+    private const double MaxSecondsInRow = 1.5;
 
-    private const int HighestStep = 5;
+    private const int MaxPitchStep = 5;
 
-    private sealed class Played
+    private sealed class LastPlayTimes
     {
         public double Takeoff = -100, Arrival = -100, Break = -100;
-        public int Step;
+        public int PitchStep;
     }
 
-    private static readonly WorldLocal<Played> last = new(() => new Played());
+    private static readonly WorldLocal<LastPlayTimes> lastPlayTimes = new(() => new LastPlayTimes());
 
     private static double Now => World.Current.Clock.RealTime;
 
-    public static void Takeoff() => Play(ref last.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
+    public static void Takeoff() => Play(ref lastPlayTimes.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
 
     /// <summary>A row of things that come home climbs the scale.</summary>
     public static void Arrival()
     {
-        var played = last.Value;
-        var step = Now - played.Arrival is >= 0 and < InRow ? played.Step + 1 : 0;
-        if (Play(ref played.Arrival, 0.08, static sounds => sounds.getStarIngr, Notes.Climb(step, HighestStep))) played.Step = step;
+        var played = lastPlayTimes.Value;
+        var step = Now - played.Arrival is >= 0 and < MaxSecondsInRow ? played.PitchStep + 1 : 0;
+        if (Play(ref played.Arrival, 0.08, static sounds => sounds.getStarIngr, PentatonicScale.RisingPitch(step, MaxPitchStep))) played.PitchStep = step;
     }
 
     /// <summary>A hit has broken a layer: glass rings higher than wood.</summary>
     public static void Break(MechanicBreakMaterial material) =>
-        Play(ref last.Value.Break, 0.075, static sounds => sounds.block_destroy, PitchOf(material));
+        Play(ref lastPlayTimes.Value.Break, 0.075, static sounds => sounds.block_destroy, PitchOf(material));
 
     /// <summary>Each a step of the key away from the sound as it is.</summary>
     private static float PitchOf(MechanicBreakMaterial material) => material switch

@@ -11,8 +11,8 @@ public sealed class MechanicCollectible : AnimateItems
     public const float Duration = 0.72f;
 
     private const float MarshmallowDuration = 0.9f;
-    private const float FadeOut = 0.16f;
-    private const float TrailInterval = 0.035f;
+    private const float FadeOutSeconds = 0.16f;
+    private const float TrailIntervalSeconds = 0.035f;
 
     private readonly MechanicArrival arrival = new();
     private readonly LevelManager manager = LevelManager.THIS;
@@ -56,7 +56,7 @@ public sealed class MechanicCollectible : AnimateItems
         World.Current.Scenes.Add(new SceneObject("Rescued target flight") { Position = place, Scale = scale, Components = [flight, flight.art] });
         flight.fx.Launch(place, board.squareHeight);
         flight.arrival.TryLaunch();
-        flight.List();
+        flight.BlockTurnEnd();
         MechanicCollectSound.Takeoff();
         return flight;
     }
@@ -74,7 +74,7 @@ public sealed class MechanicCollectible : AnimateItems
         }
         if (arrival.Arrived)
         {
-            if (now - arrivedAt >= FadeOut) Object.Destroy();
+            if (now - arrivedAt >= FadeOutSeconds) Object.Destroy();
             return;
         }
 
@@ -84,10 +84,10 @@ public sealed class MechanicCollectible : AnimateItems
             ? MechanicTargetAnchor.Position(targetGui, finish)
             : start + new Vector2(0, 0.55f * field.squareHeight);
 
-        var eased = Eased(progress);
-        Place(progress, eased);
+        var eased = EaseProgress(progress);
+        UpdateTransform(progress, eased);
         if (!targetGui.Exists()) art.Color = Color.White.WithAlpha(1 - eased);
-        if (progress < 0.96f && now - lastTrail >= TrailInterval)
+        if (progress < 0.96f && now - lastTrail >= TrailIntervalSeconds)
         {
             fx.Trail(Object.Position, field.squareHeight, now);
             lastTrail = now;
@@ -96,17 +96,17 @@ public sealed class MechanicCollectible : AnimateItems
     }
 
     /// <summary>Holds still for a moment, then starts slowly.</summary>
-    private float Eased(float progress)
+    private float EaseProgress(float progress)
     {
         var rest = marshmallowCollection ? 0.3f : 0.12f;
         var moving = Math.Clamp((progress - rest) / (1 - rest), 0, 1);
         return moving * moving;
     }
 
-    private void Place(float progress, float eased)
+    private void UpdateTransform(float progress, float eased)
     {
         var bend = start + new Vector2(0.9f * side * field.squareWidth, 1.8f * field.squareHeight);
-        Object.Position = Motion.Bow(start, bend, finish, eased);
+        Object.Position = TweenExtensions.QuadraticBezier(start, bend, finish, eased);
         if (!marshmallowCollection)
         {
             Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * eased);

@@ -24,7 +24,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
 
     private readonly Particle?[] particles = new Particle?[Capacity];
     private readonly Sprite sparkle = World.Current.Assets.Sprite("star_glint");
-    private int cursor, emittedThisFrame, active;
+    private int cursor, emittedThisFrame, activeCount;
     private float frameTime = -1;
     private bool disabled77;
 
@@ -33,35 +33,35 @@ public sealed class MechanicCollectionFx(SceneObject parent)
 
     private static float Now => (float)World.Current.Clock.Time;
 
-    public void Launch(Vector2 place, float cell) => Try(() => Emit(place, cell, 7, arrival: false, Now));
-    public void Trail(Vector2 place, float cell, float now) => Try(() => Emit(place, cell, 1, arrival: false, now));
+    public void Launch(Vector2 place, float cell) => RunSafely(() => Emit(place, cell, 7, arrival: false, Now));
+    public void Trail(Vector2 place, float cell, float now) => RunSafely(() => Emit(place, cell, 1, arrival: false, now));
 
     /// <summary>Something reached its goal: seen, and heard.</summary>
     public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now)
     {
         MechanicCollectSound.Arrival();
-        Try(() =>
+        RunSafely(() =>
         {
             Emit(place, cell, 10, arrival: true, now);
-            icon?.Greet();
+            icon?.StartIconPulse();
         });
     }
 
     public void Tick(float now)
     {
-        if (active > 0) Try(() => Animate(now));
+        if (activeCount > 0) RunSafely(() => Animate(now));
     }
 
     public void Clear()
     {
         foreach (var particle in particles) particle?.Art.Object.Destroy();
         Array.Clear(particles);
-        cursor = emittedThisFrame = active = Allocated = 0;
+        cursor = emittedThisFrame = activeCount = Allocated = 0;
         frameTime = -1;
         disabled77 = false;
     }
 
-    private void Try(Action effect)
+    private void RunSafely(Action effect)
     {
         if (disabled77) return;
         try
@@ -88,9 +88,9 @@ public sealed class MechanicCollectionFx(SceneObject parent)
         var (size, speed) = arrival ? (0.23f, 1.9f) : count == 1 ? (0.1f, 0.1f) : (0.16f, 1.1f);
         for (var i = 0; i < count; i++)
         {
-            var particle = particles[cursor] ??= Make();
+            var particle = particles[cursor] ??= CreateParticle();
             cursor = (cursor + 1) % Capacity;
-            if (!particle.Active) active++;
+            if (!particle.Active) activeCount++;
             var (sin, cos) = MathF.SinCos(0.23f * cursor + GoldenAngle * i);
             particle.Active = true;
             particle.Start = place;
@@ -98,12 +98,12 @@ public sealed class MechanicCollectionFx(SceneObject parent)
             particle.At = now;
             particle.Life = arrival ? 0.3f : 0.22f;
             particle.Size = size * cell;
-            Show(particle, place, particle.Size, 0, 1);
+            UpdateParticle(particle, place, particle.Size, 0, 1);
         }
         emittedThisFrame += Math.Max(0, count);
     }
 
-    private Particle Make()
+    private Particle CreateParticle()
     {
         Allocated++;
         var art = new SpriteRenderer { Sprite = sparkle, Layer = Layers.Ui, Order = 19 };
@@ -111,7 +111,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
         return new Particle { Art = art };
     }
 
-    private void Show(Particle particle, Vector2 place, float size, float turn, float alpha)
+    private void UpdateParticle(Particle particle, Vector2 place, float size, float turn, float alpha)
     {
         var thing = particle.Art.Object;
         var outer = Vector2.Max(Vector2.Abs(parent.WorldScale), new Vector2(0.01f));
@@ -133,10 +133,10 @@ public sealed class MechanicCollectionFx(SceneObject parent)
             if (over is < 0 or >= 1)
             {
                 particle.Active = particle.Art.Enabled = false;
-                active--;
+                activeCount--;
                 continue;
             }
-            Show(particle, particle.Start + particle.Velocity * ((1 - 0.4f * over) * age), particle.Size * (1 - over), 100 * over, 1 - over);
+            UpdateParticle(particle, particle.Start + particle.Velocity * ((1 - 0.4f * over) * age), particle.Size * (1 - over), 100 * over, 1 - over);
         }
     }
 }

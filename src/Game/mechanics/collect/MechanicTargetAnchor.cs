@@ -20,6 +20,6 @@ public static class MechanicTargetAnchor
     {
         if (!icon.Exists() || !icon.Object.ActiveInHierarchy) return fallback;
         var anchor = icon.image ?? icon.Object;
-        return anchor is Element element ? element.PlaceInWorld : anchor.WorldPosition;
+        return anchor is Element element ? element.CentreInWorld : anchor.WorldPosition;
     }
 }

@@ -8,9 +8,9 @@ public sealed partial class MechanicBoard
     private bool debrisDisabled;
 
     /// <summary>Throws the fragments of a hit. When that fails the board goes on without them.</summary>
-    public void Burst(in MechanicBreak broken)
+    public void Burst(in BreakInfo broken)
     {
-        if (debrisDisabled || !World.Current.Stage.IsSeen) return;
+        if (debrisDisabled || !World.Current.Stage.HasGraphics) return;
         try
         {
             if (!debris.Exists()) Object.Add(new SceneObject("debris") { Components = [debris = new MechanicDebris()] });

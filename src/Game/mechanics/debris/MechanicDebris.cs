@@ -13,26 +13,26 @@ public sealed partial class MechanicDebris : Renderer
     private const float MaxQueueAge = 0.1f;
 
     /// <summary>A burst isn't worth beginning with less left of the budget.</summary>
-    private const int LeastRoom = 4;
+    private const int MinBudgetForBurst = 4;
 
     /// <summary>In the order of drawing.</summary>
-    private enum Kind { Fragment, Sparkle, Dust, Shard, Shockwave, Impact }
+    private enum PieceKind { Fragment, Sparkle, Dust, Shard, Shockwave, Impact }
 
     private struct Piece
     {
         public Sprite Sprite;
-        public PictureWindow Window;
-        public Kind Kind;
+        public SpriteRegion Window;
+        public PieceKind Kind;
         public MechanicBreakMaterial Material;
         public Vector2 Origin, Velocity;
         public float Started, Duration, Size, Spin, Rotation, Gravity, Flutter, Phase;
     }
 
-    private readonly record struct Waiting(MechanicBreak Broken, float Cell, float Juice, float Requested);
+    private readonly record struct QueuedBurst(BreakInfo BreakInfo, float CellHeight, float Juice, float Requested);
 
     private readonly Piece[] pieces = new Piece[Capacity];
-    private readonly Queue<Waiting> waiting = new(QueueCapacity);
-    private int emitted;
+    private readonly Queue<QueuedBurst> waiting = new(QueueCapacity);
+    private int emittedThisFrame;
     private float frameTime = -1;
 
     public MechanicDebris()
@@ -41,7 +41,7 @@ public sealed partial class MechanicDebris : Renderer
         Order = 110;
     }
 
-    public override Matrix3x2 Place => Matrix3x2.Identity;
+    public override Matrix3x2 LocalToWorld => Matrix3x2.Identity;
 
     /// <summary>Bursts that wait for the next frame.</summary>
     public int Pending => waiting.Count;
@@ -61,48 +61,48 @@ public sealed partial class MechanicDebris : Renderer
 
     /// <param name="cell">The height of a cell.</param>
     /// <param name="juice">What the feedback layer adds; 1 for nothing.</param>
-    public void Emit(in MechanicBreak broken, float cell, float juice, float now)
+    public void Emit(in BreakInfo broken, float cell, float juice, float now)
     {
         BeginFrame(now);
-        if (HasRoom) Throw(broken, cell, juice, now);
-        else if (waiting.Count < QueueCapacity) waiting.Enqueue(new Waiting(broken, cell, juice, now));
+        if (HasFrameBudget) EmitNow(broken, cell, juice, now);
+        else if (waiting.Count < QueueCapacity) waiting.Enqueue(new QueuedBurst(broken, cell, juice, now));
     }
 
     public void Tick(float now)
     {
         BeginFrame(now);
-        while (HasRoom && waiting.TryDequeue(out var one))
+        while (HasFrameBudget && waiting.TryDequeue(out var one))
         {
-            if (now - one.Requested <= MaxQueueAge) Throw(one.Broken, one.Cell, one.Juice, now);
+            if (now - one.Requested <= MaxQueueAge) EmitNow(one.BreakInfo, one.CellHeight, one.Juice, now);
         }
     }
 
-    private bool HasRoom => emitted <= FrameBudget - LeastRoom;
+    private bool HasFrameBudget => emittedThisFrame <= FrameBudget - MinBudgetForBurst;
 
     private void BeginFrame(float now)
     {
         if (frameTime != now)
         {
             frameTime = now;
-            emitted = 0;
+            emittedThisFrame = 0;
         }
     }
 
     private static bool IsFree(in Piece piece, float now) => now - piece.Started >= piece.Duration;
 
-    private void Throw(in MechanicBreak broken, float cell, float juice, float now)
+    private void EmitNow(in BreakInfo broken, float cell, float juice, float now)
     {
         var burst = new Burst(broken, cell, juice);
-        var count = Math.Min(burst.Count, FrameBudget - emitted);
+        var count = Math.Min(burst.PieceCount, FrameBudget - emittedThisFrame);
         var free = 0;
         for (var i = 0; i < count; i++)
         {
             while (free < Capacity && !IsFree(pieces[free], now)) free++;
             if (free == Capacity) return;
-            if (burst.Make(i, i == count - 1) is not { } piece) continue;
+            if (burst.CreatePiece(i, i == count - 1) is not { } piece) continue;
             piece.Started += now;
             pieces[free++] = piece;
-            emitted++;
+            emittedThisFrame++;
         }
     }
 }

@@ -8,22 +8,22 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 public sealed partial class MechanicInstance
 {
-    private const float SecondsForRow = 0.18f;
+    private const float RowFallSeconds = 0.18f;
 
-    private sealed class Giant(Action commit)
+    private sealed class ReleasedGiant(Action commit)
     {
         /// <summary>Counts the giant, when it has left the board.</summary>
         public Action? Commit = commit;
 
         public MechanicMotionTicket? Ticket;
         public bool IsMoving, HasLeft;
-        public float StepStarted, LastTick;
+        public float StepStartedAt, LastTickAt;
 
         /// <summary>The row that the current step leaves: held until it is over.</summary>
-        public Square[] Trailing = [];
+        public Square[] TrailingCells = [];
     }
 
-    private Giant? giant;
+    private ReleasedGiant? giant;
 
     /// <summary>A free giant that still has to leave the board.</summary>
     public bool NeedsBottomExit => giant is { HasLeft: false } && Placement.countsAsTarget;
@@ -33,7 +33,7 @@ public sealed partial class MechanicInstance
 
     private void BeginReleasedFall(Action commit)
     {
-        giant = new Giant(commit);
+        giant = new ReleasedGiant(commit);
         var caught = view;
         view = new GiantView(this);
         caught.Object.Destroy();
@@ -55,46 +55,46 @@ public sealed partial class MechanicInstance
 
         giant.Ticket ??= MechanicMotionTicket.Create(Driver.Object);
         giant.IsMoving = true;
-        giant.StepStarted = giant.LastTick = Now;
-        giant.Trailing = cells[..Size.X];
+        giant.StepStartedAt = giant.LastTickAt = Now;
+        giant.TrailingCells = cells[..Size.X];
         var below = Array.ConvertAll(bottom, static cell => cell.nextSquare!);
         Array.ForEach(below, Claim);
         cells = [.. cells[Size.X..], .. below];
         Placement.row++;
         proxy.mainSquare = cells[0];
-        ((GiantView)view).SetOff();
+        ((GiantView)view).StartStep();
     }
 
     private static bool IsFreeBelow(Square cell) =>
         cell.nextSquare is { Mechanic: null, Item: null } next && next.col == cell.col
             && next.row == cell.row + 1 && !next.IsNone() && next.CanGoInto();
 
-    private bool AnimateReleasedFall(Giant giant, float now, bool idleAllowed)
+    private bool AnimateReleasedFall(ReleasedGiant giant, float now, bool idleAllowed)
     {
         if (giant.HasLeft) return false;
         var looks = (GiantView)view;
         if (!giant.IsMoving)
         {
-            looks.Rest(now, idleAllowed);
+            looks.AnimateIdle(now, idleAllowed);
             return idleAllowed;
         }
-        var passed = now - giant.LastTick;
-        giant.LastTick = now;
+        var passed = now - giant.LastTickAt;
+        giant.LastTickAt = now;
         if (LevelManager.THIS.StopFall)
         {
-            giant.StepStarted += passed;
+            giant.StepStartedAt += passed;
             return false;
         }
-        var share = Math.Clamp((now - giant.StepStarted) / SecondsForRow, 0, 1);
-        looks.Step(share, now);
-        if (share >= 1) EndStep(giant);
+        var share = Math.Clamp((now - giant.StepStartedAt) / RowFallSeconds, 0, 1);
+        looks.AnimateStep(share, now);
+        if (share >= 1) EndGiantStep(giant);
         return idleAllowed;
     }
 
-    private void EndStep(Giant giant)
+    private void EndGiantStep(ReleasedGiant giant)
     {
         // Still moving for all who hear of the free cells: the next step begins only when all of them are free.
-        ReleaseCells(giant.Trailing);
+        ReleaseCells(giant.TrailingCells);
         giant.IsMoving = false;
         Driver.TryReserveFalls();
         if (giant.IsMoving || giant.HasLeft) return;
@@ -102,11 +102,11 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    private void ExitGiant(Giant giant)
+    private void ExitGiant(ReleasedGiant giant)
     {
         giant.HasLeft = true;
         var flight = ((GiantView)view).Flight;
-        Driver.FlySprite(flight.Sprite, flight.Place, flight.Scale, CountedGoal, Placement.column, giant.Commit!);
+        Driver.FlySprite(flight.Sprite, flight.Position, flight.Scale, CountedGoal, Placement.column, giant.Commit!);
         giant.Commit = null;
         ReleaseCells(cells);
         ReleaseFallTicket(giant);
@@ -123,7 +123,7 @@ public sealed partial class MechanicInstance
         ReleaseFallTicket(giant);
     }
 
-    private static void ReleaseFallTicket(Giant giant)
+    private static void ReleaseFallTicket(ReleasedGiant giant)
     {
         giant.Ticket.Live()?.Release();
         giant.Ticket = null;

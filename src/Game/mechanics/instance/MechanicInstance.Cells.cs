@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 public sealed partial class MechanicInstance
 {
     /// <summary>A stack of covers and what lies under them is never deeper.</summary>
-    private const int MostUnderlays = 8;
+    private const int MaxUnderlays = 8;
 
     /// <summary>The cell hasn't been given back, though nothing may be left on it, or a cover lie over it.</summary>
     public bool Occupies(Square cell) => cell.subSquares.Contains(proxy);
@@ -23,7 +23,7 @@ public sealed partial class MechanicInstance
     private void ReleaseCells(IEnumerable<Square> released, Action? beforeTold = null)
     {
         Square[] free = [.. released];
-        Array.ForEach(free, Uncover);
+        Array.ForEach(free, ReleaseCell);
         beforeTold?.Invoke();
         foreach (var cell in free)
         {
@@ -31,7 +31,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    private void Uncover(Square cell)
+    private void ReleaseCell(Square cell)
     {
         cell.subSquares.Remove(proxy);
         if (cell.Mechanic != this) return;
@@ -44,7 +44,7 @@ public sealed partial class MechanicInstance
     private void RevealCell(Square cell, MechanicHit hit)
     {
         if (cell.Mechanic != this) return;
-        Uncover(cell);
+        ReleaseCell(cell);
         if (cell.Mechanic is { IsCover: false } uncovered)
         {
             uncovered.exposedByEvent = hit.EventId;
@@ -53,7 +53,7 @@ public sealed partial class MechanicInstance
         Driver.MarkRevealed(cell, hit.EventId);
         if (cell.Mechanic != null || cell.Item != null || !cell.CanGoInto()) return;
 
-        var preset = Board.fieldData[cell.Place].item;
+        var preset = Board.fieldData[cell.GridPosition].item;
         if (preset != null && cell.GenItem(falling: false, preset.ItemType, preset.Color, preset) is { } piece)
         {
             piece.tutorialItem = true;
@@ -69,7 +69,7 @@ public sealed partial class MechanicInstance
     private MechanicInstance? ResolveUnderlay(Square cell)
     {
         var below = underlying[Array.IndexOf(cells, cell)];
-        for (var depth = 0; depth < MostUnderlays && below != null; depth++)
+        for (var depth = 0; depth < MaxUnderlays && below != null; depth++)
         {
             var index = Array.IndexOf(below.cells, cell);
             if (index < 0) return null;

@@ -8,10 +8,10 @@ public sealed partial class MechanicInstance
     private int lastHitPiece = -1;
 
     /// <summary>Under the finger, though nothing can be moved here.</summary>
-    public void GiveWay() => view.GiveWay(Now);
+    public void StartHitPulse() => view.StartHitPulse(Now);
 
     /// <summary>A booster can do nothing here.</summary>
-    public void Refuse() => view.Refuse(Now);
+    public void StartRefusalShake() => view.StartRefusalShake(Now);
 
     /// <summary>Takes a hit on one of its cells.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
@@ -22,7 +22,7 @@ public sealed partial class MechanicInstance
 
     private void Receive(MechanicHit hit)
     {
-        if (ProtectedByCover && hit.EventId > 0) view.Refuse(Now);
+        if (ProtectedByCover && hit.EventId > 0) view.StartRefusalShake(Now);
         if (IsOutOfReach || (hit.EventId > 0 && hit.EventId == exposedByEvent)) return;
         if (Definition.mode == MechanicMode.Segmented && !Pieces!.IsPresent(hit.CellIndex)) return;
 
@@ -30,7 +30,7 @@ public sealed partial class MechanicInstance
         var progress = State.Progress;
         var hadCover = State.HasCover;
         var result = State.Apply(hit);
-        if (result == MechanicHitResult.Rejected && !IsComplete && hit.EventId > 0) view.Refuse(Now);
+        if (result == MechanicHitResult.Rejected && !IsComplete && hit.EventId > 0) view.StartRefusalShake(Now);
         if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return;
 
         lastHitPiece = Pieces?.Consume(hit.CellIndex) ?? -1;
@@ -47,12 +47,12 @@ public sealed partial class MechanicInstance
     public void PresentHit(MechanicHit hit, MechanicHitResult result, int contentsBefore, int progressBefore, bool hadCover)
     {
         var completed = result == MechanicHitResult.Completed;
-        var change = new MechanicChange(hit, completed, progressBefore, contentsBefore, hadCover && !State.HasCover, lastHitPiece);
-        Driver.Burst(view.Break(change));
+        var change = new HitOutcome(hit, completed, progressBefore, contentsBefore, hadCover && !State.HasCover, lastHitPiece);
+        Driver.Burst(view.DescribeBreak(change));
         MechanicCollectSound.Break(Skin?.breakMaterial ?? default);
-        view.Struck(change, Now);
+        view.OnHit(change, Now);
 
-        var commit = CommitOf(change);
+        var commit = CreateGoalCommit(change);
         if (completed && Definition.fallsAfterRelease)
         {
             BeginReleasedFall(commit);
@@ -60,11 +60,11 @@ public sealed partial class MechanicInstance
         }
 
         // What flies to a goal counts there when it lands; all else counts now.
-        if (FlightOf(change) is not { } flight) commit();
-        else Driver.FlySprite(flight.Sprite, flight.Place, flight.Scale, CountedGoal, FlightColumn, commit);
+        if (CreateGoalFlight(change) is not { } flight) commit();
+        else Driver.FlySprite(flight.Sprite, flight.Position, flight.Scale, CountedGoal, FlightColumn, commit);
 
-        var freed = GiveBackCells(change);
-        if (completed && !StaysWhenEmpty) LeaveBoard(takenAway: IsTakenWhole(change));
+        var freed = ReleaseFreedCells(change);
+        if (completed && !StaysWhenEmpty) LeaveBoard(takenAway: FliesToGoal(change));
         else view.Refresh();
         if (completed || freed) Driver.RequestMatches();
     }
@@ -81,7 +81,7 @@ public sealed partial class MechanicInstance
     /// <summary>Null when the level doesn't count this one.</summary>
     private TargetCounter? CountedGoal => Placement.countsAsTarget ? goal : null;
 
-    private int GoalAmountOf(in MechanicChange change)
+    private int GoalAmountOf(in HitOutcome change)
     {
         if (IsCover) return State.Progress - change.ProgressBefore;
         // The animal counts when it leaves the board.
@@ -91,24 +91,24 @@ public sealed partial class MechanicInstance
             MechanicGoalUnit.CollectedContent => State.CollectedContents - change.ContentsBefore,
             MechanicGoalUnit.AcceptedStep => 1,
             MechanicGoalUnit.ClearedCell => State.LastClearedCells,
-            _ => change.Completed ? 1 : 0,
+            _ => change.IsCompleted ? 1 : 0,
         };
     }
 
     /// <summary>What the hit adds to its goal and to the big challenge, once somebody says that it counts.</summary>
-    private Action CommitOf(in MechanicChange change)
+    private Action CreateGoalCommit(in HitOutcome change)
     {
         var amount = GoalAmountOf(change);
         var progress = new MechanicProgress(
             MechanicGoals.IdFor(Placement), fieldIndex, Placement.column, Placement.row, State.Progress,
-            State.TotalSteps, change.Completed, change.Hit,
-            State.CollectedContents, Placement.countsAsTarget ? amount : 0, change.CoverRemoved);
+            State.TotalSteps, change.IsCompleted, change.Hit,
+            State.CollectedContents, Placement.countsAsTarget ? amount : 0, change.IsCoverRemoved);
 
         var manager = LevelManager.THIS;
         var generation = manager.CashChallengeGeneration;
         var step = CashChallengeRules.StepFor(Definition.targetId);
         var units = CashChallengeRules.Units(
-            Definition.targetId, change.Completed, State.CollectedContents - change.ContentsBefore,
+            Definition.targetId, change.IsCompleted, State.CollectedContents - change.ContentsBefore,
             State.LastClearedCells, State.Progress - change.ProgressBefore);
         return () =>
         {
@@ -121,18 +121,18 @@ public sealed partial class MechanicInstance
     // ---- flights
 
     /// <summary>The object itself leaves for its goal when it is complete.</summary>
-    private bool IsTakenWhole(in MechanicChange change) => change.Completed
+    private bool FliesToGoal(in HitOutcome change) => change.IsCompleted
         && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue
             || (Skin is { flyToTargetOnComplete: true } && CountedGoal != null));
 
     /// <summary>At most one picture leaves for the goal at each hit.</summary>
-    private MechanicFlight? FlightOf(in MechanicChange change)
+    private GoalFlight? CreateGoalFlight(in HitOutcome change)
     {
-        if (State.CollectedContents > change.ContentsBefore && view.TakeContent(change.ContentsBefore) is { } content) return content;
+        if (State.CollectedContents > change.ContentsBefore && view.DetachContent(change.ContentsBefore) is { } content) return content;
         if (Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } && State.LastClearedCells > 0)
-            return view.IconFlight(cells[State.LastCell].Object.WorldPosition, 0.86f);
-        if (IsTakenWhole(change)) return view.WholeFlight();
-        return Definition.mode == MechanicMode.Mailbox ? view.IconFlight(view.Object.WorldPosition, 0.76f) : null;
+            return view.CreateIconFlight(cells[State.LastCell].Object.WorldPosition, 0.86f);
+        if (FliesToGoal(change)) return view.CreateObjectFlight();
+        return Definition.mode == MechanicMode.Mailbox ? view.CreateIconFlight(view.Object.WorldPosition, 0.76f) : null;
     }
 
     // ---- cells
@@ -141,20 +141,20 @@ public sealed partial class MechanicInstance
         Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !Definition.leavesWhenEmpty;
 
     /// <summary>Gives back the cells that this hit has freed, while the object itself may go on; true when there were any.</summary>
-    private bool GiveBackCells(in MechanicChange change)
+    private bool ReleaseFreedCells(in HitOutcome change)
     {
-        var piece = change.Piece;
+        var piece = change.RemovedPieceCell;
         switch (Definition.mode)
         {
             case MechanicMode.CoverGrid when State.LastClearedCells > 0:
                 RevealCell(cells[State.LastCell], change.Hit);
                 return true;
             case MechanicMode.JarShelf when Definition.releaseClearedCells && State.LastClearedCells > 0:
-                ReleaseFrom([cells[State.LastCell]], change.Hit);
+                RevealAndReleaseCells([cells[State.LastCell]], change.Hit);
                 return true;
             case MechanicMode.Blinds:
                 var blind = Definition.GetBlindLayout(Placement);
-                ReleaseFrom(cells.Where((cell, index) =>
+                RevealAndReleaseCells(cells.Where((cell, index) =>
                     cell.Mechanic == this && blind.IsReleased(index % Size.X, index / Size.X, State.Progress)), change.Hit);
                 return true;
             case MechanicMode.Segmented when piece >= 0:
@@ -166,7 +166,7 @@ public sealed partial class MechanicInstance
     }
 
     /// <summary>The event that frees cells must not hit what comes to light there.</summary>
-    private void ReleaseFrom(IEnumerable<Square> freed, MechanicHit hit)
+    private void RevealAndReleaseCells(IEnumerable<Square> freed, MechanicHit hit)
     {
         Square[] open = [.. freed];
         foreach (var cell in open) Driver.MarkRevealed(cell, hit.EventId);
@@ -178,7 +178,7 @@ public sealed partial class MechanicInstance
         // The animal of a cage takes its cell before anything can fall there.
         Action? free = Definition.mode == MechanicMode.CagedFalling ? () => Driver.SpawnReleased(fieldIndex, Placement) : null;
         ReleaseCells(cells.Where(cell => cell.Mechanic == this), free);
-        view.Leave(Now, takenAway);
+        view.OnLeftBoard(Now, takenAway);
         Object.Destroy();
     }
 }

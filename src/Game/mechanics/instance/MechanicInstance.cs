@@ -53,7 +53,7 @@ public sealed partial class MechanicInstance : Component
         Array.ForEach(cells, Claim);
 
         Pieces = HasPieces ? new MechanicDirectionalPieces(cells.Length, State.TotalSteps, Size.X) : null;
-        view = MechanicView.Of(this);
+        view = MechanicView.Create(this);
         view.Refresh();
     }
 
@@ -92,20 +92,20 @@ public sealed partial class MechanicInstance : Component
     private bool IsOutOfReach => ProtectedByCover || giant != null;
 
     /// <summary>Aimed at through one of its cells only.</summary>
-    public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsOwn) == cell;
+    public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostOn) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
-        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && !State.IsSpentIn(LevelManager.THIS.moveID) && IsOwn(cell);
+        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID) && IsTopmostOn(cell);
 
     /// <summary>The event has uncovered the object, or has reached this cell before, perhaps from beside it: it won't count again.</summary>
-    public bool HasSeen(Square cell, MechanicHit hit) =>
-        exposedByEvent == hit.EventId || State.HasSeen(hit.AtCell(Array.IndexOf(cells, cell)));
+    public bool HasProcessed(Square cell, MechanicHit hit) =>
+        exposedByEvent == hit.EventId || State.HasProcessed(hit.AtCell(Array.IndexOf(cells, cell)));
 
     /// <summary>It stands on the cell, perhaps below a cover.</summary>
-    public bool Holds(Square cell) =>
+    public bool StandsOn(Square cell) =>
         Array.IndexOf(cells, cell) is >= 0 and var index && (!State.UsesCells || State.CellRemaining(index) > 0);
 
-    private bool IsOwn(Square cell) => cell.Mechanic == this && Holds(cell);
+    private bool IsTopmostOn(Square cell) => cell.Mechanic == this && StandsOn(cell);
 
     public bool CanJoinFocusCluster(MechanicInstance source, MechanicHit hit) =>
         !IsOutOfReach && exposedByEvent != hit.EventId && Definition.mode == MechanicMode.FocusCluster
@@ -117,11 +117,11 @@ public sealed partial class MechanicInstance : Component
     public void EndTurn(int moveId)
     {
         if (!State.EndTurn(moveId)) return;
-        view.TurnEnded(Now);
+        view.OnTurnEnded(Now);
     }
 
     /// <summary>Boards are seen before they are played, and only the played one is animated.</summary>
-    public void DrawAtStart()
+    public void DrawInitialState()
     {
         view.RefreshShade();
         if (World.Current.Assets.HasPictures) view.Animate(Now, idleAllowed: false);
@@ -138,6 +138,6 @@ public sealed partial class MechanicInstance : Component
     public bool Animate(float now, bool idleAllowed)
     {
         if (giant != null) return AnimateReleasedFall(giant, now, idleAllowed);
-        return World.Current.Stage.IsSeen && view.Object.Exists() && view.Animate(now, idleAllowed);
+        return World.Current.Stage.HasGraphics && view.Object.Exists() && view.Animate(now, idleAllowed);
     }
 }

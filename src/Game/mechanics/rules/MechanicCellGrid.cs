@@ -3,8 +3,8 @@ namespace Tarnvik.Mechanics;
 /// <summary>The hit points of an object whose cells are hit one by one. One event takes at most one point from each cell.</summary>
 public sealed class MechanicCellGrid
 {
-    public const int MostCells = 81;
-    public const int MostHits = 5;
+    public const int MaxCells = 81;
+    public const int MaxHitsPerCell = 5;
 
     private readonly int[] health;
 
@@ -16,9 +16,9 @@ public sealed class MechanicCellGrid
     public MechanicCellGrid(int cellCount, int hits)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(cellCount, 1);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(cellCount, MostCells);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(cellCount, MaxCells);
         ArgumentOutOfRangeException.ThrowIfLessThan(hits, 1);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(hits, MostHits);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(hits, MaxHitsPerCell);
         health = new int[cellCount];
         Array.Fill(health, hits);
         seen = [.. health.Select(static _ => new HashSet<long>())];
@@ -26,7 +26,7 @@ public sealed class MechanicCellGrid
 
     public int Remaining(int cell) => cell >= 0 && cell < health.Length ? health[cell] : 0;
 
-    public bool HasSeen(int cell, long eventId) => cell >= 0 && cell < seen.Length && seen[cell].Contains(eventId);
+    public bool HasProcessed(int cell, long eventId) => cell >= 0 && cell < seen.Length && seen[cell].Contains(eventId);
 
     public MechanicHitResult Hit(int cell, long eventId, int moveId)
     {

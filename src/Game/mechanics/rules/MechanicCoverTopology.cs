@@ -5,7 +5,7 @@ public static class MechanicCoverTopology
 {
     public const int Up = 1, Right = 2, Down = 4, Left = 8, UpperRight = 16, LowerRight = 32, LowerLeft = 64, UpperLeft = 128;
 
-    public const int Shapes = 47;
+    public const int ShapeCount = 47;
 
     /// <summary>A rounded tile is drawn larger than its cell, so that its margins overlap the neighbours.</summary>
     public const float SpriteToCell = 1.3333334f;

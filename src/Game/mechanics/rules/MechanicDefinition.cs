@@ -16,7 +16,7 @@ public enum MechanicBlindDirection { Up, Right, Down, Left }
 /// <summary>One of the objects that levels can put on their boards. All placements of it share it.</summary>
 public sealed class MechanicDefinition
 {
-    public const int MostColors = 6;
+    public const int MaxColors = 6;
 
     /// <summary>What levels call it.</summary>
     public string name { get; init; } = "";
@@ -65,7 +65,7 @@ public sealed class MechanicDefinition
     /// <summary>A mailbox that never stays on the board once it is empty.</summary>
     public bool leavesWhenEmpty { get; init; }
 
-    public int cyclingPaletteLimit { get; init; } = MostColors;
+    public int cyclingPaletteLimit { get; init; } = MaxColors;
 
     /// <summary>The most lamps; 0 for any number.</summary>
     public int cyclingSlotLimit { get; init; }
@@ -105,21 +105,21 @@ public sealed class MechanicDefinition
     }
 
     /// <summary>The first colours of the palette.</summary>
-    public static int[] PaletteSequence(int size) => [.. Enumerable.Range(0, Math.Clamp(size, 1, MostColors))];
+    public static int[] PaletteSequence(int size) => [.. Enumerable.Range(0, Math.Clamp(size, 1, MaxColors))];
 
     /// <param name="placement">Its overrides; null for none.</param>
     /// <param name="paletteSize">The number of colours that the level plays with.</param>
     public MechanicRules BuildRules(MechanicPlacement? placement, int paletteSize)
     {
         var adapts = adaptColorsToLevel && placement is not { strictColors: true };
-        var palette = Math.Clamp(paletteSize, 1, MostColors);
+        var palette = Math.Clamp(paletteSize, 1, MaxColors);
         var size = GetSize(placement);
         return new MechanicRules
         {
             Mode = mode,
             Hits = HitsOf(placement),
             RequiredColor = RequiredColorOf(placement, adapts, palette),
-            Sequence = mode == MechanicMode.CyclingLamps ? PaletteSequence(Math.Min(palette, Math.Clamp(cyclingPaletteLimit, 1, MostColors)))
+            Sequence = mode == MechanicMode.CyclingLamps ? PaletteSequence(Math.Min(palette, Math.Clamp(cyclingPaletteLimit, 1, MaxColors)))
                 : adapts ? MechanicPalette.Adapt(colorSequence, palette)
                 : [.. colorSequence],
             AcceptMatches = acceptMatches,
@@ -151,13 +151,13 @@ public sealed class MechanicDefinition
     private int RequiredColorOf(MechanicPlacement? placement, bool adapts, int palette)
     {
         var color = placement is { colorOverride: >= 0 } ? placement.colorOverride : requiredColor;
-        return adapts && color >= palette && color < MostColors ? color % palette : color;
+        return adapts && color >= palette && color < MaxColors ? color % palette : color;
     }
 
     /// <summary>How much one placement adds to its goal.</summary>
     public int GetGoalCount(MechanicPlacement? placement)
     {
-        var rules = BuildRules(placement, MostColors);
+        var rules = BuildRules(placement, MaxColors);
         if (mode == MechanicMode.CoverGrid) return rules.TotalSteps;
         return goalUnit switch
         {

@@ -9,7 +9,7 @@ public sealed class MechanicDirectionalPieces
     /// <summary>Pieces fill the slots from the last one backwards, and then once more.</summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
-        if (slotCount is < 1 or > MechanicCellGrid.MostCells || pieceCount < 1 || columns < 1 || columns > slotCount)
+        if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)
             throw new ArgumentOutOfRangeException(null, "Invalid directional piece layout.");
         remaining = new int[slotCount];
         this.columns = columns;

@@ -15,10 +15,10 @@ public static class MechanicHits
     /// Gives every piece of each cluster of touching matches one shared event. A cluster that is already burning keeps its own,
     /// so that what joins it later doesn't count again.
     /// </summary>
-    public static void AssignMatches(Matches groups)
+    public static void AssignMatches(PooledMatches groups)
     {
         if (LevelManager.THIS.Live()?.field is { fieldData.mechanics.Count: 0 }) return;
-        foreach (var cluster in Clusters(groups))
+        foreach (var cluster in FindClusters(groups))
         {
             var hit = New(MechanicHitKind.Match, cluster[0].color);
             var burning = cluster.Find(piece => piece.destroying
@@ -31,7 +31,7 @@ public static class MechanicHits
         }
     }
 
-    private static List<List<Item>> Clusters(Matches groups)
+    private static List<List<Item>> FindClusters(PooledMatches groups)
     {
         var clusters = new List<List<Item>>();
         foreach (var group in groups)

@@ -10,9 +10,9 @@ public static class MechanicPalette
     public static int[] Adapt(int[]? sequence, int paletteSize)
     {
         int[] adapted = [.. sequence ?? []];
-        if (paletteSize is < 1 or > MechanicDefinition.MostColors) return adapted;
+        if (paletteSize is < 1 or > MechanicDefinition.MaxColors) return adapted;
 
-        Span<int> mapped = stackalloc int[MechanicDefinition.MostColors];
+        Span<int> mapped = stackalloc int[MechanicDefinition.MaxColors];
         mapped.Fill(-1);
         Span<bool> used = stackalloc bool[paletteSize];
         foreach (var color in adapted)
@@ -25,7 +25,7 @@ public static class MechanicPalette
         }
         foreach (ref var color in adapted.AsSpan())
         {
-            if (color is < 0 or >= MechanicDefinition.MostColors) continue;
+            if (color is < 0 or >= MechanicDefinition.MaxColors) continue;
             if (mapped[color] < 0)
             {
                 var free = used.IndexOf(false);

@@ -35,9 +35,9 @@ public sealed record MechanicRules
     public string? Validate(int paletteSize)
     {
         if (!Enum.IsDefined(Mode)) return "Unknown mechanic mode.";
-        if (IsGrid && (CellCount is < 1 or > MechanicCellGrid.MostCells || Hits > MechanicCellGrid.MostHits))
+        if (IsGrid && (CellCount is < 1 or > MechanicCellGrid.MaxCells || Hits > MechanicCellGrid.MaxHitsPerCell))
             return "A covered area/shelf needs 1..81 cells and 1..5 hits per cell.";
-        if (paletteSize is < 1 or > MechanicDefinition.MostColors) return "Palette must contain 1..6 colors.";
+        if (paletteSize is < 1 or > MechanicDefinition.MaxColors) return "Palette must contain 1..6 colors.";
         if (Hits is < 1 or > 99) return "Hits must be between 1 and 99.";
         if (Mode == MechanicMode.FallingBird) return null;
         if (Mode == MechanicMode.Segmented && Hits is not (2 or 3)) return "A segmented bar needs 2 or 3 pieces.";

@@ -4,10 +4,10 @@ namespace Tarnvik.Mechanics;
 public sealed partial record MechanicSkin
 {
     /// <summary>A painted or rounded cover has a picture for each of so many layers.</summary>
-    public const int Surfaces = 3;
+    public const int SurfaceCount = 3;
 
-    public bool HasPaintedCover => paintedCoverStages.Length == Surfaces;
-    public bool HasRoundedCover => roundedCoverTiles.Length == Surfaces * MechanicCoverTopology.Shapes;
+    public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;
+    public bool HasRoundedCover => roundedCoverTiles.Length == SurfaceCount * MechanicCoverTopology.ShapeCount;
     public bool HasConnectedCover => connectedCoverTiles.Length >= 16 && connectedCoverTiles.Length % 16 == 0;
     public bool HasTiledCover => HasRoundedCover || HasConnectedCover;
     public bool UsePaintedCover => HasPaintedCover && !HasTiledCover;
@@ -22,7 +22,7 @@ public sealed partial record MechanicSkin
             : HasConnectedCover && other.HasConnectedCover && connectedCoverTiles[0] == other.connectedCoverTiles[0];
     }
 
-    public Sprite? GetCover(int remaining) => coverStages.Length == 0 ? containerCover : FromEnd(coverStages, remaining);
+    public Sprite? GetCover(int remaining) => coverStages.Length == 0 ? containerCover : SpriteForRemaining(coverStages, remaining);
 
     public Sprite? GetConnectedCover(int remaining, int mask)
     {
@@ -32,7 +32,7 @@ public sealed partial record MechanicSkin
     }
 
     public Sprite? GetRoundedCover(int remaining, int mask) => HasRoundedCover
-        ? roundedCoverTiles[MechanicCoverTopology.Index(mask) + MechanicCoverTopology.Shapes * Math.Clamp(Surfaces - remaining, 0, Surfaces - 1)]
+        ? roundedCoverTiles[MechanicCoverTopology.Index(mask) + MechanicCoverTopology.ShapeCount * Math.Clamp(SurfaceCount - remaining, 0, SurfaceCount - 1)]
         : GetConnectedCover(remaining, mask);
 
     public Sprite? GetSprite(int progress, int total, bool open)
@@ -40,7 +40,7 @@ public sealed partial record MechanicSkin
         if (!open && closedSprite != null) return closedSprite;
         if (progressSprites.Length == 0) return targetIcon;
         return statesRepresentRemaining
-            ? FromEnd(progressSprites, total - progress)
+            ? SpriteForRemaining(progressSprites, total - progress)
             : progressSprites[Math.Min(progressSprites.Length - 1, progress * progressSprites.Length / Math.Max(total, 1))];
     }
 
@@ -57,6 +57,6 @@ public sealed partial record MechanicSkin
     public bool HasWholeBlindStates(int rows) => blindsStates.Length > 0 && blindsStates.Length == rows;
 
     /// <summary>The last picture is for the last step, earlier ones for more.</summary>
-    private static Sprite FromEnd(Sprite[] pictures, int remaining) =>
+    private static Sprite SpriteForRemaining(Sprite[] pictures, int remaining) =>
         pictures[Math.Clamp(pictures.Length - Math.Max(remaining, 1), 0, pictures.Length - 1)];
 }

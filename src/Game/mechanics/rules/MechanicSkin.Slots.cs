@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Where lamps, bowls and contents sit on their object.</summary>
 public sealed partial record MechanicSkin
 {
-    private const int WideRow = 3;
+    private const int WideRowLength = 3;
 
     /// <param name="slot">-1 when only the colour is known.</param>
     public Sprite? CollectionSprite(int slot, int color) =>
@@ -13,7 +13,7 @@ public sealed partial record MechanicSkin
     public Vector2 CollectionPosition(int index, int count, bool oneRow)
     {
         if (index >= 0 && index < collectionSlotPositions.Length) return collectionSlotPositions[index];
-        var perRow = count >= 5 ? WideRow : oneRow ? count : 2;
+        var perRow = count >= 5 ? WideRowLength : oneRow ? count : 2;
         var row = index / perRow;
         var column = index % perRow;
         var inRow = Math.Min(perRow, count - perRow * row);
@@ -42,7 +42,7 @@ public sealed partial record MechanicSkin
     {
         if (count > 0 && containerSlotPositions.Length == count) return containerSlotPositions[index];
         if (count == 1) return containerContentOffset;
-        var perRow = count > 4 ? WideRow : 2;
+        var perRow = count > 4 ? WideRowLength : 2;
         var row = index / perRow;
         var column = index % perRow;
         var place = new Vector2(

@@ -20,7 +20,7 @@ public sealed class MechanicState
     public MechanicState(MechanicRules source)
     {
         ArgumentNullException.ThrowIfNull(source);
-        if (source.Validate(MechanicDefinition.MostColors) is { } fault) throw new ArgumentException(fault, nameof(source));
+        if (source.Validate(MechanicDefinition.MaxColors) is { } fault) throw new ArgumentException(fault, nameof(source));
         rules = source.Copy();
         collectedSlots = rules.Mode is MechanicMode.ColorCollection or MechanicMode.ColorRescue ? new bool[rules.Sequence.Length] : [];
         if (rules.IsGrid) grid = new MechanicCellGrid(rules.CellCount, rules.Hits);
@@ -126,21 +126,21 @@ public sealed class MechanicState
     }
 
     /// <summary>It has had the one hit that counts in this move.</summary>
-    public bool IsSpentIn(int move) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == move;
+    public bool IsShieldedInMove(int move) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == move;
 
     /// <summary>The event has been here already and won't count again.</summary>
-    public bool HasSeen(MechanicHit hit) => grid?.HasSeen(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
+    public bool HasProcessed(MechanicHit hit) => grid?.HasProcessed(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
 
     public MechanicHitResult Apply(MechanicHit hit)
     {
         if (IsComplete || hit.EventId < 1 || hit.Kind is not (MechanicHitKind.Match or MechanicHitKind.PowerUp or MechanicHitKind.Tool)
-            || !EnterMove(hit.MoveId))
+            || !TryEnterMove(hit.MoveId))
             return MechanicHitResult.Rejected;
         if (grid != null) return ApplyToCell(grid, hit);
         // A refused event is used up, too.
         if (!eventsThisMove.Add(hit.EventId)) return MechanicHitResult.Duplicate;
         if (!CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
-        if (IsSpentIn(hit.MoveId)) return MechanicHitResult.Rejected;
+        if (IsShieldedInMove(hit.MoveId)) return MechanicHitResult.Rejected;
         if (collectedSlots.Length > 0)
         {
             LastCollectedSlot = FindSlot(hit.Kind, hit.Color);
@@ -169,7 +169,7 @@ public sealed class MechanicState
     }
 
     /// <summary>False for a move that is over.</summary>
-    private bool EnterMove(int move)
+    private bool TryEnterMove(int move)
     {
         if (move < eventMove) return false;
         if (move > eventMove) eventsThisMove.Clear();
@@ -210,7 +210,7 @@ public sealed class MechanicState
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;
         IsOpen = true;
-        if (source.EventId > 0 && EnterMove(source.MoveId)) eventsThisMove.Add(source.EventId);
+        if (source.EventId > 0 && TryEnterMove(source.MoveId)) eventsThisMove.Add(source.EventId);
     }
 
     public bool CanCompleteLinkedCluster(MechanicHit hit) =>

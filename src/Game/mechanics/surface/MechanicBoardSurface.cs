@@ -9,87 +9,87 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 public static class MechanicBoardSurface
 {
-    private const int Order = -20;
+    private const int SortingOrder = -20;
 
     /// <summary>Of the corners that point outwards: the same for all, so that frame and rim keep their distance there.</summary>
-    private const float Radius = 0.14f;
+    private const float OuterCornerRadius = 0.14f;
 
     /// <summary>Half the way in which one colour becomes the next: a mesh has hard steps otherwise.</summary>
-    private const float Soft = 0.005f;
+    private const float HalfBlendWidth = 0.005f;
 
     /// <param name="Offset">From the edge of the cells outwards, in cells.</param>
-    private readonly record struct Stop(float Offset, Color Shaded, Color Lit)
+    private readonly record struct ColorStop(float Offset, Color ShadedColor, Color LitColor)
     {
-        public Stop(float offset, Color color) : this(offset, color, color)
+        public ColorStop(float offset, Color color) : this(offset, color, color)
         {
         }
     }
 
     /// <summary>Bands of colour that follow the edge of the cells.</summary>
-    /// <param name="Light">How much brighter they are where they look to the right, and upwards.</param>
+    /// <param name="LightDirection">How much brighter they are where they look to the right, and upwards.</param>
     /// <param name="InnerRadius">Of the corners that point inwards.</param>
-    private sealed record Border(Vector2 Light, float InnerRadius, params Stop[] Stops)
+    private sealed record BorderStyle(Vector2 LightDirection, float InnerRadius, params ColorStop[] Stops)
     {
-        public List<Vector2> Line(List<GridPos> loop, float offset) => BoardOutline.Round(loop, offset, Radius, InnerRadius);
+        public List<Vector2> OutlineAt(List<GridPos> loop, float offset) => BoardOutline.RoundCorners(loop, offset, OuterCornerRadius, InnerRadius);
 
         /// <param name="outwards">Where that part of the border looks.</param>
-        public float Brightness(Vector2 outwards) => Math.Clamp(0.5f + Vector2.Dot(Light, outwards), 0, 1);
+        public float BrightnessTowards(Vector2 outwards) => Math.Clamp(0.5f + Vector2.Dot(LightDirection, outwards), 0, 1);
     }
 
-    private static readonly Color plate = Color.Hex("#1A2148");
-    private static readonly Color edge = Color.Hex("#7A3A08");
-    private static readonly Color litGold = Color.Hex("#FFEFBE"), shadedGold = Color.Hex("#EFA02C");
+    private static readonly Color plateColor = Color.Hex("#1A2148");
+    private static readonly Color edgeColor = Color.Hex("#7A3A08");
+    private static readonly Color litGoldColor = Color.Hex("#FFEFBE"), shadedGoldColor = Color.Hex("#EFA02C");
 
-    private static readonly Border frame = new(
+    private static readonly BorderStyle frameStyle = new(
         new(-0.35f, 0.5f), 0.4f,
-        new(-0.25f, plate), new(0.082f, plate), new(0.092f, edge), new(0.122f, edge),
-        new(0.132f, shadedGold, litGold), new(0.19f, shadedGold, litGold), new(0.2f, edge), new(0.232f, edge), new(0.244f, edge.WithAlpha(0)));
+        new(-0.25f, plateColor), new(0.082f, plateColor), new(0.092f, edgeColor), new(0.122f, edgeColor),
+        new(0.132f, shadedGoldColor, litGoldColor), new(0.19f, shadedGoldColor, litGoldColor), new(0.2f, edgeColor), new(0.232f, edgeColor), new(0.244f, edgeColor.WithAlpha(0)));
 
-    private static readonly Border shadow = frame with
+    private static readonly BorderStyle shadowStyle = frameStyle with
     {
         Stops = [new(0.1f, Color.Hex("#1A103066")), new(0.24f, Color.Hex("#1A10304D")), new(0.36f, Color.Hex("#1A103000"))],
     };
 
-    private static readonly Border rim = new(
-        new(-0.12f, 0.3f), Radius,
+    private static readonly BorderStyle rimStyle = new(
+        new(-0.12f, 0.3f), OuterCornerRadius,
         [
-            new(-0.06f - Soft, Color.Hex("#73607700")),
-            .. Band(-0.06f, -0.044f, Color.Hex("#736077"), Color.Hex("#958196")),
-            .. Band(-0.044f, -0.025f, Color.Hex("#574759"), Color.Hex("#574759")),
-            .. Band(-0.025f, 0.032f, Color.Hex("#625165"), Color.Hex("#8F7B91")),
-            .. Band(0.032f, 0.045f, Color.Hex("#4D414F"), Color.Hex("#4D414F")),
-            new(0.045f + Soft, Color.Hex("#4D414F00")),
+            new(-0.06f - HalfBlendWidth, Color.Hex("#73607700")),
+            .. CreateBand(-0.06f, -0.044f, Color.Hex("#736077"), Color.Hex("#958196")),
+            .. CreateBand(-0.044f, -0.025f, Color.Hex("#574759"), Color.Hex("#574759")),
+            .. CreateBand(-0.025f, 0.032f, Color.Hex("#625165"), Color.Hex("#8F7B91")),
+            .. CreateBand(0.032f, 0.045f, Color.Hex("#4D414F"), Color.Hex("#4D414F")),
+            new(0.045f + HalfBlendWidth, Color.Hex("#4D414F00")),
         ]);
 
-    private static Stop[] Band(float from, float to, Color shaded, Color lit) => [new(from + Soft, shaded, lit), new(to - Soft, shaded, lit)];
+    private static ColorStop[] CreateBand(float from, float to, Color shaded, Color lit) => [new(from + HalfBlendWidth, shaded, lit), new(to - HalfBlendWidth, shaded, lit)];
 
     public static void Build(FieldBoard board)
     {
-        if (!World.Current.Stage.IsSeen) return;
+        if (!World.Current.Stage.HasGraphics) return;
         // Two frames have no room beside each other where cells only touch at a corner: one goes round both, and the rims keep them apart.
-        var framed = Loops(board, joined: true);
+        var framed = TraceOutlines(board, joined: true);
         var ground = new Mesh();
-        foreach (var loop in framed) AddBorder(ground, loop, shadow, new Vector2(0, -0.07f));
+        foreach (var loop in framed) AddBorder(ground, loop, shadowStyle, new Vector2(0, -0.07f));
         foreach (var cell in board.squaresArray)
         {
-            if (BoardArt.IsCell(board, cell.col, cell.row)) AddCell(ground, cell, null);
+            if (BoardSprites.IsCell(board, cell.col, cell.row)) AddCell(ground, cell, null);
         }
-        foreach (var loop in framed) AddBorder(ground, loop, frame);
+        foreach (var loop in framed) AddBorder(ground, loop, frameStyle);
         var line = new Mesh();
-        foreach (var loop in Loops(board, joined: false)) AddBorder(line, loop, rim);
+        foreach (var loop in TraceOutlines(board, joined: false)) AddBorder(line, loop, rimStyle);
 
         var surface = new SceneObject("Unified board surface")
         {
             Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
             Scale = new Vector2(board.squareWidth, board.squareHeight),
-            Components = [new MeshRenderer { Mesh = ground, Order = Order }, new MeshRenderer { Mesh = line, Order = Order + 2 }],
+            Components = [new MeshRenderer { Mesh = ground, Order = SortingOrder }, new MeshRenderer { Mesh = line, Order = SortingOrder + 2 }],
         };
         if (AddTiles(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
     }
 
-    private static List<List<GridPos>> Loops(FieldBoard board, bool joined) =>
-        BoardOutline.Loops((col, row) => BoardArt.IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joined);
+    private static List<List<GridPos>> TraceOutlines(FieldBoard board, bool joined) =>
+        BoardOutline.TraceOutlines((col, row) => BoardSprites.IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joined);
 
     /// <summary>The pictures of the cells in one mesh; their own renderers rest.</summary>
     private static MeshRenderer? AddTiles(FieldBoard board)
@@ -102,7 +102,7 @@ public static class MechanicBoardSurface
             AddCell(tiles, cell, cell.mainRenderer!.Sprite);
             cell.mainRenderer.Enabled = false;
         }
-        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = Order + 1 };
+        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = SortingOrder + 1 };
     }
 
     private static void AddCell(Mesh mesh, Square cell, Sprite? picture)
@@ -110,20 +110,20 @@ public static class MechanicBoardSurface
         var first = mesh.VertexCount;
         foreach (var corner in (ReadOnlySpan<Vector2>)[new(0, 1), new(1, 1), new(1, 0), new(0, 0)])
         {
-            mesh.Add(new Vector2(cell.col, -cell.row - 1) + corner, picture?.Uv(corner) ?? default, picture == null ? plate : SKColors.White);
+            mesh.Add(new Vector2(cell.col, -cell.row - 1) + corner, picture?.Uv(corner) ?? default, picture == null ? plateColor : SKColors.White);
         }
         mesh.Quad(first, first + 1, first + 2, first + 3);
     }
 
-    private static void AddBorder(Mesh mesh, List<GridPos> loop, Border border, Vector2 shift = default)
+    private static void AddBorder(Mesh mesh, List<GridPos> loop, BorderStyle border, Vector2 shift = default)
     {
-        var light = border.Line(loop, 0).Zip(border.Line(loop, 0.1f), (point, outer) => border.Brightness(Vector2.Normalize(outer - point))).ToArray();
+        var light = border.OutlineAt(loop, 0).Zip(border.OutlineAt(loop, 0.1f), (point, outer) => border.BrightnessTowards(Vector2.Normalize(outer - point))).ToArray();
         var start = mesh.VertexCount;
         var count = light.Length;
         foreach (var stop in border.Stops)
         {
-            var points = border.Line(loop, stop.Offset);
-            for (var i = 0; i < count; i++) mesh.Add(points[i] + shift, Color.Lerp(stop.Shaded, stop.Lit, light[i]));
+            var points = border.OutlineAt(loop, stop.Offset);
+            for (var i = 0; i < count; i++) mesh.Add(points[i] + shift, Color.Lerp(stop.ShadedColor, stop.LitColor, light[i]));
         }
         for (var band = 0; band < border.Stops.Length - 1; band++)
         {

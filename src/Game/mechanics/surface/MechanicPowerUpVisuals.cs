@@ -5,8 +5,8 @@ namespace Tarnvik.Mechanics;
 /// <summary>Lifts the pictures of a power-up above the objects of a board.</summary>
 public static class MechanicPowerUpVisuals
 {
-    private const int Above = 128;
-    private const int MostOrders = 48;
+    private const int SortingOffset = 128;
+    private const int MaxSortingRange = 48;
 
     /// <summary>Its parts stay in their order. Without objects on the board nothing changes.</summary>
     public static void Raise(SceneObject? effect, FieldBoard? board)
@@ -19,7 +19,7 @@ public static class MechanicPowerUpVisuals
         foreach (var part in parts)
         {
             part.Layer = Math.Max(part.Layer, ground.Layer);
-            part.Order = ground.Order + Above + Math.Clamp(part.Order - lowest, 0, MostOrders);
+            part.Order = ground.Order + SortingOffset + Math.Clamp(part.Order - lowest, 0, MaxSortingRange);
         }
     }
 }

@@ -5,9 +5,9 @@ namespace Tarnvik.Mechanics;
 /// <summary>What covers and relays of one board have to do with each other.</summary>
 public static partial class MechanicValidation
 {
-    private const int MostCoverLayers = 5;
-    private const int MostCoveredCells = 256;
-    private const int FewestOpenCells = 3;
+    private const int MaxCoverLayers = 5;
+    private const int MaxCoveredCells = 256;
+    private const int MinOpenCells = 3;
 
     public static void ValidateCoverLayout(FieldData board, List<string> messages)
     {
@@ -16,7 +16,7 @@ public static partial class MechanicValidation
         foreach (var placement in board.mechanics)
         {
             if (placement is not { definition.mode: MechanicMode.CoverGrid }) continue;
-            if (placement.coverLayer is < 1 or > MostCoverLayers)
+            if (placement.coverLayer is < 1 or > MaxCoverLayers)
             {
                 messages.Add("Cover layer must be between 1 and 5.");
                 continue;
@@ -31,9 +31,9 @@ public static partial class MechanicValidation
 
         var standing = board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid });
         var hidden = covered.Select(static one => one.Cell).Concat(standing.SelectMany(static one => one.Cells)).ToHashSet();
-        if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hidden.Contains(cell.position)) < FewestOpenCells)
+        if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hidden.Contains(cell.position)) < MinOpenCells)
             messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
-        if (count > MostCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");
+        if (count > MaxCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");
     }
 
     public static void ValidateRelays(FieldData board, List<string> messages)

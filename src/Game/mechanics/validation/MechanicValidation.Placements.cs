@@ -34,7 +34,7 @@ public static partial class MechanicValidation
         var mode = definition.mode;
         var size = placement.Size;
         var overridden = placement.hitsOverride != 0;
-        var contents = definition.BuildRules(placement, MechanicDefinition.MostColors).ContentCount;
+        var contents = definition.BuildRules(placement, MechanicDefinition.MaxColors).ContentCount;
         var single = size == (1, 1);
         var whole = definition.goalUnit == CompletedObject;
         var resized = placement.widthOverride != 0 || placement.heightOverride != 0;
@@ -105,13 +105,13 @@ public static partial class MechanicValidation
     /// <summary>An object that is no cover may stand here.</summary>
     public static bool CanPlaceOn(SquareBlocks? cell) =>
         cell is { block: SquareTypes.EmptySquare, obstacle: SquareTypes.NONE or SquareTypes.EmptySquare, item: null, Exists: true }
-            && IsUnlinked(cell)
+            && HasNoSpawnerOrTeleport(cell)
         && cell.blocks.TrueForAll(static layer => layer.squareType is SquareTypes.NONE or SquareTypes.EmptySquare);
 
     /// <summary>A cover may lie here, over whatever else does.</summary>
-    public static bool CanCover(SquareBlocks? cell) => cell is { block: not SquareTypes.NONE } && IsUnlinked(cell);
+    public static bool CanCover(SquareBlocks? cell) => cell is { block: not SquareTypes.NONE } && HasNoSpawnerOrTeleport(cell);
 
-    private static bool IsUnlinked(SquareBlocks cell) => cell.spawners.Count == 0 && !IsTeleport(cell);
+    private static bool HasNoSpawnerOrTeleport(SquareBlocks cell) => cell.spawners.Count == 0 && !IsTeleport(cell);
 
     private static bool IsTeleport(SquareBlocks cell) =>
         cell.isEnterTeleport || cell.teleportCoordinatesLinked != GridPos.None || cell.teleportCoordinatesLinkedBack != GridPos.None;
@@ -121,11 +121,11 @@ public static partial class MechanicValidation
     private static IEnumerable<string> ValidateGiant(MechanicPlacement placement, bool singleAnimal, FieldData board)
     {
         if (placement.Size != (2, 2) || !singleAnimal) yield return "Falling giant requires a 2x2 single-animal container or color rescue.";
-        if (LaneFault(placement, board) is { } fault) yield return fault;
+        if (FindLaneFault(placement, board) is { } fault) yield return fault;
     }
 
     /// <summary>The way down to the end of the board must be as wide as the giant and free of what never goes away.</summary>
-    private static string? LaneFault(MechanicPlacement placement, FieldData board)
+    private static string? FindLaneFault(MechanicPlacement placement, FieldData board)
     {
         var size = placement.Size;
         for (var row = placement.row; row < board.maxRows; row++)
@@ -136,7 +136,7 @@ public static partial class MechanicValidation
                 if (!board.Contains((column, row))) return "Falling giant lane is outside the board data.";
                 var cell = board[(column, row)];
                 if (!cell.Exists) holes++;
-                else if (Blocks(cell)) return "A falling giant needs downward lanes without permanent walls, sideways flow or portals.";
+                else if (BlocksGiant(cell)) return "A falling giant needs downward lanes without permanent walls, sideways flow or portals.";
             }
             if (holes == size.X) return row < placement.row + size.Y ? "Falling giant footprint extends beyond its lane." : null;
             if (holes > 0) return "Both falling giant lanes must end together; a partial-width hole cannot fit the animal.";
@@ -144,7 +144,7 @@ public static partial class MechanicValidation
         return null;
     }
 
-    private static bool Blocks(SquareBlocks cell) =>
+    private static bool BlocksGiant(SquareBlocks cell) =>
         cell.block == SquareTypes.UndestrBlock || cell.obstacle == SquareTypes.UndestrBlock
         || cell.blocks.Exists(static layer => layer.squareType == SquareTypes.UndestrBlock)
         || IsTeleport(cell) || cell.direction.X != 0 || cell.direction.Y > 0;

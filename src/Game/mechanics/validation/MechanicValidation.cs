@@ -5,10 +5,10 @@ namespace Tarnvik.Mechanics;
 /// <summary>Says in plain English what is wrong with the objects that a level places. Without a message the level is sound.</summary>
 public static partial class MechanicValidation
 {
-    private const int NewestSchema = 1;
+    private const int NewestSchemaVersion = 1;
 
     /// <exception cref="LevelException">There are messages.</exception>
-    public static void Demand(List<string> messages)
+    public static void ThrowIfInvalid(List<string> messages)
     {
         if (messages.Count > 0) throw new LevelException("Invalid mechanics: " + string.Join("; ", messages));
     }
@@ -28,11 +28,11 @@ public static partial class MechanicValidation
                 messages.Add($"Different definitions share target ID {id}. Reuse one definition for skins, or assign a new ID.");
             }
         }
-        messages.AddRange(MixedUnits(level));
+        messages.AddRange(FindMixedUnits(level));
         return messages;
     }
 
-    private static IEnumerable<string> MixedUnits(LevelData level)
+    private static IEnumerable<string> FindMixedUnits(LevelData level)
     {
         var units = new Dictionary<string, MechanicGoalUnit>();
         foreach (var placement in level.fields.SelectMany(static board => board.mechanics))
@@ -48,7 +48,7 @@ public static partial class MechanicValidation
     public static List<string> ValidateField(FieldData board, int paletteSize)
     {
         var messages = new List<string>();
-        if (board.mechanicsSchemaVersion is < 0 or > NewestSchema) messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
+        if (board.mechanicsSchemaVersion is < 0 or > NewestSchemaVersion) messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
         if (board.mechanics.Count == 0) return messages;
         ValidateCoverLayout(board, messages);
         ValidateRelays(board, messages);

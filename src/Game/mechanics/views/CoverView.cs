@@ -3,23 +3,23 @@ namespace Tarnvik.Mechanics;
 /// <summary>A cloth over cells, some layers thick. Cloths of the same kind become one where they touch.</summary>
 internal abstract class CoverView : MechanicView
 {
-    protected const int Surfaces = MechanicSkin.Surfaces;
+    protected const int SurfaceCount = MechanicSkin.SurfaceCount;
 
-    private const int CoverOrder = 70;
-    private const int OrdersPerLayer = 4;
-    private const float SecondsOfFading = 0.24f;
+    private const int CoverSortingOrder = 70;
+    private const int SortingOrdersPerLayer = 4;
+    private const float FadeSeconds = 0.24f;
 
     protected CoverView(MechanicInstance owner) : base(owner)
     {
     }
 
-    public new static CoverView Of(MechanicInstance owner) =>
+    public new static CoverView Create(MechanicInstance owner) =>
         owner.Skin is { UsePaintedCover: true } ? new PaintedCoverView(owner) : new TiledCoverView(owner);
 
     /// <summary>In front of the body, so that the cover lies on everything below it.</summary>
-    protected int Above => CoverOrder - BodyOrder + OrdersPerLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
+    protected int CoverSortingOffset => CoverSortingOrder - BodySortingOffset + SortingOrdersPerLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
 
-    protected bool Joins => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
+    protected bool JoinsNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
 
     public abstract void RefreshCell(int cell);
 
@@ -27,10 +27,10 @@ internal abstract class CoverView : MechanicView
     {
         for (var cell = 0; cell < Owner.Cells.Count; cell++) RefreshCell(cell);
         // What has become thinner, or is gone, lets go of its neighbours.
-        if (Joins && State.LastCell >= 0) Owner.Driver.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
+        if (JoinsNeighbours && State.LastCell >= 0) Owner.Driver.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 
-    public override void Struck(in MechanicChange change, float now)
+    public override void OnHit(in HitOutcome change, float now)
     {
     }
 
@@ -38,8 +38,8 @@ internal abstract class CoverView : MechanicView
 
     public override bool Animate(float now, bool idleAllowed)
     {
-        if (LeftAt is not { } left) return false;
-        var t = Math.Clamp((now - left) / SecondsOfFading, 0, 1);
+        if (LeftBoardAt is not { } left) return false;
+        var t = Math.Clamp((now - left) / FadeSeconds, 0, 1);
         Fade(1 - t);
         if (t >= 1) Object.Destroy();
         return false;

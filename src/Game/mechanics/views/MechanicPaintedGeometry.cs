@@ -10,9 +10,9 @@ namespace Tarnvik.Mechanics;
 internal static class MechanicPaintedGeometry
 {
     /// <summary>The width of the border, as a share of the picture.</summary>
-    private const float Border = 0.22f;
+    private const float BorderShare = 0.22f;
 
-    private const float Radius = 0.1f;
+    private const float CornerRadius = 0.1f;
 
     /// <summary>Even: the border changes sides half-way round a corner.</summary>
     private const int FilletSteps = 8;
@@ -21,9 +21,9 @@ internal static class MechanicPaintedGeometry
     /// <param name="joins">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
     public static void Add(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
     {
-        Span<float> places = [0, Border, 1 - Border, 1];
-        Span<float> across = [(joins & Left) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & Right) != 0 ? 0.5f : 1];
-        Span<float> up = [(joins & Down) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & Up) != 0 ? 0.5f : 1];
+        Span<float> places = [0, BorderShare, 1 - BorderShare, 1];
+        Span<float> across = [(joins & Left) != 0 ? 0.5f : 0, BorderShare, 1 - BorderShare, (joins & Right) != 0 ? 0.5f : 1];
+        Span<float> up = [(joins & Down) != 0 ? 0.5f : 0, BorderShare, 1 - BorderShare, (joins & Up) != 0 ? 0.5f : 1];
         var first = mesh.VertexCount;
         for (var row = 0; row < places.Length; row++)
         {
@@ -59,12 +59,12 @@ internal static class MechanicPaintedGeometry
             {
                 var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / FilletSteps);
                 var outer = Vertex(0);
-                var inner = Vertex(Border);
+                var inner = Vertex(BorderShare);
                 if (step > from) mesh.Quad(outer - 2, outer, inner, inner - 2);
 
                 int Vertex(float inside)
                 {
-                    var place = way * (new Vector2(0.5f + Radius) - new Vector2(cos, sin) * (Radius + inside));
+                    var place = way * (new Vector2(0.5f + CornerRadius) - new Vector2(cos, sin) * (CornerRadius + inside));
                     var share = edge - (alongX ? way.X : way.Y) * inside;
                     return mesh.Add(middle + place * cell, Uv(picture, alongX ? new(share, 0.5f) : new(0.5f, share)), SKColors.White);
                 }

@@ -5,12 +5,12 @@ internal static class MechanicReadability
 {
     public const float BadgeSize = 0.6f;
     public const float IconSize = 0.46f;
-    private const float Inset = 0.035f;
+    private const float BadgeMargin = 0.035f;
 
     /// <summary>The upper right corner of the footprint, from its middle.</summary>
-    public static Vector2 BadgePlace(Vector2 cell, GridPos size)
+    public static Vector2 BadgePosition(Vector2 cell, GridPos size)
     {
         var room = new Vector2(size.X, size.Y) * cell * 0.49f;
-        return Vector2.Max(room - new Vector2((BadgeSize / 2 + Inset) * MathF.Min(cell.X, cell.Y)), Vector2.Zero);
+        return Vector2.Max(room - new Vector2((BadgeSize / 2 + BadgeMargin) * MathF.Min(cell.X, cell.Y)), Vector2.Zero);
     }
 }

@@ -6,8 +6,8 @@ namespace Tarnvik.Mechanics;
 internal static class ShelfFrame
 {
     // Of all frames, in shares of a cell from the nearest corner.
-    private static readonly Vector2 rail = new Vector2(18, 18) / 128, lowRail = new Vector2(18, 21) / 128;
-    private static readonly Vector2 bolt = new Vector2(12.4f, 13.4f) / 128, lowBolt = new Vector2(12.4f, 17.4f) / 128;
+    private static readonly Vector2 railThickness = new Vector2(18, 18) / 128, lowerRailThickness = new Vector2(18, 21) / 128;
+    private static readonly Vector2 boltPosition = new Vector2(12.4f, 13.4f) / 128, lowerBoltPosition = new Vector2(12.4f, 17.4f) / 128;
     private const float BoltRadius = 8.4f / 128;
     private const int BoltSides = 12;
 
@@ -15,7 +15,7 @@ internal static class ShelfFrame
     /// <param name="picture">The frame of a shelf of one cell.</param>
     /// <param name="holds">The shelf still has the cell in this column and row.</param>
     /// <param name="corner">The upper left corner of the shelf.</param>
-    public static void Cut(Mesh mesh, Sprite picture, GridPos size, Func<int, int, bool> holds, Vector2 corner, Vector2 cell)
+    public static void BuildMesh(Mesh mesh, Sprite picture, GridPos size, Func<int, int, bool> holds, Vector2 corner, Vector2 cell)
     {
         mesh.Clear();
         var border = picture.Border;
@@ -46,7 +46,7 @@ internal static class ShelfFrame
         // The frame turns a corner around a cell that is gone: its rails meet under a bolt.
         void AddJoint(Vector2 place, int x, int y)
         {
-            var (thick, at) = y == 0 ? (rail, bolt) : (lowRail, lowBolt);
+            var (thick, at) = y == 0 ? (railThickness, boltPosition) : (lowerRailThickness, lowerBoltPosition);
             var (left, right) = x == 0 ? (0f, thick.X) : (1 - thick.X, 1f);
             var (top, bottom) = y == 0 ? (0f, thick.Y) : (1 - thick.Y, 1f);
             Add(place, new(left, down[y]), new(right, down[y + 1]), 1, y);

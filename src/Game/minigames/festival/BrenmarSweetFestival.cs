@@ -8,9 +8,9 @@ namespace Tarnvik.Minigames;
 /// The festival of one profile: each new win puts a sweet into a jar, and three goals open three gifts.
 /// Any failure pauses it rather than put balances or progress in doubt.
 /// </summary>
-public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings settings) : SideGame("Sweet Festival paused: "), IUpdate
+public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
 {
-    private static readonly OnlyOne<BrenmarSweetFestival> Only = new("Only one Sweet Festival controller is allowed.");
+    private static readonly SingleInstance<BrenmarSweetFestival> Instance = new("Only one Sweet Festival controller is allowed.");
 
     private FestivalStore? store;
     private FestivalClock? clock;
@@ -19,7 +19,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     /// <summary>No festival of the schedule begins before the gifts of the one before it have run out.</summary>
     private long nextScheduleUtc;
 
-    public static BrenmarSweetFestival? Current => Only.Current;
+    public static BrenmarSweetFestival? Current => Instance.Current;
 
     public FestivalSettings Settings => settings;
 
@@ -47,18 +47,18 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
 
-    public static void Join(LevelStage stage)
+    public static void AddToLevel(LevelSceneContext stage)
     {
         var festival = new BrenmarSweetFestival(stage, FestivalSettings.Read());
         stage.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(stage, festival)] });
-        stage.Manager.Winning.Add(festival.RecordLevelWin);
+        stage.Manager.WinStarted.Add(festival.RecordLevelWin);
     }
 
     /// <summary>Finishes a claim that a kill has cut short.</summary>
-    public static void RecoverClaim()
+    public static void FinishPendingClaim()
     {
         var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
-        if (store.Load() is { localTest: false } state) FestivalClaims.Finish(new FestivalModel(state), store.Save);
+        if (store.Load() is { localTest: false } state) FestivalClaims.FinishPendingClaim(new FestivalModel(state), store.Save);
     }
 
     public void Update()
@@ -73,8 +73,8 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         var now = World.Current.Clock.RealTime;
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
-        store!.SaveRest();
-        if (settings.scheduleEnabled && Model.IsFalse(clock.Utc)) Correct();
+        store!.RetryUnsaved();
+        if (settings.scheduleEnabled && Model.ContradictsClock(clock.RawUtc)) RestoreForClock();
         if (settings.scheduleEnabled && NowUtc >= nextScheduleUtc) TrySchedule();
         Changed.Raise();
     }
@@ -90,15 +90,15 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
 
     public bool RegisterWin(string uniqueKey, int reachedLevel)
     {
-        var counted = Change("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
+        var counted = CommitChange("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
         if (counted) onProgress.Raise();
         return counted;
     }
 
-    public bool StartEvent(FestivalDefinition definition) => Change("event_started", model =>
+    public bool StartEvent(FestivalDefinition definition) => CommitChange("event_started", model =>
     {
         if (!model.Start(definition, NowUtc)) return false;
-        model.Believe(FestivalClaims.Paid(model.State));
+        model.MarkGiftsPaid(FestivalClaims.CountPaidGifts(model.State));
         return true;
     });
 
@@ -106,39 +106,39 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
 
     public bool Claim(int gift)
     {
-        if (!stage.IsMapShowing || !CanClaim(gift) || !Try(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
-        Report($"reward_claimed:{gift}");
+        if (!stage.IsMapShowing || !CanClaim(gift) || !TryOrFail(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        ReportMilestone($"reward_claimed:{gift}");
         Changed.Raise();
         onRewardGranted.Raise();
         RewardGranted.Raise(gift);
         if (!Model!.AllClaimed) return true;
-        Report("completed");
+        ReportMilestone("completed");
         onEventCompleted.Raise();
         return true;
     }
 
     /// <summary>Pays what is left of earlier festivals, and says what that was; null when there is nothing.</summary>
-    public Gift? TakeLeft(string title)
+    public Gift? PayUnclaimedGifts(string title)
     {
         Gift? gift = null;
-        if (IsRunning) Try(() => gift = FestivalLeft.Pay(Model!.State, NowUtc, title));
+        if (IsRunning) TryOrFail(() => gift = UnclaimedFestivalGifts.PayAll(Model!.State, NowUtc, title));
         return gift;
     }
 
-    public void ReportUiOpen() => Report("opened");
+    public void ReportUiOpen() => ReportMilestone("opened");
 
     public static void PlaySound(string name) => Audio.Play($"BrenmarSweetFestival/{name}");
 
-    protected override void OnCreated() => Only.Admit(this);
+    protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => Try(Load);
+    protected override void OnStart() => TryOrFail(Load);
 
     protected override void OnPause(bool paused)
     {
-        if (paused) Try(KeepTime);
+        if (paused) TryOrFail(SaveObservedTime);
     }
 
-    protected override void OnQuit() => KeepTime();
+    protected override void OnQuit() => SaveObservedTime();
 
     protected override void Fail(string message)
     {
@@ -153,10 +153,10 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         Model = new FestivalModel(store.Load());
         if (Model.State.localTest)
         {
-            Model.ForgetTest();
+            Model.ResetTestState();
             store.Save(Model.State);
         }
-        FestivalClaims.Finish(Model, store.Save);
+        FestivalClaims.FinishPendingClaim(Model, store.Save);
         clock = Object.Add(new FestivalClock(settings, Model.State));
         clock.Synced.Add(Changed.Raise);
         clock.RefreshClock();
@@ -164,33 +164,33 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     }
 
     /// <summary>The model refuses a festival that is running already, or whose forerunner still owes gifts.</summary>
-    private void TrySchedule() => Try(() =>
+    private void TrySchedule() => TryOrFail(() =>
     {
-        if (settings.Scheduled(NowUtc) is { } due) StartEvent(due);
+        if (settings.ScheduledFestivalAt(NowUtc) is { } due) StartEvent(due);
         nextScheduleUtc = Model!.State.definition?.GraceEndsUtc ?? 0;
     });
 
-    private void Correct() => Try(() =>
+    private void RestoreForClock() => TryOrFail(() =>
     {
-        var now = clock!.Utc;
-        if (!Model!.Correct(now, settings.Scheduled(now))) return;
-        if (Model.State.definition != null) Model.Believe(FestivalClaims.Paid(Model.State));
+        var now = clock!.RawUtc;
+        if (!Model!.RestoreForClock(now, settings.ScheduledFestivalAt(now))) return;
+        if (Model.State.definition != null) Model.MarkGiftsPaid(FestivalClaims.CountPaidGifts(Model.State));
         store!.TrySave(Model.State);
         nextScheduleUtc = 0;
     });
 
     /// <summary>A change that the model accepts is saved and told.</summary>
-    private bool Change(string milestone, Func<FestivalModel, bool> change) => IsRunning && Try(() =>
+    private bool CommitChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryOrFail(() =>
     {
         if (!change(Model!)) return false;
         store!.TrySave(Model!.State);
-        Report(milestone);
+        ReportMilestone(milestone);
         Changed.Raise();
         return true;
     });
 
     /// <summary>So that the festival's time doesn't run backwards over a restart.</summary>
-    private void KeepTime()
+    private void SaveObservedTime()
     {
         if (!Ready || !ClockReady) return;
         Model!.State.lastObservedUtc = NowUtc;

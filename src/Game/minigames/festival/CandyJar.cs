@@ -3,14 +3,14 @@ namespace Tarnvik.Minigames;
 /// <summary>The large jar of the window: it wobbles, lifts its lid, and lets sparks out.</summary>
 internal sealed class CandyJar : Element
 {
-    private const float LidAt = 121, BurstAt = 0.35f, Gravity = 333;
+    private const float ClosedLidY = 121, BurstDelaySeconds = 0.35f, Gravity = 333;
 
     private static readonly Color[] SparkColors = [Color.White, new(1, 0.75f, 0.2f), new(0.2f, 0.85f, 0.8f)];
 
     private readonly FestivalSettings settings;
     private readonly Element jar = UiKit.Rect("Jar", 0, 0, 536, 510);
-    private readonly Image lid = UiKit.Picture("Lid", 0, LidAt, 522, 318, FestivalUiArt.Part("FestivalLid"));
-    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => Sparks.Star($"Spark {i}", 22 + 10 * (i % 4)))];
+    private readonly Image lid = UiKit.Picture("Lid", 0, ClosedLidY, 522, 318, FestivalUiArt.Part("FestivalLid"));
+    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => SparkUtilities.CreateStar($"Spark {i}", 22 + 10 * (i % 4)))];
 
     public CandyJar(FestivalSettings settings) : base("Candy Jar")
     {
@@ -21,28 +21,28 @@ internal sealed class CandyJar : Element
     }
 
     /// <param name="time">Since the gift was granted.</param>
-    public void Open(float time)
+    public void AnimateOpening(float time)
     {
         var lift = Eases.OutCubic(Math.Clamp((time - 0.16f) / 0.35f, 0, 1));
         var wobble = settings.reducedMotion ? 0 : 0.045f * MathF.Sin(18 * time) * MathF.Exp(-3 * time);
-        Pose(lift, wobble);
-        if (!settings.enableEffects || settings.reducedMotion || time < BurstAt) return;
-        for (var i = 0; i < sparks.Length; i++) Fly(i, time - BurstAt);
+        ApplyPose(lift, wobble);
+        if (!settings.enableEffects || settings.reducedMotion || time < BurstDelaySeconds) return;
+        for (var i = 0; i < sparks.Length; i++) MoveSpark(i, time - BurstDelaySeconds);
     }
 
-    public void Shut() => Pose(0, 0);
+    public void Close() => ApplyPose(0, 0);
 
-    private void Pose(float lift, float wobble)
+    private void ApplyPose(float lift, float wobble)
     {
-        lid.Position = new(0, LidAt + 140 * lift);
+        lid.Position = new(0, ClosedLidY + 140 * lift);
         lid.Rotation = -8 * lift;
         jar.Scale = new(1 + wobble);
     }
 
-    private void Fly(int i, float age)
+    private void MoveSpark(int i, float age)
     {
         var life = 0.65f + 0.12f * (i % 5);
-        var velocity = Sparks.Way(i) * (155 + 40 * (i % 7)) + new Vector2(0, 190);
+        var velocity = SparkUtilities.DirectionOf(i) * (155 + 40 * (i % 7)) + new Vector2(0, 190);
         sparks[i].Active = age < life;
         sparks[i].Position = velocity * age + new Vector2(0, 95 - Gravity / 2 * age * age);
         sparks[i].Color = SparkColors[i % 3].WithAlpha(Math.Clamp(2 * (1 - age / life), 0, 1));

@@ -18,8 +18,8 @@ public static class FestivalClaims
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
     /// <summary>How many gifts of the festival the store knows to be paid.</summary>
-    public static int Paid(FestivalState state) =>
-        Enumerable.Range(0, FestivalDefinition.Stages).TakeWhile(stage => Store.Int(Receipt(state, stage)) == 1).Count();
+    public static int CountPaidGifts(FestivalState state) =>
+        Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.Int(Receipt(state, stage)) == 1).Count();
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
@@ -35,11 +35,11 @@ public static class FestivalClaims
             model.State.pending = null;
             throw;
         }
-        Finish(model, save);
+        FinishPendingClaim(model, save);
     }
 
     /// <summary>Brings a planned claim to its end, wherever it was cut short. Harmless when there is none.</summary>
-    public static void Finish(FestivalModel model, Action<FestivalState> save)
+    public static void FinishPendingClaim(FestivalModel model, Action<FestivalState> save)
     {
         if (model.State.pending == null) return;
         ApplyPending(model.State);
@@ -49,18 +49,18 @@ public static class FestivalClaims
     }
 
     public static FestivalPendingClaim Prepare(FestivalState state, int stage) =>
-        new(stage, Receipt(state, stage), Lines(state.definition!.rewards[stage].Amounts));
+        new(stage, Receipt(state, stage), CreateBalanceLines(state.definition!.rewards[stage].Amounts));
 
     /// <param name="amounts">In the order of <see cref="Keys"/>.</param>
-    internal static BalanceLine[] Lines(int[] amounts) => [.. Keys.Zip(
+    internal static BalanceLine[] CreateBalanceLines(int[] amounts) => [.. Keys.Zip(
         amounts,
-        static (key, amount) => BalanceLine.Adding(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
+        static (key, amount) => BalanceLine.ForIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
     /// <summary>Writes nothing unless every line is in order.</summary>
     public static void ApplyPending(FestivalState state)
     {
         if (state.pending is not { } claim) return;
-        if (state.definition is not { } festival || claim.stage is < 0 or >= FestivalDefinition.Stages
+        if (state.definition is not { } festival || claim.stage is < 0 or >= FestivalDefinition.StageCount
             || claim.receipt != Receipt(state, claim.stage) || claim.lines?.Length != Keys.Count)
         {
             throw new InvalidOperationException("Invalid reward journal.");
@@ -73,7 +73,7 @@ public static class FestivalClaims
             {
                 throw new InvalidOperationException("Invalid reward journal line.");
             }
-            if (Payment.Disturbed(line) != null)
+            if (Payment.FindConflict(line) != null)
             {
                 throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
             }

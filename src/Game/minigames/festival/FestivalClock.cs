@@ -9,31 +9,31 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     internal sealed record TimeReply(long utcUnixSeconds);
 
     /// <summary>The years 2020 and 2100.</summary>
-    private const long Earliest = 1_577_836_800, Latest = 4_102_444_800;
+    private const long MinUtc = 1_577_836_800, MaxUtc = 4_102_444_800;
 
     /// <summary>Null: the device's clock will do.</summary>
-    private readonly string? timeUrl = settings.TimeAddress();
+    private readonly string? timeUrl = settings.ResolveTimeUrl();
 
-    private (long Utc, double RealTime)? anchor;
+    private (long Utc, double RealTime)? serverTimeAnchor;
     private double nextClockRefresh;
     private bool syncing;
 
     /// <summary>A time from the server was accepted.</summary>
     public Signal Synced { get; } = new();
 
-    public bool AsksServer => timeUrl != null;
-    public bool ClockReady => !AsksServer || anchor != null;
+    public bool UsesServerTime => timeUrl != null;
+    public bool ClockReady => !UsesServerTime || serverTimeAnchor != null;
 
-    public long NowUtc => Math.Max(state.lastObservedUtc, Utc);
+    public long NowUtc => Math.Max(state.lastObservedUtc, RawUtc);
 
     /// <summary>What the clock shows, even if that is less than was seen before.</summary>
-    public long Utc => timeUrl == null ? DeviceUtc : ServerUtc;
+    public long RawUtc => timeUrl == null ? DeviceUtc : ServerUtc;
 
     private static Clock Clock => World.Current.Clock;
 
     private static long DeviceUtc => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
-    private long ServerUtc => anchor is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
+    private long ServerUtc => serverTimeAnchor is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
 
     public void RefreshWhenDue()
     {
@@ -44,15 +44,15 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     {
         nextClockRefresh = Clock.RealTime + Math.Max(30, settings.refreshClockSeconds);
         if (syncing || string.IsNullOrWhiteSpace(timeUrl)) return;
-        if (Uri.TryCreate(timeUrl, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps) Run(SyncClock(timeUrl));
+        if (Uri.TryCreate(timeUrl, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps) RunCoroutine(SyncClock(timeUrl));
         else Log.Warning("Sweet Festival time endpoint must use HTTPS.");
     }
 
     /// <summary>The server is always right, also when it says less than was seen before.</summary>
     public void SetServerUtcSeconds(long seconds)
     {
-        if (seconds is < Earliest or > Latest) throw new ArgumentOutOfRangeException(nameof(seconds));
-        anchor = (seconds, Clock.RealTime);
+        if (seconds is < MinUtc or > MaxUtc) throw new ArgumentOutOfRangeException(nameof(seconds));
+        serverTimeAnchor = (seconds, Clock.RealTime);
         state.lastObservedUtc = seconds;
         Synced.Raise();
     }
@@ -74,7 +74,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         try
         {
             yield return request;
-            if (request.Succeeded) Accept(request.Text);
+            if (request.Succeeded) HandleReply(request.AnswerText);
             else Log.Warning("Sweet Festival clock sync unavailable: " + request.Error);
         }
         finally
@@ -84,11 +84,11 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         }
     }
 
-    private void Accept(string reply)
+    private void HandleReply(string reply)
     {
         try
         {
-            SetServerUtcSeconds(Json.Read(reply, MinigameForms.Default.TimeReply)?.utcUnixSeconds ?? 0);
+            SetServerUtcSeconds(Json.Read(reply, MinigameJsonContext.Default.TimeReply)?.utcUnixSeconds ?? 0);
         }
         catch (ArgumentOutOfRangeException error)
         {

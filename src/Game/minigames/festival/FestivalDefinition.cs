@@ -19,9 +19,9 @@ public sealed record FestivalReward(int coins = 0, int stripes = 0, int packages
 /// <summary>One festival. Times are seconds since 1970, UTC.</summary>
 public sealed record FestivalDefinition
 {
-    public const int Stages = 3;
+    public const int StageCount = 3;
 
-    private const int Day = 86_400;
+    private const int SecondsPerDay = 86_400;
 
     public string eventId { get; set; } = "";
     public long startsUtc { get; set; }
@@ -30,7 +30,7 @@ public sealed record FestivalDefinition
     public long endsUtc { get; set; }
 
     /// <summary>So long after the end gifts that were earned can still be collected.</summary>
-    public int claimGraceSeconds { get; set; } = Day;
+    public int claimGraceSeconds { get; set; } = SecondsPerDay;
 
     public int unlockLevel { get; set; } = 30;
 
@@ -43,7 +43,7 @@ public sealed record FestivalDefinition
     public long GraceEndsUtc => endsUtc + claimGraceSeconds;
 
     /// <summary>The wins with which the way to a stage begins.</summary>
-    public int GoalBefore(int stage) => stage == 0 ? 0 : goals[stage - 1];
+    public int PreviousGoal(int stage) => stage == 0 ? 0 : goals[stage - 1];
 
     public FestivalDefinition Copy() => this with { goals = [.. goals], rewards = [.. rewards] };
 
@@ -51,12 +51,12 @@ public sealed record FestivalDefinition
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(eventId) || eventId.Length > 96) return "Event ID must contain 1–96 characters.";
-        if (startsUtc <= 0 || endsUtc <= startsUtc || endsUtc - startsUtc > 366 * Day) return "Invalid event window.";
-        if (claimGraceSeconds is < 0 or > 30 * Day || unlockLevel <= 0) return "Invalid unlock or claim window.";
-        if (goals is not { Length: Stages } || rewards is not { Length: Stages }) return "Exactly three stages are required.";
-        return Enumerable.Range(0, Stages).All(IsSound) ? null : "Goals must increase; every stage needs a valid reward.";
+        if (startsUtc <= 0 || endsUtc <= startsUtc || endsUtc - startsUtc > 366 * SecondsPerDay) return "Invalid event window.";
+        if (claimGraceSeconds is < 0 or > 30 * SecondsPerDay || unlockLevel <= 0) return "Invalid unlock or claim window.";
+        if (goals is not { Length: StageCount } || rewards is not { Length: StageCount }) return "Exactly three stages are required.";
+        return Enumerable.Range(0, StageCount).All(IsStageValid) ? null : "Goals must increase; every stage needs a valid reward.";
     }
 
-    private bool IsSound(int stage) =>
-        goals[stage] > GoalBefore(stage) && goals[stage] <= 10_000 && rewards[stage] is { IsValid: true, Total: > 0 };
+    private bool IsStageValid(int stage) =>
+        goals[stage] > PreviousGoal(stage) && goals[stage] <= 10_000 && rewards[stage] is { IsValid: true, Total: > 0 };
 }

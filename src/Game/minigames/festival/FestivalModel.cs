@@ -5,13 +5,13 @@ public enum FestivalStatus { Unconfigured, Upcoming, Locked, Active, ClaimOnly, 
 /// <summary>The rules of the festival. They change the state in place; saving it is the caller's job.</summary>
 public sealed partial class FestivalModel
 {
-    private const int LastStage = FestivalDefinition.Stages - 1;
+    private const int LastStage = FestivalDefinition.StageCount - 1;
 
     /// <exception cref="InvalidOperationException">No play can have led to this state.</exception>
     public FestivalModel(FestivalState state)
     {
         ArgumentNullException.ThrowIfNull(state);
-        if (Fault(state) is { } fault) throw new InvalidOperationException(fault);
+        if (FindFault(state) is { } fault) throw new InvalidOperationException(fault);
         State = state;
     }
 
@@ -37,15 +37,15 @@ public sealed partial class FestivalModel
     {
         ArgumentNullException.ThrowIfNull(definition);
         if (definition.Validate() is { } fault) throw new ArgumentException(fault);
-        var isBack = LeftAt(now)?.definition.eventId == definition.eventId;
+        var isBack = EarlierFestivalAt(now)?.definition.eventId == definition.eventId;
         if (State.pending != null || !isBack && State.retiredEvents.Contains(definition.eventId)) return false;
         if (State.definition is { } old)
         {
             if (old.eventId == definition.eventId || now < old.GraceEndsUtc && !AllClaimed) return false;
             State.retiredEvents.Add(old.eventId);
         }
-        Replace(definition);
-        Observe(now);
+        SwitchTo(definition);
+        UpdateLastObservedTime(now);
         return true;
     }
 
@@ -56,7 +56,7 @@ public sealed partial class FestivalModel
         if (string.IsNullOrWhiteSpace(uniqueWinKey) || uniqueWinKey.Length > 128 || State.winsSeen.Contains(uniqueWinKey)) return false;
         State.winsSeen.Add(uniqueWinKey);
         State.wins++;
-        Observe(now);
+        UpdateLastObservedTime(now);
         return true;
     }
 
@@ -65,7 +65,7 @@ public sealed partial class FestivalModel
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.GraceEndsUtc;
 
     /// <summary>Gifts that were paid are claimed, and their wins were won, whatever became of the file that told of them.</summary>
-    public void Believe(int gifts)
+    public void MarkGiftsPaid(int gifts)
     {
         if (gifts == 0) return;
         while (State.wins < State.definition!.goals[gifts - 1]) State.winsSeen.Add($"paid:{State.wins++}");
@@ -83,27 +83,27 @@ public sealed partial class FestivalModel
         State.pending = null;
     }
 
-    public void ForgetTest()
+    public void ResetTestState()
     {
-        Begin(null);
+        ResetProgress(null);
         State.pending = null;
         State.lastObservedUtc = 0;
     }
 
-    private void Begin(FestivalDefinition? definition)
+    private void ResetProgress(FestivalDefinition? definition)
     {
         State.definition = definition;
         State.wins = 0;
-        State.claimed = new bool[FestivalDefinition.Stages];
+        State.claimed = new bool[FestivalDefinition.StageCount];
         State.winsSeen = [];
         State.localTest = false;
     }
 
-    private void Observe(long now) => State.lastObservedUtc = Math.Max(State.lastObservedUtc, now);
+    private void UpdateLastObservedTime(long now) => State.lastObservedUtc = Math.Max(State.lastObservedUtc, now);
 
-    private static string? Fault(FestivalState state)
+    private static string? FindFault(FestivalState state)
     {
-        if (state is not { schema: 1, claimed.Length: FestivalDefinition.Stages, winsSeen: not null, retiredEvents: not null }
+        if (state is not { schema: 1, claimed.Length: FestivalDefinition.StageCount, winsSeen: not null, retiredEvents: not null }
             || state.wins != state.winsSeen.Count)
         {
             return "Invalid festival save.";

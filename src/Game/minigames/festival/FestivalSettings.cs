@@ -6,7 +6,7 @@ namespace Tarnvik.Minigames;
 /// <summary>From "Settings/Festival", which explains them. As they stand here, no festival ever begins.</summary>
 public sealed class FestivalSettings
 {
-    public static FestivalSettings Read() => Tuned<FestivalSettings>.Read("Festival");
+    public static FestivalSettings Read() => SettingsFile<FestivalSettings>.Read("Festival");
 
     public bool eventEnabled { get; init; } = true;
     public string profileId { get; set; } = "local";
@@ -50,15 +50,15 @@ public sealed class FestivalSettings
     public bool reducedMotion { get; init; }
 
     /// <summary>Whom the clock asks; null for the device.</summary>
-    public string? TimeAddress()
+    public string? ResolveTimeUrl()
     {
         if (!requireServerTime) return null;
         if (!useTimeAtHand || !string.IsNullOrWhiteSpace(serverTimeUrl)) return serverTimeUrl;
-        return ServerAddress.Time is { Length: > 0 } address ? address : null;
+        return ServerAddress.TimeUrl is { Length: > 0 } address ? address : null;
     }
 
     /// <summary>The festival that the schedule holds for this moment; null before the first and between two.</summary>
-    public FestivalDefinition? Scheduled(long now)
+    public FestivalDefinition? ScheduledFestivalAt(long now)
     {
         if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))
         {
@@ -94,10 +94,10 @@ public sealed class FestivalSettings
         claimGraceSeconds = (int)(Math.Clamp(claimGraceHours, 0, 720) * 3600),
         unlockLevel = unlockLevel,
         goals = cumulativeWinGoals,
-        rewards = Array.ConvertAll(rewards, Reward),
+        rewards = Array.ConvertAll(rewards, ParseReward),
     };
 
-    private static FestivalReward Reward(string numbers) =>
+    private static FestivalReward ParseReward(string numbers) =>
         numbers.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToArray() is [var a, var b, var c, var d, var e]
             ? new(a, b, c, d, e)
             : throw new FormatException("A festival reward is five numbers.");

@@ -15,7 +15,7 @@ public sealed record FestivalState
     public string profile { get; set; } = "local";
     public FestivalDefinition? definition { get; set; }
     public int wins { get; set; }
-    public bool[] claimed { get; set; } = new bool[FestivalDefinition.Stages];
+    public bool[] claimed { get; set; } = new bool[FestivalDefinition.StageCount];
 
     /// <summary>One key for each win that was counted.</summary>
     public List<string> winsSeen { get; set; } = [];

@@ -8,28 +8,28 @@ public sealed class FestivalStore(string folder, string profile)
     private const int DigestLength = 64;
 
     /// <summary>What the disk has refused. The next scene goes on with it.</summary>
-    private static readonly WorldLocal<FestivalState?> unsaved = new();
+    private static readonly WorldLocal<FestivalState?> unsavedState = new();
 
-    private readonly SaveFile file = new(PathOf(folder, profile));
+    private readonly SaveFile saveFile = new(FilePathOf(folder, profile));
 
-    public bool UsedBackup => file.UsedBackup;
+    public bool UsedBackup => saveFile.UsedBackup;
 
     public static string Hash(string text) => Signature.Sha256Sum(text);
 
-    public static string PathOf(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
+    public static string FilePathOf(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
 
-    public FestivalState Load() => unsaved.Value is { } kept && kept.profile == profile
+    public FestivalState Load() => unsavedState.Value is { } kept && kept.profile == profile
         ? kept
-        : file.Load(path => Verified(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
+        : saveFile.Load(path => DecodeVerified(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
 
     public void Save(FestivalState state)
     {
         var json = FestivalSaveCodec.Encode(state);
-        file.Save($"{Hash(json)}\n{json}");
-        unsaved.Value = null;
+        saveFile.Save($"{Hash(json)}\n{json}");
+        unsavedState.Value = null;
     }
 
-    /// <summary>For changes that guard no gift: what can't be written now is tried again by <see cref="SaveRest"/>.</summary>
+    /// <summary>For changes that guard no gift: what can't be written now is tried again by <see cref="RetryUnsaved"/>.</summary>
     public void TrySave(FestivalState state)
     {
         try
@@ -38,17 +38,17 @@ public sealed class FestivalStore(string folder, string profile)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (unsaved.Value == null) Log.Warning("Sweet Festival could not be saved: " + error.Message);
-            unsaved.Value = state;
+            if (unsavedState.Value == null) Log.Warning("Sweet Festival could not be saved: " + error.Message);
+            unsavedState.Value = state;
         }
     }
 
-    public void SaveRest()
+    public void RetryUnsaved()
     {
-        if (unsaved.Value is { } state) TrySave(state);
+        if (unsavedState.Value is { } state) TrySave(state);
     }
 
-    private FestivalState Verified(string text)
+    private FestivalState DecodeVerified(string text)
     {
         if (text.Split('\n', 2) is not [{ Length: DigestLength } digest, var json] || digest != Hash(json))
         {

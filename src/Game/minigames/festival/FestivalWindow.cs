@@ -6,23 +6,23 @@ namespace Tarnvik.Minigames;
 internal sealed class FestivalWindow : Window
 {
     private readonly BrenmarSweetFestival festival;
-    private readonly FestivalReading reading;
+    private readonly FestivalViewModel viewModel;
     private readonly CandyJar jar;
-    private readonly FestivalGifts gifts;
-    private readonly Element help;
-    private readonly Label description;
-    private readonly Button collect;
+    private readonly FestivalGiftsPanel giftsPanel;
+    private readonly Element helpCard;
+    private readonly Label descriptionLabel;
+    private readonly Button collectButton;
 
     /// <summary>Keeps the button's colours while it takes no touches.</summary>
-    private readonly Element foot = new("Foot");
+    private readonly Element buttonHolder = new("Foot");
 
-    private readonly Label timer = new("Timer", "", Type.Counter with { Size = 30 }) { Offset = (-24, -1), Size = (260, 46), SmallestSize = 15 };
-    private readonly Image clock = Parts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3));
-    private readonly Image tick = Parts.Icon("tick", "check", 66).Centred(Anchor.Right, (-30, -3));
-    private readonly Label stageTitle = new Label("Stage Title", "", Type.Name with { Size = 34 }).FromTop(0, 34);
-    private readonly Bar bar = new Bar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.FromTop(-12, 192);
-    private readonly Label progressCount = new Label("Progress Count", "", Type.Counter with { Size = 30 }).FromTop(-12, 191);
-    private readonly Label status = new Label("Status", "", Type.Pale with { Size = 27 }) { Size = (580, 40), SmallestSize = 18 }.FromTop(0, 928);
+    private readonly Label timerLabel = new("Timer", "", TextStyles.Counter with { Size = 30 }) { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
+    private readonly Image clockIcon = UiParts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3));
+    private readonly Image checkIcon = UiParts.Icon("tick", "check", 66).Centred(Anchor.Right, (-30, -3));
+    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.Name with { Size = 34 }).FromTop(0, 34);
+    private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.FromTop(-12, 192);
+    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.Counter with { Size = 30 }).FromTop(-12, 191);
+    private readonly Label statusLabel = new Label("Status", "", TextStyles.Pale with { Size = 27 }) { Size = (580, 40), MinFontSize = 18 }.FromTop(0, 928);
 
     private int displayedStage;
     private float goalProgress;
@@ -30,52 +30,52 @@ internal sealed class FestivalWindow : Window
     /// <summary>Since a gift was granted; null once it has been shown.</summary>
     private float? rewardTime;
 
-    private FestivalWindow(LevelStage stage, BrenmarSweetFestival festival) : base("Event Window", Skin.Window)
+    private FestivalWindow(LevelSceneContext stage, BrenmarSweetFestival festival) : base("Event Window", Skin.WindowPanel)
     {
         this.festival = festival;
-        reading = new FestivalReading(festival);
+        viewModel = new FestivalViewModel(festival);
         jar = new CandyJar(festival.Settings);
-        gifts = new FestivalGifts(reading);
+        giftsPanel = new FestivalGiftsPanel(viewModel);
         Size = (MenuParts.Width, 1046);
         Offset = (0, -14);
-        IsStill = IsCalm;
-        description = new Label("Description", Words.T("intro"), Type.Heading) { Size = (580, 46), SmallestSize = 20 }.FromTop(0, 112);
-        collect = MenuParts.MainButton("Collect", "", Action);
-        collect.Label.Style = collect.Label.Style with { Size = 52 };
-        help = Rules();
-        var ask = Parts.Round("Help", Skin.RoundBlue, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26));
+        SkipsAnimation = IsMotionReduced;
+        descriptionLabel = new Label("Description", Texts.Get("intro"), TextStyles.Heading) { Size = (580, 46), MinFontSize = 20 }.FromTop(0, 112);
+        collectButton = MenuParts.MainButton("Collect", "", Action);
+        collectButton.Label.Style = collectButton.Label.Style with { Size = 52 };
+        helpCard = CreateHelpCard();
+        var ask = UiParts.IconButton("Help", Skin.RoundBlueButton, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26));
         ask.IsSwitch = true;
         this.With(
             new Element("Light") { Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), Clips = true }.With(
                 MenuParts.Rays((0, 270), 820, Palette.Gold.WithAlpha(0.4f))),
-            Panels.Ribbon(Words.T("title"), width: 480, top: 24),
+            Panels.Ribbon(Texts.Get("title"), width: 480, top: 24),
             MenuParts.CloseButton(Close),
             ask,
-            description,
-            Parts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timer, clock, tick),
-            new Image("Field", Skin.Inner.Picture) { Size = (592, 400) }.FromTop(0, 704).With(
+            descriptionLabel,
+            UiParts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timerLabel, clockIcon, checkIcon),
+            new Image("Field", Skin.InnerPanel.SpriteName) { Size = (592, 400) }.FromTop(0, 704).With(
             [
-                stageTitle,
-                .. gifts.Elements,
-                bar,
-                progressCount,
+                stageTitleLabel,
+                .. giftsPanel.Elements,
+                progressBar,
+                progressLabel,
                 new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepAspect = true }.FromTop(244, 190),
             ]),
-            status,
-            foot.With(collect),
+            statusLabel,
+            buttonHolder.With(collectButton),
             jar.FromTop(0, 292),
-            help);
-        Words.Direct(this);
-        if (!Words.IsPersian) bar.Scale = new(-1, 1);
-        Add(new Upkeep(this, stage));
-        Add(new Fleeting());
+            helpCard);
+        Texts.SetTextDirection(this);
+        if (!Texts.IsPersian) progressBar.Scale = new(-1, 1);
+        Add(new WindowUpdater(this, stage));
+        Add(new DestroyWhenDisabled());
     }
 
-    private Wording Words => reading.Words;
+    private LocalizedTexts Texts => viewModel.Texts;
 
-    private bool IsCalm => festival.Settings.reducedMotion;
+    private bool IsMotionReduced => festival.Settings.reducedMotion;
 
-    public static void Open(LevelStage stage, BrenmarSweetFestival festival)
+    public static void Open(LevelSceneContext stage, BrenmarSweetFestival festival)
     {
         var window = new FestivalWindow(stage, festival);
         stage.AddScreen(window, back: window.Close).Add(Audio.MusicWhileActive("music_festival"));
@@ -83,14 +83,14 @@ internal sealed class FestivalWindow : Window
 
     private void Advance(float dt)
     {
-        bar.Value += Math.Clamp(goalProgress - bar.Value, -1.7f * dt, 1.7f * dt);
+        progressBar.Value += Math.Clamp(goalProgress - progressBar.Value, -1.7f * dt, 1.7f * dt);
         if (rewardTime is not { } time) return;
 
         rewardTime = time += dt;
-        jar.Open(time);
-        if (time <= (IsCalm ? 0.7f : 1.7f)) return;
+        jar.AnimateOpening(time);
+        if (time <= (IsMotionReduced ? 0.7f : 1.7f)) return;
         rewardTime = null;
-        jar.Shut();
+        jar.Close();
         Refresh();
     }
 
@@ -98,18 +98,18 @@ internal sealed class FestivalWindow : Window
     {
         var giving = rewardTime != null;
         if (!giving) displayedStage = festival.Model!.NextStage;
-        var (done, span) = reading.Progress(displayedStage);
+        var (done, span) = viewModel.StageProgress(displayedStage);
         goalProgress = (float)done / span;
-        progressCount.Text = reading.Share(done, span);
-        stageTitle.Text = $"{Words.T("stage")}  {reading.Share(displayedStage + 1, FestivalDefinition.Stages)}";
-        gifts.Show(displayedStage);
-        description.Active = !giving;
-        foot.Interactable = !giving;
-        collect.Text = reading.MainButton(displayedStage);
-        status.Text = giving ? Words.T("received") : reading.StatusLine;
-        reading.WriteWindowTime(timer);
-        tick.Active = reading.IsComplete;
-        clock.Active = !tick.Active;
+        progressLabel.Text = viewModel.FormatFraction(done, span);
+        stageTitleLabel.Text = $"{Texts.Get("stage")}  {viewModel.FormatFraction(displayedStage + 1, FestivalDefinition.StageCount)}";
+        giftsPanel.ShowStage(displayedStage);
+        descriptionLabel.Active = !giving;
+        buttonHolder.Interactable = !giving;
+        collectButton.Text = viewModel.MainButtonText(displayedStage);
+        statusLabel.Text = giving ? Texts.Get("received") : viewModel.StatusText;
+        viewModel.WriteWindowTime(timerLabel);
+        checkIcon.Active = viewModel.IsComplete;
+        clockIcon.Active = !checkIcon.Active;
     }
 
     private void Action()
@@ -122,22 +122,22 @@ internal sealed class FestivalWindow : Window
     {
         displayedStage = gift;
         rewardTime = 0;
-        help.Active = false;
+        helpCard.Active = false;
         BrenmarSweetFestival.PlaySound(festival.Model!.AllClaimed ? "Complete" : "Claim");
         Refresh();
     }
 
-    private void ToggleHelp() => help.Active = !help.Active;
+    private void ToggleHelp() => helpCard.Active = !helpCard.Active;
 
-    private Image Rules()
+    private Image CreateHelpCard()
     {
-        var card = new Image("Help Card", Skin.Inner.Picture) { Size = (592, 410), IsTarget = true, Active = false, Back = ToggleHelp };
+        var card = new Image("Help Card", Skin.InnerPanel.SpriteName) { Size = (592, 410), BlocksTouches = true, Active = false, Back = ToggleHelp };
         return card.FromTop(0, 295).With(
-            Parts.Lines(Words.T("rules"), Type.Name, 552, 280, "Rules").FromTop(0, 158),
-            new Button("OK", Skin.Green, Words.T("ok")) { Size = (250, 80), Click = { ToggleHelp } }.FromTop(0, 342));
+            UiParts.WrappedLabel(Texts.Get("rules"), TextStyles.Name, 552, 280, "Rules").FromTop(0, 158),
+            new Button("OK", Skin.GreenButton, Texts.Get("ok")) { Size = (250, 80), Clicked = { ToggleHelp } }.FromTop(0, 342));
     }
 
-    private sealed class Upkeep(FestivalWindow window, LevelStage stage) : Component, IUpdate
+    private sealed class WindowUpdater(FestivalWindow window, LevelSceneContext stage) : Component, IUpdate
     {
         public void Update()
         {
@@ -158,6 +158,6 @@ internal sealed class FestivalWindow : Window
             window.festival.RewardGranted.Remove(window.Reward);
         }
 
-        protected override void OnDestroyed() => World.Current.Assets.Drop("festival");
+        protected override void OnDestroyed() => World.Current.Assets.DropSheets("festival");
     }
 }

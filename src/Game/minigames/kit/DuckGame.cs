@@ -4,7 +4,7 @@ namespace Tarnvik.Minigames;
 
 /// <summary>What the two games about the duck share: runs that open from the map, pause when the player looks away, and pay once.</summary>
 /// <param name="wayToPlay">The name by which a script has it played.</param>
-public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(logPrefix)
+public abstract class DuckGame(string logPrefix, string wayToPlay) : Minigame(logPrefix)
 {
     public const string WinSound = "BrenmarRescue/Win", MoveSound = "BrenmarRescue/Match";
 
@@ -27,7 +27,7 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
     public abstract void CloseMiniGame();
 
     /// <summary>The player goes back to the map.</summary>
-    public void Leave() => Curtain.Behind(CloseMiniGame);
+    public void ReturnToMap() => SceneTransition.RunWhenCovered(CloseMiniGame);
 
     /// <summary>Harmless unless a run is being played.</summary>
     protected abstract void Pause();
@@ -35,36 +35,36 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
     protected abstract IEnumerator PlayByHints();
 
     /// <summary>The icon says when all that can be won is paid. The game can be played on.</summary>
-    protected void AddIcon(LevelStage stage, MapPlace place, MapIcon icon, Func<bool> isPaid, Func<bool> isShown)
+    protected void AddIcon(LevelSceneContext stage, MapIconSlot place, MapIcon icon, Func<bool> isPaid, Func<bool> isShown)
     {
         onClosed.Add(Tick);
         Tick();
         stage.AddIcon(place, icon, isShown);
 
-        void Tick() => icon.Done.Active = isPaid();
+        void Tick() => icon.CompletedMark.Active = isPaid();
     }
 
-    protected void NewRun(bool practice)
+    protected void ResetRun(bool practice)
     {
         Practice = practice;
         RewardAdded = Finished = false;
     }
 
-    protected void CommitReward(FirstWinJournal journal, string key, int coins) => RewardAdded = Try(() => journal.Grant(key, coins, Practice));
+    protected void CommitReward(FirstWinJournal journal, string key, int coins) => RewardAdded = TryOrFail(() => journal.Grant(key, coins, Practice));
 
     protected void Finish(bool won, string milestone)
     {
         Finished = true;
         (won ? onWon : onLost).Raise();
-        Report(milestone);
+        ReportMilestone(milestone);
         Audio.Play(won ? WinSound : LoseSound);
     }
 
-    protected override void OnEnabled() => World.Current.WaysToPlay[wayToPlay] = PlayByHints;
+    protected override void OnEnabled() => World.Current.AutoPlayModes[wayToPlay] = PlayByHints;
 
     protected override void OnDisabled()
     {
-        World.Current.WaysToPlay.Remove(wayToPlay);
+        World.Current.AutoPlayModes.Remove(wayToPlay);
         CloseMiniGame();
     }
 

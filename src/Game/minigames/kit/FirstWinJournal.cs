@@ -9,7 +9,7 @@ namespace Tarnvik.Minigames;
 /// <param name="damaged">Said of a journal whose numbers can't be true.</param>
 public sealed class FirstWinJournal(string prefix, string damaged)
 {
-    public const int MostCoins = 100_000;
+    public const int MaxCoins = 100_000;
 
     public static readonly FirstWinJournal RescueRewards = new("BrenmarRescue.", "Invalid rescue reward journal.");
     public static readonly FirstWinJournal PinRewards = new("BrenmarPins.", "Invalid pin reward journal.");
@@ -26,13 +26,13 @@ public sealed class FirstWinJournal(string prefix, string damaged)
     /// <summary>False when it was paid before. A payment that was cut short pays what it had noted, whatever is asked now.</summary>
     public bool Grant(string key, int coins, bool practice)
     {
-        if (coins is < 0 or > MostCoins) throw new ArgumentOutOfRangeException(nameof(coins));
+        if (coins is < 0 or > MaxCoins) throw new ArgumentOutOfRangeException(nameof(coins));
         if (Received(key)) return false;
 
         var balance = practice ? prefix + "TestCoins" : Wallet.Coins.Key;
-        if (Store.Int(key + ".pending") == 0) Note(key, balance, coins);
-        var line = Noted(key, balance);
-        if (Payment.Disturbed(line) != null)
+        if (Store.Int(key + ".pending") == 0) StorePendingPayment(key, balance, coins);
+        var line = ReadPendingPayment(key, balance);
+        if (Payment.FindConflict(line) != null)
         {
             throw new InvalidOperationException("Rescue reward pending but wallet changed. Preserve the store and inspect the journal.");
         }
@@ -41,25 +41,25 @@ public sealed class FirstWinJournal(string prefix, string damaged)
     }
 
     /// <summary>Finishes the real payments that a kill has cut short.</summary>
-    public void Recover(string profile, params IEnumerable<string> missionIds)
+    public void FinishPendingPayments(string profile, params IEnumerable<string> missionIds)
     {
         foreach (var key in missionIds.Select(id => Key(profile, id, practice: false)).Where(Pending)) Grant(key, 0, practice: false);
     }
 
-    private static void Note(string key, string balance, int coins)
+    private static void StorePendingPayment(string key, string balance, int coins)
     {
-        var line = BalanceLine.Adding(balance, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
+        var line = BalanceLine.ForIncrease(balance, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
         Store.Set(key + ".before", line.before);
         Store.Set(key + ".amount", coins);
         Store.Set(key + ".pending", 1);
         Store.TrySave();
     }
 
-    private BalanceLine Noted(string key, string balance)
+    private BalanceLine ReadPendingPayment(string key, string balance)
     {
         var before = Store.Int(key + ".before");
         var amount = Store.Int(key + ".amount");
-        if (amount is < 0 or > MostCoins || before < 0 || (long)before + amount > int.MaxValue) throw new InvalidOperationException(damaged);
+        if (amount is < 0 or > MaxCoins || before < 0 || (long)before + amount > int.MaxValue) throw new InvalidOperationException(damaged);
         return new(balance, before, before + amount);
     }
 

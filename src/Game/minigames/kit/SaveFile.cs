@@ -6,7 +6,7 @@ namespace Tarnvik.Minigames;
 /// </summary>
 public sealed class SaveFile(string path)
 {
-    private const string Backup = ".bak";
+    private const string BackupSuffix = ".bak";
 
     /// <summary>What was loaded came from the backup, and the main file has not been replaced since.</summary>
     public bool UsedBackup { get; private set; }
@@ -15,7 +15,7 @@ public sealed class SaveFile(string path)
     /// <param name="read">Gets the path. Refuses the file with an argument, format or invalid-operation error; others pass on.</param>
     public T? Load<T>(Func<string, T> read) where T : class
     {
-        string[] files = [.. new[] { path, path + Backup }.Where(File.Exists)];
+        string[] files = [.. new[] { path, path + BackupSuffix }.Where(File.Exists)];
         var fault = "";
         foreach (var file in files)
         {
@@ -30,18 +30,18 @@ public sealed class SaveFile(string path)
                 fault = error.Message;
             }
         }
-        foreach (var file in files) SetAside(file, fault);
+        foreach (var file in files) SetAsideDamaged(file, fault);
         return null;
     }
 
     public void Save(string text)
     {
         var replaces = File.Exists(path);
-        SafeFile.Write(path, text, keepOld: UsedBackup ? null : Backup);
+        SafeFile.Write(path, text, keepOld: UsedBackup ? null : BackupSuffix);
         if (replaces) UsedBackup = false;
     }
 
-    private static void SetAside(string file, string fault)
+    private static void SetAsideDamaged(string file, string fault)
     {
         var aside = SafeFile.SetAside(file);
         Log.Warning($"{Path.GetFileName(file)} is damaged: {fault} It was set aside as {Path.GetFileName(aside)}.");

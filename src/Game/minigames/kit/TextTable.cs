@@ -6,28 +6,28 @@ namespace Tarnvik.Minigames;
 /// <summary>The texts of a game in two languages. Persian stands in reading order, and pieces are joined in that order.</summary>
 public sealed class TextTable(params (string Key, string Persian, string English)[] rows)
 {
-    private readonly FrozenDictionary<string, (string Key, string Persian, string English)> labels =
+    private readonly FrozenDictionary<string, (string Key, string Persian, string English)> rowsByKey =
         rows.ToFrozenDictionary(static row => row.Key);
 
     /// <summary>The key itself when there is no such text.</summary>
-    public string Get(string key, bool persian) => !labels.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
+    public string Get(string key, bool persian) => !rowsByKey.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
 
-    public static string Number(string text, bool persian) => persian ? Figures.InPersian(text) : text;
+    public static string Number(string text, bool persian) => persian ? NumberFormat.ToPersianNumbers(text) : text;
 }
 
 /// <summary>A table in the language of one screen.</summary>
-public sealed record Wording(TextTable Table, bool IsPersian)
+public sealed record LocalizedTexts(TextTable Table, bool IsPersian)
 {
-    public string T(string key) => Table.Get(key, IsPersian);
+    public string Get(string key) => Table.Get(key, IsPersian);
 
-    public string N(int number) => N(number.ToString(CultureInfo.InvariantCulture));
+    public string Number(int number) => Number(number.ToString(CultureInfo.InvariantCulture));
 
-    public string N(string figures) => TextTable.Number(figures, IsPersian);
+    public string Number(string figures) => TextTable.Number(figures, IsPersian);
 
     /// <summary>Lets all labels of a finished tree run in the direction of the language.</summary>
-    public void Direct(SceneObject tree)
+    public void SetTextDirection(SceneObject tree)
     {
         if (IsPersian) return;
-        foreach (var label in tree.Tree().OfType<Label>()) label.Mode = TextMode.Shaped;
+        foreach (var label in tree.SelfAndDescendants().OfType<Label>()) label.Mode = TextMode.Shaped;
     }
 }

@@ -5,17 +5,17 @@ namespace Tarnvik.Minigames;
 /// <summary>
 /// Runs the pin game over the map. It has no save of its own: a stage is open when the one before it has paid its coins.
 /// </summary>
-public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOnlyList<PinStage> stages)
+public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, IReadOnlyList<PinStage> stages)
     : DuckGame("Pin Rescue: ", "pins"), IUpdate
 {
-    private static readonly OnlyOne<CindralPinGame> Only = new("Keep exactly one CindralPinGame.");
+    private static readonly SingleInstance<CindralPinGame> Instance = new("Keep exactly one CindralPinGame.");
 
     private readonly string loadedProfile = settings.profileId;
 
-    public static CindralPinGame? Current => Only.Current;
+    public static CindralPinGame? Current => Instance.Current;
 
     public PinSettings Settings => settings;
-    public Wording Words { get; } = new(PinText.Labels, settings.usePersian);
+    public LocalizedTexts Texts { get; } = new(PinText.Labels, settings.usePersian);
 
     /// <summary>Another one shuts the game, so that no coin goes to the wrong player.</summary>
     public string profileId { get; set; } = settings.profileId;
@@ -36,20 +36,20 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     /// <summary>The first stage that has not paid yet; after the last they begin again.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
-    public static void Join(LevelStage map)
+    public static void AddToLevel(LevelSceneContext map)
     {
         var settings = PinSettings.Read();
         var game = map.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(map, settings, PinStages.CreateDefaults()));
         var icon = new MapIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
-            game.Words.T("title"), () => game.Enter(() => Curtain.Behind(() => game.OpenNextStage())));
-        game.Words.Direct(icon);
-        game.AddIcon(map, MapPlace.Pins, icon,
+            game.Texts.Get("title"), () => game.OpenUnlessFailed(() => SceneTransition.RunWhenCovered(() => game.OpenNextStage())));
+        game.Texts.SetTextDirection(icon);
+        game.AddIcon(map, MapIconSlot.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
             () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
     }
 
     public static void RecoverRewards() =>
-        FirstWinJournal.PinRewards.Recover(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
+        FirstWinJournal.PinRewards.FinishPendingPayments(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
 
     public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinJournal.Received(RewardKey(index, practice));
 
@@ -92,12 +92,12 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     /// <summary>A win is told before its stage can begin anew.</summary>
     public void Retry()
     {
-        if (IsOpen && (Model!.State != PinState.Won || View!.IsTelling)) Reopen(StageIndex);
+        if (IsOpen && (Model!.State != PinState.Won || View!.IsMessageShown)) RestartAtStage(StageIndex);
     }
 
     public void NextStage()
     {
-        if (Model?.State == PinState.Won && !View!.Busy && HasNext) Reopen(StageIndex + 1);
+        if (Model?.State == PinState.Won && !View!.Busy && HasNext) RestartAtStage(StageIndex + 1);
     }
 
     public override void CloseMiniGame()
@@ -106,7 +106,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         Model!.Close();
         View!.Close();
         onClosed.Raise();
-        Report("pins_closed");
+        ReportMilestone("pins_closed");
     }
 
     public void Update()
@@ -132,9 +132,9 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         Finish(won, (won ? "pins_won:" : "pins_lost:") + Model.Stage.id);
     }
 
-    protected override void OnCreated() => Only.Admit(this);
+    protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => Try(() =>
+    protected override void OnStart() => TryOrFail(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0)
         {
@@ -150,7 +150,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
             }
             if (!new PinModel(stage).CanWin()) throw new InvalidDataException("Pin rescue stage has no solution: " + stage.id);
         }
-        FirstWinJournal.PinRewards.Recover(loadedProfile, ids);
+        FirstWinJournal.PinRewards.FinishPendingPayments(loadedProfile, ids);
     });
 
     protected override void Pause()
@@ -160,7 +160,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         View!.ShowPause();
     }
 
-    protected override IEnumerator PlayByHints() => PinPlayer.Play(this);
+    protected override IEnumerator PlayByHints() => PinAutoPlayer.Play(this);
 
     private string RewardKey(int index, bool practice) => FirstWinJournal.PinRewards.Key(loadedProfile, stages[index].id, practice);
 
@@ -168,17 +168,17 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !Try(() => View = map.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
+        if (View == null && !TryOrFail(() => View = map.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
-        NewRun(practice);
+        ResetRun(practice);
         View!.Open();
         onOpened.Raise();
-        Report("pins_open:" + Model.Stage.id);
+        ReportMilestone("pins_open:" + Model.Stage.id);
         return true;
     }
 
-    private void Reopen(int index)
+    private void RestartAtStage(int index)
     {
         CloseMiniGame();
         Open(index, Practice);

@@ -45,11 +45,11 @@ public sealed class PinModel
         }
     }
 
-    public bool Begin() => Turn(PinState.Ready, PinState.Playing);
+    public bool Begin() => ChangeState(PinState.Ready, PinState.Playing);
 
-    public void Pause() => Turn(PinState.Playing, PinState.Paused);
+    public void Pause() => ChangeState(PinState.Playing, PinState.Paused);
 
-    public void Resume() => Turn(PinState.Paused, PinState.Playing);
+    public void Resume() => ChangeState(PinState.Paused, PinState.Playing);
 
     public void Close() => State = PinState.Closed;
 
@@ -84,7 +84,7 @@ public sealed class PinModel
     /// <summary>The first pin from which a win can still be reached, or -1.</summary>
     public int Hint() => State == PinState.Playing && Search([], out var next) ? next : -1;
 
-    private bool Turn(PinState from, PinState to)
+    private bool ChangeState(PinState from, PinState to)
     {
         if (State != from) return false;
         State = to;
@@ -101,13 +101,13 @@ public sealed class PinModel
     {
         Opened[index] = true;
         Moves++;
-        if (!Stage.gates[index].escape) Settle(flows);
+        if (!Stage.gates[index].escape) RunFlows(flows);
         else if (BridgeReady) State = PinState.Won;
         else Lose(PinFailure.BridgeNotReady);
     }
 
     /// <summary>Ends, because every pipe runs downhill.</summary>
-    private void Settle(List<PinFlow>? flows)
+    private void RunFlows(List<PinFlow>? flows)
     {
         for (var moved = true; moved;)
         {

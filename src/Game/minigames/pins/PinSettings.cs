@@ -20,5 +20,5 @@ public sealed record PinSettings
 
     public bool reducedMotion { get; init; }
 
-    public static PinSettings Read() => Tuned<PinSettings>.Read("PinRescue");
+    public static PinSettings Read() => SettingsFile<PinSettings>.Read("PinRescue");
 }

@@ -44,18 +44,18 @@ public sealed record PinStage
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(id) || id.Length > 80) return "Stage ID is required (1-80 characters).";
-        if (firstWinCoins is < 0 or > FirstWinJournal.MostCoins || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
+        if (firstWinCoins is < 0 or > FirstWinJournal.MaxCoins || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
         if (chambers is not { Length: >= 2 and <= 9 } || gates is not { Length: >= 2 and <= 9 }) return "Use 2-9 chambers and 2-9 gates.";
-        if (FirstFault(chambers.Length, ChamberFault) is { } ofChamber) return ofChamber;
+        if (FindFirstFault(chambers.Length, FindChamberFault) is { } ofChamber) return ofChamber;
         if (chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge) is not (1 or 2)) return "Use one or two bridge chambers.";
-        if (FirstFault(gates.Length, GateFault) is { } ofGate) return ofGate;
+        if (FindFirstFault(gates.Length, FindGateFault) is { } ofGate) return ofGate;
         return gates.Count(static gate => gate.escape) == 1 ? null : "Exactly one escape gate is required.";
     }
 
-    private static string? FirstFault(int count, Func<int, string?> faultOf) =>
+    private static string? FindFirstFault(int count, Func<int, string?> faultOf) =>
         Enumerable.Range(0, count).Select(faultOf).FirstOrDefault(static fault => fault != null);
 
-    private string? ChamberFault(int index)
+    private string? FindChamberFault(int index)
     {
         if (chambers[index] is not { } chamber || !Enum.IsDefined(chamber.kind) || !Enum.IsDefined(chamber.initial)) return "Invalid chamber.";
         if (chamber is not { x: >= -340 and <= 340, y: >= -480 and <= 460 }) return "Chamber outside board bounds.";
@@ -64,7 +64,7 @@ public sealed record PinStage
         return overlaps ? "Chambers overlap." : null;
     }
 
-    private string? GateFault(int index)
+    private string? FindGateFault(int index)
     {
         if (gates[index] is not { } gate) return "Missing gate.";
         if (gate.escape) return null;

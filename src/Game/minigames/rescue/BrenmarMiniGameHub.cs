@@ -3,19 +3,19 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>The duck's rescue: opens attempts from the map, runs their clock, and pays for the first win.</summary>
-public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings) : DuckGame("Rescue mini game: ", "rescue"), IUpdate
+public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings settings) : DuckGame("Rescue mini game: ", "rescue"), IUpdate
 {
     /// <summary>Between the seeds of two attempts.</summary>
     private const int SeedStep = 7919;
 
-    private static readonly FirstWinJournal Rewards = FirstWinJournal.RescueRewards;
-    private static readonly OnlyOne<BrenmarMiniGameHub> Only = new("Keep exactly one Mini Game Hub.");
+    private static readonly FirstWinJournal RewardJournal = FirstWinJournal.RescueRewards;
+    private static readonly SingleInstance<BrenmarMiniGameHub> Instance = new("Keep exactly one Mini Game Hub.");
 
     private readonly string loadedProfile = settings.profileId;
     private RescueMission[] missions = [];
     private int attempt;
 
-    public static BrenmarMiniGameHub? Current => Only.Current;
+    public static BrenmarMiniGameHub? Current => Instance.Current;
 
     public RescueSettings Settings => settings;
 
@@ -27,7 +27,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
     public bool CanShowOnHome => settings.miniGamesEnabled && stage.IsMapShowing;
 
-    public static void Join(LevelStage stage)
+    public static void AddToLevel(LevelSceneContext stage)
     {
         var hub = new BrenmarMiniGameHub(stage, RescueSettings.Read());
         stage.Root.Add(new SceneObject("Rescue") { Components = [hub] });
@@ -37,7 +37,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     public static void RecoverRewards()
     {
         var settings = RescueSettings.Read();
-        Rewards.Recover(settings.profileId, settings.ReadMissions().Select(static mission => mission.id));
+        RewardJournal.FinishPendingPayments(settings.profileId, settings.ReadMissions().Select(static mission => mission.id));
     }
 
     public void Update()
@@ -50,7 +50,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         if (IsOpen && !CanShowOnHome) CloseMiniGame();
         // The clock stands still while a turn is shown, and the end waits for its last wave.
         if (Model == null || View!.Busy) return;
-        Model.Tick(Clock.Frame);
+        Model.Tick(Clock.FrameSeconds);
         if (Finished || Model.State is not (RescueState.Won or RescueState.Lost)) return;
         var won = Model.State == RescueState.Won;
         View.ShowResult();
@@ -61,17 +61,17 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !stage.IsMapFree || !practice && !Unlocked) return false;
-        return Try(() =>
+        return TryOrFail(() =>
         {
             var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
-            NewRun(practice);
+            ResetRun(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
             var view = new RescueView(this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
             View = stage.AddScreen(view, back: view.PauseOrClose);
             view.Add(Audio.MusicWhileActive("music_festival"));
             Model = model;
             onOpened.Raise();
-            Report("opened:" + id);
+            ReportMilestone("opened:" + id);
         });
     }
 
@@ -93,7 +93,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     {
         if (Model is not { State: RescueState.Playing } || View!.Busy) return null;
         var turn = Model.TrySwap(a, b);
-        if (Model.State == RescueState.Won) CommitReward(Rewards, RewardKey(Model.Mission), Model.Mission.firstWinCoins);
+        if (Model.State == RescueState.Won) CommitReward(RewardJournal, RewardKey(Model.Mission), Model.Mission.firstWinCoins);
         return turn;
     }
 
@@ -112,12 +112,12 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         View!.Destroy();
         View = null;
         onClosed.Raise();
-        Report("closed");
+        ReportMilestone("closed");
     }
 
-    protected override void OnCreated() => Only.Admit(this);
+    protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => Try(() =>
+    protected override void OnStart() => TryOrFail(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
         missions = settings.ReadMissions();
@@ -126,7 +126,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         {
             throw new ArgumentException("Invalid or duplicate rescue mission ID.");
         }
-        Rewards.Recover(loadedProfile, missions.Select(static mission => mission.id));
+        RewardJournal.FinishPendingPayments(loadedProfile, missions.Select(static mission => mission.id));
         AddIcon();
     });
 
@@ -135,21 +135,21 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         if (Model?.Pause() == true) View!.ShowPause();
     }
 
-    protected override IEnumerator PlayByHints() => RescuePlayer.Play(this);
+    protected override IEnumerator PlayByHints() => RescueAutoPlayer.Play(this);
 
     private void AddIcon()
     {
-        var words = new Wording(RescueText.Labels, settings.usePersian);
+        var words = new LocalizedTexts(RescueText.Labels, settings.usePersian);
         var duck = UiKit.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
-        var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), Visit);
-        words.Direct(icon);
-        var prize = Rewards.Key(loadedProfile, missions[0].id, settings.practice);
-        AddIcon(stage, MapPlace.Rescue, icon,
+        var icon = new MapIcon("btn_rescue", duck, words.Get("rescue"), OpenFirstMission);
+        words.SetTextDirection(icon);
+        var prize = RewardJournal.Key(loadedProfile, missions[0].id, settings.practice);
+        AddIcon(stage, MapIconSlot.Rescue, icon,
             () => FirstWinJournal.Received(prize),
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
-    private void Visit() => Enter(() => Curtain.Behind(() => Open(missions[0].id, settings.practice)));
+    private void OpenFirstMission() => OpenUnlessFailed(() => SceneTransition.RunWhenCovered(() => Open(missions[0].id, settings.practice)));
 
-    private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);
+    private string RewardKey(RescueMission mission) => RewardJournal.Key(loadedProfile, mission.id, Practice);
 }

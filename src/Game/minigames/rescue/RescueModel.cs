@@ -18,7 +18,7 @@ public sealed class RescueModel
 {
     public const int Width = 6, Height = 6, Colors = 4, Count = Width * Height;
 
-    private const int MostWaves = 24, MostBoards = 128;
+    private const int MaxWaves = 24, MaxGenerateAttempts = 128;
 
     private readonly int[] board = new int[Count];
     private uint random;
@@ -42,9 +42,9 @@ public sealed class RescueModel
     /// <summary>The colour in each cell.</summary>
     public IReadOnlyList<int> Board => board;
 
-    public bool Begin() => Change(RescueState.Ready, RescueState.Playing);
-    public bool Pause() => Change(RescueState.Playing, RescueState.Paused);
-    public bool Resume() => Change(RescueState.Paused, RescueState.Playing);
+    public bool Begin() => ChangeState(RescueState.Ready, RescueState.Playing);
+    public bool Pause() => ChangeState(RescueState.Playing, RescueState.Paused);
+    public bool Resume() => ChangeState(RescueState.Paused, RescueState.Playing);
     public void Close() => State = RescueState.Closed;
 
     public void Tick(double seconds)
@@ -62,9 +62,9 @@ public sealed class RescueModel
 
         Swap(board, a, b);
         var waves = new List<RescueWave>();
-        while (State == RescueState.Playing && waves.Count < MostWaves && Matches(board) is { Length: > 0 } matched)
+        while (State == RescueState.Playing && waves.Count < MaxWaves && Matches(board) is { Length: > 0 } matched)
         {
-            waves.Add(Remove(matched, bonus: Math.Min(waves.Count, 2)));
+            waves.Add(RemoveMatched(matched, bonus: Math.Min(waves.Count, 2)));
         }
         var stuck = State == RescueState.Playing && (Matches(board).Length > 0 || Hint() == null);
         if (stuck) Generate();
@@ -102,19 +102,19 @@ public sealed class RescueModel
         var matched = new SortedSet<int>();
         for (var cell = 0; cell < Count; cell++)
         {
-            if (EndsRow(board, cell)) matched.UnionWith([cell - 2, cell - 1, cell]);
-            if (EndsColumn(board, cell)) matched.UnionWith([cell - 2 * Width, cell - Width, cell]);
+            if (EndsRowMatch(board, cell)) matched.UnionWith([cell - 2, cell - 1, cell]);
+            if (EndsColumnMatch(board, cell)) matched.UnionWith([cell - 2 * Width, cell - Width, cell]);
         }
         return [.. matched];
     }
 
-    private static bool EndsRow(int[] board, int cell) =>
+    private static bool EndsRowMatch(int[] board, int cell) =>
         cell % Width >= 2 && board[cell] == board[cell - 1] && board[cell] == board[cell - 2];
 
-    private static bool EndsColumn(int[] board, int cell) =>
+    private static bool EndsColumnMatch(int[] board, int cell) =>
         cell / Width >= 2 && board[cell] == board[cell - Width] && board[cell] == board[cell - 2 * Width];
 
-    private bool Change(RescueState from, RescueState to)
+    private bool ChangeState(RescueState from, RescueState to)
     {
         if (State != from) return false;
         State = to;
@@ -130,7 +130,7 @@ public sealed class RescueModel
         return matches;
     }
 
-    private RescueWave Remove(int[] matched, int bonus)
+    private RescueWave RemoveMatched(int[] matched, int bonus)
     {
         int[] before = [.. board];
         var source = new int[Count];
@@ -159,12 +159,12 @@ public sealed class RescueModel
     /// <summary>A board without a match, and with a move.</summary>
     private void Generate()
     {
-        for (var attempt = 0; attempt < MostBoards; attempt++)
+        for (var attempt = 0; attempt < MaxGenerateAttempts; attempt++)
         {
             for (var cell = 0; cell < Count; cell++)
             {
                 board[cell] = (int)Next(Colors);
-                while (EndsRow(board, cell) || EndsColumn(board, cell)) board[cell] = (board[cell] + 1) % Colors;
+                while (EndsRowMatch(board, cell) || EndsColumnMatch(board, cell)) board[cell] = (board[cell] + 1) % Colors;
             }
             if (Hint() != null) return;
         }

@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames;
 /// <summary>From "Settings/Rescue", which explains them.</summary>
 public sealed class RescueSettings
 {
-    public static RescueSettings Read() => Tuned<RescueSettings>.Read("Rescue");
+    public static RescueSettings Read() => SettingsFile<RescueSettings>.Read("Rescue");
 
     public bool miniGamesEnabled { get; init; } = true;
     public bool showHomeButton { get; init; } = true;
@@ -22,9 +22,9 @@ public sealed class RescueSettings
     public bool effects { get; init; } = true;
     public bool reducedMotion { get; init; }
 
-    public RescueMission[] ReadMissions() => missions == null ? [new()] : Array.ConvertAll(missions, Mission);
+    public RescueMission[] ReadMissions() => missions == null ? [new()] : Array.ConvertAll(missions, ParseMission);
 
-    private static RescueMission Mission(string words) =>
+    private static RescueMission ParseMission(string words) =>
         words.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, var seed, var seconds, var goal, var coins]
             ? new(id, int.Parse(seed), float.Parse(seconds, CultureInfo.InvariantCulture), int.Parse(goal), int.Parse(coins))
             : throw new FormatException("A rescue mission is a name and four numbers.");

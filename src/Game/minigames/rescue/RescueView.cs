@@ -1,73 +1,73 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>The screen of one attempt. It never changes the model: it asks the hub.</summary>
-public sealed class RescueView : FittedScreen
+public sealed class RescueView : MinigameScreen
 {
-    private const string Land = "level_bg_7";
-    private const float HintAfter = 6, FirstHintAfter = 0.3f, EnergyPerSecond = 45, ShortestSwipe = 24;
+    private const string BackgroundName = "level_bg_7";
+    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, EnergyPerSecond = 45, MinSwipePixels = 24;
 
-    private static readonly Color Hurry = new(1, 0.78f, 0.32f);
+    private static readonly Color LowTimeColor = new(1, 0.78f, 0.32f);
 
     private readonly BrenmarMiniGameHub hub;
     private readonly RescueModel model;
-    private readonly Wording words;
+    private readonly LocalizedTexts texts;
     private readonly RescueBoard board;
-    private readonly RescueWorkshop workshop;
+    private readonly RescueWorkshopScene workshop;
     private readonly RescueSparks sparks;
-    private readonly RescueCard card;
-    private readonly Label task = UiKit.Label("Lift Label", 0, 732, 850, 56, 40, Type.Heading);
-    private readonly Label clock = UiKit.Label("Clock", 22, 0, 140, 70, 40, Type.Counter);
-    private readonly Bar bar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
-    private readonly Label energyCount = UiKit.Label("Energy Count", 0, 99, 800, 66, 42, Type.Number);
-    private readonly Label footer = UiKit.Label("Hint", 0, -892, 930, 50, 35, Type.Heading);
+    private readonly RescueMessageCard messageCard;
+    private readonly Label taskLabel = UiKit.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
+    private readonly Label clockLabel = UiKit.Label("Clock", 22, 0, 140, 70, 40, TextStyles.Counter);
+    private readonly ProgressBar energyBar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
+    private readonly Label energyLabel = UiKit.Label("Energy Count", 0, 99, 800, 66, 42, TextStyles.Number);
+    private readonly Label footerLabel = UiKit.Label("Hint", 0, -892, 930, 50, 35, TextStyles.Heading);
 
-    private RescuePlayback? playback;
+    private RescueTurnPlayback? playback;
     private int? selected;
-    private (int A, int B)? hint;
-    private float idle = HintAfter - FirstHintAfter;
+    private (int A, int B)? hintedSwap;
+    private float idle = HintDelaySeconds - FirstHintDelaySeconds;
     private float visualTime;
     private float shownEnergy;
     private int targetEnergy;
-    private (int Seconds, int Energy)? written;
+    private (int Seconds, int Energy)? shownCounters;
 
     /// <summary>Since the end of the attempt; null before it.</summary>
     private float? resultAge;
 
     /// <param name="paid">The mission has given its coins already.</param>
     internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool paid)
-        : base("Rescue Screen", (1000, 1870), "workshop", "duck", Land)
+        : base("Rescue Screen", (1000, 1870), "workshop", "duck", BackgroundName)
     {
         this.hub = hub;
         this.model = model;
-        words = new Wording(RescueText.Labels, hub.Settings.usePersian);
+        texts = new LocalizedTexts(RescueText.Labels, hub.Settings.usePersian);
         board = new RescueBoard(Tap, Swipe);
-        workshop = new RescueWorkshop(IsCalm);
-        sparks = new RescueSparks(hub.Settings.effects && !IsCalm);
-        card = new RescueCard(words, hub.Leave);
+        workshop = new RescueWorkshopScene(IsMotionReduced);
+        sparks = new RescueSparks(hub.Settings.effects && !IsMotionReduced);
+        messageCard = new RescueMessageCard(texts, hub.ReturnToMap);
         Content = UiKit.Rect("Rescue Content", 0, 0, 960, 1830).With(
         [
             UiKit.Panel("Title Band", -42, 843, 640, 116, Skin.Plaque),
-            UiKit.Label("Title", -42, 846, 540, 76, 43, Type.Title, words.T("title")),
+            UiKit.Label("Title", -42, 846, 540, 76, 43, TextStyles.Title, texts.Get("title")),
             UiKit.PauseButton(-422, 843, 88, PauseOrClose),
-            UiKit.Panel("Clock Well", 380, 843, 180, 78, Skin.Pill).With(UiKit.Picture("Dial", -62, 2, 72, 72, "clock"), clock),
+            UiKit.Panel("Clock Well", 380, 843, 180, 78, Skin.Pill).With(UiKit.Picture("Dial", -62, 2, 72, 72, "clock"), clockLabel),
             workshop.Root,
-            task,
-            UiKit.Label("Practice", 0, 680, 850, 44, 32, Type.Heading, hub.Practice ? words.T("practice") : ""),
-            bar,
-            energyCount,
+            taskLabel,
+            UiKit.Label("Practice", 0, 680, 850, 44, 32, TextStyles.Heading, hub.Practice ? texts.Get("practice") : ""),
+            energyBar,
+            energyLabel,
             board.Root,
-            footer,
+            footerLabel,
             .. sparks.Elements,
-            card.Root,
+            messageCard.Root,
         ]);
-        words.Direct(Content);
-        Furnish(Land);
-        clock.Mode = TextMode.Shaped;
-        if (!words.IsPersian) bar.Scale = new(-1, 1);
-        task.Text = words.T("lift");
-        footer.Text = words.T("match");
+        texts.SetTextDirection(Content);
+        AddBackgroundAndContent(BackgroundName);
+        clockLabel.Mode = TextMode.Shaped;
+        if (!texts.IsPersian) energyBar.Scale = new(-1, 1);
+        taskLabel.Text = texts.Get("lift");
+        footerLabel.Text = texts.Get("match");
         board.Paint(model.Board);
-        card.ShowIntro(Promise(paid), hub.Begin);
+        messageCard.ShowIntro(IntroRewardText(paid), hub.Begin);
         Render(0);
     }
 
@@ -76,29 +76,29 @@ public sealed class RescueView : FittedScreen
 
     protected override Element Content { get; }
 
-    protected override float Largest => 1;
+    protected override float MaxContentScale => 1;
 
     private bool InputReady => !Busy && model.State == RescueState.Playing;
 
-    private bool IsCalm => hub.Settings.reducedMotion;
+    private bool IsMotionReduced => hub.Settings.reducedMotion;
 
     private bool IsWon => model.State == RescueState.Won;
 
-    private int Coins => model.Mission.firstWinCoins;
+    private int RewardCoins => model.Mission.firstWinCoins;
 
     /// <summary>In pixels of the picture.</summary>
-    public Point PlaceOf(int cell) => board.Root.ToWorldPoint(RescueBoard.Centre(cell));
+    public Point ScreenPositionOf(int cell) => board.Root.ToWorldPoint(RescueBoard.CellCentre(cell));
 
-    internal void HideOverlay() => card.Hide();
+    internal void HideOverlay() => messageCard.Hide();
 
-    internal void ShowPause() => card.ShowPause(hub.TogglePause);
+    internal void ShowPause() => messageCard.ShowPause(hub.TogglePause);
 
     internal void ShowResult()
     {
         resultAge = 0;
         // The saved duck jumps up to where it stands.
-        task.Active = false;
-        Touched();
+        taskLabel.Active = false;
+        ResetHint();
         selected = null;
         if (IsWon) sparks.Burst();
     }
@@ -106,11 +106,11 @@ public sealed class RescueView : FittedScreen
     protected override void Advance(float dt)
     {
         if (model.State == RescueState.Paused) return;
-        Replay(dt);
+        AdvancePlayback(dt);
         Render(dt);
         sparks.Advance(dt);
         resultAge += dt;
-        if (resultAge > (IsCalm ? 0.15f : 1) && !card.Root.Active) card.ShowResult(IsWon, Outcome(), hub.Retry);
+        if (resultAge > (IsMotionReduced ? 0.15f : 1) && !messageCard.Root.Active) messageCard.ShowResult(IsWon, ResultRewardText(), hub.Retry);
     }
 
     // ---- the player's hand
@@ -119,14 +119,14 @@ public sealed class RescueView : FittedScreen
     internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();
-        else if (card.Root.Active) hub.Leave();
+        else if (messageCard.Root.Active) hub.ReturnToMap();
     }
 
     private void Tap(int cell)
     {
         if (!InputReady) return;
-        Touched();
-        if (selected is { } first && RescueModel.Adjacent(first, cell)) Play(first, cell);
+        ResetHint();
+        if (selected is { } first && RescueModel.Adjacent(first, cell)) PlaySwap(first, cell);
         else
         {
             selected = selected == cell ? null : cell;
@@ -136,83 +136,83 @@ public sealed class RescueView : FittedScreen
 
     private void Swipe(int cell, Point way)
     {
-        if (!InputReady || way.Length < ShortestSwipe) return;
+        if (!InputReady || way.Length < MinSwipePixels) return;
         selected = null;
         var to = cell + (MathF.Abs(way.X) > MathF.Abs(way.Y) ? MathF.Sign(way.X) : -MathF.Sign(way.Y) * RescueModel.Width);
-        if (RescueModel.Adjacent(cell, to)) Play(cell, to);
+        if (RescueModel.Adjacent(cell, to)) PlaySwap(cell, to);
     }
 
-    private void Play(int a, int b)
+    private void PlaySwap(int a, int b)
     {
         selected = null;
         if (hub.Swap(a, b) is not { } turn) return;
-        Touched();
-        playback = new RescuePlayback(board, turn, IsCalm, WaveBegins);
+        ResetHint();
+        playback = new RescueTurnPlayback(board, turn, IsMotionReduced, OnWaveBegan);
     }
 
-    private void Touched()
+    private void ResetHint()
     {
         idle = 0;
-        hint = null;
+        hintedSwap = null;
     }
 
     // ---- what is seen
 
-    private void Replay(float dt)
+    private void AdvancePlayback(float dt)
     {
         playback?.Advance(dt);
-        if (playback is not { Done: true, Turn: var turn }) return;
+        if (playback is not { IsDone: true, Turn: var turn }) return;
         playback = null;
-        if (!turn.accepted) footer.Text = words.T("noMatch");
-        if (turn.shuffled) footer.Text = words.T("shuffle");
+        if (!turn.accepted) footerLabel.Text = texts.Get("noMatch");
+        if (turn.shuffled) footerLabel.Text = texts.Get("shuffle");
     }
 
-    private void WaveBegins(RescueWave wave, int number)
+    private void OnWaveBegan(RescueWave wave, int number)
     {
         targetEnergy += wave.energy;
-        Audio.Play(DuckGame.MoveSound, pitch: Notes.Pitch(Math.Min(number, 5)));
-        sparks.Emit(wave.removed);
-        footer.Text = number == 0 ? words.T("match") : $"{words.T("cascade")} ×{words.N(number + 1)}";
+        Audio.Play(DuckGame.MoveSound, pitch: PentatonicScale.Pitch(Math.Min(number, 5)));
+        sparks.EmitFromCells(wave.removed);
+        footerLabel.Text = number == 0 ? texts.Get("match") : $"{texts.Get("cascade")} ×{texts.Number(number + 1)}";
     }
 
     private void Render(float dt)
     {
         visualTime += dt;
         shownEnergy = MathF.Min(targetEnergy, shownEnergy + EnergyPerSecond * dt);
-        bar.Value = shownEnergy / model.Mission.goal;
-        workshop.Show(model, bar.Value, visualTime, IsWon ? resultAge : null);
+        energyBar.Value = shownEnergy / model.Mission.goal;
+        workshop.Show(model, energyBar.Value, visualTime, IsWon ? resultAge : null);
         // Near the end the duck's head comes up to the words, which it needs no more.
-        task.Alpha = Math.Clamp(10 * (0.85f - bar.Value), 0, 1);
-        Write((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
+        taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Value), 0, 1);
+        UpdateCounters((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 
         if (InputReady) idle += dt;
-        if (idle >= HintAfter) hint ??= model.Hint();
-        board.Mark(selected, hint, 0.5f + 0.5f * MathF.Sin(5 * visualTime));
+        if (idle >= HintDelaySeconds) hintedSwap ??= model.Hint();
+        board.HighlightCells(selected, hintedSwap, 0.5f + 0.5f * MathF.Sin(5 * visualTime));
     }
 
-    private void Write(int seconds, int energy)
+    private void UpdateCounters(int seconds, int energy)
     {
-        if (written == (seconds, energy)) return;
-        written = (seconds, energy);
-        clock.Text = words.N(seconds) + (words.IsPersian ? "" : " s");
-        clock.Color = seconds <= 10 ? Hurry : Color.White;
-        energyCount.Text = $"{words.N(energy)} / {words.N(model.Mission.goal)}";
+        if (shownCounters == (seconds, energy)) return;
+        shownCounters = (seconds, energy);
+        clockLabel.Text = texts.Number(seconds) + (texts.IsPersian ? "" : " s");
+        clockLabel.Color = seconds <= 10 ? LowTimeColor : Color.White;
+        energyLabel.Text = $"{texts.Number(energy)} / {texts.Number(model.Mission.goal)}";
     }
 
-    private string Promise(bool paid)
+    private string IntroRewardText(bool paid)
     {
-        if (hub.Practice) return words.T("practiceReward");
-        if (Coins == 0) return words.T("freeRetry");
-        if (paid) return words.T("alreadyReward");
-        return words.T("firstReward").Replace(words.T("coins"), $"{words.N(Coins)} {words.T("coins")}");
+        if (hub.Practice) return texts.Get("practiceReward");
+        if (RewardCoins == 0) return texts.Get("freeRetry");
+        if (paid) return texts.Get("alreadyReward");
+        return texts.Get("firstReward").Replace(texts.Get("coins"), $"{texts.Number(RewardCoins)} {texts.Get("coins")}");
     }
 
-    private string Outcome()
+    private string ResultRewardText()
     {
-        if (hub.LastError != null) return words.T("rewardError");
-        if (!IsWon) return words.T("freeRetry");
-        if (hub.Practice) return words.T("practiceReward");
-        if (Coins == 0) return words.T("freeRetry");
-        return hub.RewardAdded ? $"+{words.N(Coins)}  {words.T("coins")}" : words.T("alreadyReward");
+        if (hub.LastError != null) return texts.Get("rewardError");
+        if (!IsWon) return texts.Get("freeRetry");
+        if (hub.Practice) return texts.Get("practiceReward");
+        if (RewardCoins == 0) return texts.Get("freeRetry");
+        return hub.RewardAdded ? $"+{texts.Number(RewardCoins)}  {texts.Get("coins")}" : texts.Get("alreadyReward");
     }
 }

@@ -11,7 +11,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         LevelManager.OnEnterGame += OnEnter;
         LevelManager.OnWin += OnWon;
         LevelManager.OnLose += OnLost;
-        LevelManager.OnMapState += CatchUp;
+        LevelManager.OnMapState += ReportStoredWin;
     }
 
     public void Disconnect()
@@ -19,7 +19,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         LevelManager.OnEnterGame -= OnEnter;
         LevelManager.OnWin -= OnWon;
         LevelManager.OnLose -= OnLost;
-        LevelManager.OnMapState -= CatchUp;
+        LevelManager.OnMapState -= ReportStoredWin;
     }
 
     protected override void OnEnabled()
@@ -27,14 +27,14 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         if (settings.connectToTandrel) Connect();
     }
 
-    protected override void OnStart() => CatchUp();
+    protected override void OnStart() => ReportStoredWin();
 
     protected override void OnDisabled() => Disconnect();
 
     /// <summary>A win is stored some seconds before it is told. Who left the level or the game in between has won all the same.</summary>
-    private void CatchUp()
+    private void ReportStoredWin()
     {
-        if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.AwaitedLevel is not { } level) return;
+        if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevel is not { } level) return;
         if (level > 0 ? level <= Player.HighestLevel : -level <= Player.CupStep) OnWon();
     }
 

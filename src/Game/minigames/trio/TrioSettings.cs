@@ -31,5 +31,5 @@ public sealed record TrioSettings
 
     internal bool IsUnlocked => Player.HighestLevel + 1 >= unlockLevel;
 
-    public static TrioSettings Read() => Tuned<TrioSettings>.Read("PuzzleTrio");
+    public static TrioSettings Read() => SettingsFile<TrioSettings>.Read("PuzzleTrio");
 }

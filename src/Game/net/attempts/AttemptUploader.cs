@@ -4,22 +4,22 @@ namespace Tarnvik.Net;
 /// <param name="sign">Makes the signature of a record; empty when it can't.</param>
 internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<string, string> sign)
 {
-    private const float Between = 0.3f;
-    private const int Seconds = 10, Longest = 300, MostFailures = 5;
+    private const float PauseSeconds = 0.3f;
+    private const int BaseRetrySeconds = 10, MaxRetrySeconds = 300, MaxCountedFailures = 5;
 
-    private enum Verdict
+    private enum UploadResult
     {
         None,
-        Taken,
-        Refused,
+        Accepted,
+        Rejected,
         Unreadable,
     }
 
-    private bool running;
-    private Verdict verdict;
+    private bool isRunning;
+    private UploadResult uploadResult;
 
     /// <summary>Records were left when the last pass ended, or none has looked yet.</summary>
-    public bool HasMore { get; private set; } = true;
+    public bool HasPending { get; private set; } = true;
 
     /// <summary>What the server says to a record.</summary>
     internal sealed class Ack
@@ -31,75 +31,75 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
     }
 
     /// <summary>Begins to send unless it does so already.</summary>
-    public void Wake()
+    public void StartIfIdle()
     {
-        if (!running) owner.Run(Pass());
+        if (!isRunning) owner.RunCoroutine(SendPending());
     }
 
-    private IEnumerator Pass()
+    private IEnumerator SendPending()
     {
-        running = HasMore = true;
+        isRunning = HasPending = true;
         try
         {
-            while (Waiting() is { Length: > 0 } waiting)
+            while (ListPending() is { Length: > 0 } waiting)
             {
                 foreach (var file in waiting)
                 {
                     var text = "";
-                    if (!TryDo(() => text = File.ReadAllText(file))) yield break;
-                    verdict = Verdict.Unreadable;
-                    if (AttemptFiles.Read(text) is { } record) yield return Send(record, text);
-                    if (verdict == Verdict.None || !TryDo(() => Settle(file))) yield break;
-                    yield return Wait.RealSeconds(Between);
+                    if (!TryFileAction(() => text = File.ReadAllText(file))) yield break;
+                    uploadResult = UploadResult.Unreadable;
+                    if (AttemptFiles.Parse(text) is { } record) yield return SendUntilDecided(record, text);
+                    if (uploadResult == UploadResult.None || !TryFileAction(() => RemoveFromPending(file))) yield break;
+                    yield return Wait.RealSeconds(PauseSeconds);
                 }
             }
-            HasMore = false;
+            HasPending = false;
         }
         finally
         {
-            running = false;
+            isRunning = false;
         }
     }
 
     /// <summary>Tries until the server has decided, less and less often. Without a server there is no verdict.</summary>
-    private IEnumerator Send(BrenmarAttemptRecord record, string text)
+    private IEnumerator SendUntilDecided(BrenmarAttemptRecord record, string text)
     {
         var endpoint = Endpoints.addLevelAttempt;
-        verdict = Verdict.None;
-        for (var failures = 1; ServerAddress.Exists && sign(text) is { Length: > 0 } signature; failures = Math.Min(failures + 1, MostFailures))
+        uploadResult = UploadResult.None;
+        for (var failures = 1; ServerAddress.Exists && sign(text) is { Length: > 0 } signature; failures = Math.Min(failures + 1, MaxCountedFailures))
         {
             var request = World.Current.Web.PostForm(
-                ServerAddress.Current + endpoint.Path, [new("payload", text), new("signature", signature)], endpoint.Patience);
+                ServerAddress.Current + endpoint.Path, [new("payload", text), new("signature", signature)], endpoint.TimeoutSeconds);
             yield return request;
-            if (request.Status is 422 or 409) verdict = Verdict.Refused;
-            else if (request.Succeeded && Json.Read(request.Text, NetForms.Default.Ack)?.Confirms(record) == true) verdict = Verdict.Taken;
-            if (verdict != Verdict.None) yield break;
-            yield return Wait.RealSeconds(Math.Min(Longest, Seconds << failures));
+            if (request.Status is 422 or 409) uploadResult = UploadResult.Rejected;
+            else if (request.Succeeded && Json.Read(request.AnswerText, NetJsonContext.Default.Ack)?.Confirms(record) == true) uploadResult = UploadResult.Accepted;
+            if (uploadResult != UploadResult.None) yield break;
+            yield return Wait.RealSeconds(Math.Min(MaxRetrySeconds, BaseRetrySeconds << failures));
         }
     }
 
-    private void Settle(string file)
+    private void RemoveFromPending(string file)
     {
-        if (verdict == Verdict.Taken)
+        if (uploadResult == UploadResult.Accepted)
         {
             File.Delete(file);
             return;
         }
         files.Reject(file);
-        Log.Warning(verdict == Verdict.Refused
+        Log.Warning(uploadResult == UploadResult.Rejected
             ? "BrenmarTelemetry: server rejected one record; saved locally for review."
             : "BrenmarTelemetry: one record can't be read; saved locally for review.");
     }
 
-    private string[] Waiting()
+    private string[] ListPending()
     {
         string[] list = [];
-        TryDo(() => list = files.List());
+        TryFileAction(() => list = files.ListPending());
         return list;
     }
 
     /// <summary>Does something to the files; false, and a line in the log, when they don't let it.</summary>
-    private static bool TryDo(Action action)
+    private static bool TryFileAction(Action action)
     {
         try
         {

@@ -28,9 +28,9 @@ public sealed class BrenmarAttemptRecord
 
     private bool IsActive => outcome == Active;
 
-    private bool CountsTime => limit_kind == TimeLimit;
+    private bool IsTimeLimited => limit_kind == TimeLimit;
 
-    public static string Utc(DateTime time) => time.ToString("yyyy-MM-dd'T'HH:mm:ss'Z'", CultureInfo.InvariantCulture);
+    public static string FormatUtc(DateTime time) => time.ToString("yyyy-MM-dd'T'HH:mm:ss'Z'", CultureInfo.InvariantCulture);
 
     public void UseMove()
     {
@@ -39,7 +39,7 @@ public sealed class BrenmarAttemptRecord
 
     public void UseSecond()
     {
-        if (IsActive && CountsTime) seconds_used++;
+        if (IsActive && IsTimeLimited) seconds_used++;
     }
 
     public void PaidContinue(int cost)
@@ -61,7 +61,7 @@ public sealed class BrenmarAttemptRecord
     public void AddExtra(int units, bool paid)
     {
         if (!IsActive || units <= 0) return;
-        ref var extra = ref CountsTime
+        ref var extra = ref IsTimeLimited
             ? ref paid ? ref paid_extra_seconds : ref other_extra_seconds
             : ref paid ? ref paid_extra_moves : ref other_extra_moves;
         extra += units;

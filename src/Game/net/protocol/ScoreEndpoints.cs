@@ -4,16 +4,16 @@ namespace Tarnvik.Net;
 public static class ScoreEndpoints
 {
     private const string
-        Posting = "There was an error posting the high score: ",
-        Getting = "There was an error getting the high score: ";
+        PostError = "There was an error posting the high score: ",
+        GetError = "There was an error getting the high score: ";
 
     /// <summary>Nobody waits for these, so they may take as long as a web client allows.</summary>
-    private const int Patience = 100;
+    private const int TimeoutSeconds = 100;
 
     public static readonly Endpoint
-        addScoreURL = Post("addscore14"), addScoreURL_h_fard = Post("addscore_h_fard"), addScoreURL_h_zoj = Post("addscore_h_zoj"),
-        highscoreURL = Table("display8"), highscoreURL_h_fard = Table("display_h_fard"), highscoreURL_h_zoj = Table("display_h_zoj"),
-        myscoreURL = Rank("myRank"), myscoreURL_h_fard = Rank("myRank_h_fard"), myscoreURL_h_zoj = Rank("myRank_h_zoj");
+        addScoreURL = PostEndpoint("addscore14"), addScoreURL_h_fard = PostEndpoint("addscore_h_fard"), addScoreURL_h_zoj = PostEndpoint("addscore_h_zoj"),
+        highscoreURL = TableEndpoint("display8"), highscoreURL_h_fard = TableEndpoint("display_h_fard"), highscoreURL_h_zoj = TableEndpoint("display_h_zoj"),
+        myscoreURL = RankEndpoint("myRank"), myscoreURL_h_fard = RankEndpoint("myRank_h_fard"), myscoreURL_h_zoj = RankEndpoint("myRank_h_zoj");
 
     /// <summary>Where the weekly table is read until a week has been chosen.</summary>
     public static readonly Endpoint
@@ -27,12 +27,12 @@ public static class ScoreEndpoints
         myscoreURL, myscoreURL_h_fard, myscoreURL_h_zoj,
     ];
 
-    private static Endpoint Post(string script) =>
-        Of($"{script}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(Seal.Score, "name", "cup"), Answer.Any, Posting);
+    private static Endpoint PostEndpoint(string script) =>
+        CreateEndpoint($"{script}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"), AnswerFormat.Ignored, PostError);
 
-    private static Endpoint Table(string script) => Of($"{script}.php", "", Signature.None, Answer.Dashed, Getting);
-    private static Endpoint Rank(string script) => Of($"{script}.php?", "id_phone", Signature.None, Answer.Dashed, Getting);
+    private static Endpoint TableEndpoint(string script) => CreateEndpoint($"{script}.php", "", Signature.None, AnswerFormat.DashedRecords, GetError);
+    private static Endpoint RankEndpoint(string script) => CreateEndpoint($"{script}.php?", "id_phone", Signature.None, AnswerFormat.DashedRecords, GetError);
 
-    private static Endpoint Of(string file, string pairs, Signature signature, Answer answer, string complaint) =>
-        new($"/qev_php/{file}", pairs, signature, answer, Notice.Never, complaint) { Patience = Patience };
+    private static Endpoint CreateEndpoint(string file, string pairs, Signature signature, AnswerFormat answer, string complaint) =>
+        new($"/qev_php/{file}", pairs, signature, answer, FailureNotice.Never, complaint) { TimeoutSeconds = TimeoutSeconds };
 }

@@ -3,53 +3,53 @@ namespace Tarnvik.Net;
 /// <summary>Which of its addresses the game asks. An empty one means that there is no server: nothing is asked, and nobody is bothered.</summary>
 public static class ServerAddress
 {
-    public const string Key = "MyDomain", NumberKey = "server_num";
+    public const string AddressKey = "MyDomain", NumberKey = "server_num";
 
     /// <summary>What all paths are handed to.</summary>
-    public const string Router = "/E_api.php?path=";
+    public const string RouterPath = "/E_api.php?path=";
 
     /// <summary>Of the local server. No name server knows it: what is sent there never leaves this machine.</summary>
-    public const string Local = "https://town.invalid";
+    public const string LocalUrl = "https://town.invalid";
 
     public const string LookSavePath = "/identity", TimePath = "/time";
 
     /// <summary>The hosts over http, then the same over https: the server's own numbers.</summary>
-    private static readonly int[] numbers = [1, 2, 3, 11, 22, 33];
+    private static readonly int[] serverNumbers = [1, 2, 3, 11, 22, 33];
 
-    private const int WithoutNumber = 2;
+    private const int DefaultNumber = 2;
 
-    private static readonly WorldLocal<string?> joined = new();
+    private static readonly WorldLocal<string?> overrideUrl = new();
 
     private static Store Store => World.Current.Store;
 
     /// <summary>The address in use.</summary>
-    public static string Current => Store.Text(Key);
+    public static string Current => Store.Text(AddressKey);
 
     public static bool Exists => IsAddress(Current);
 
     /// <summary>The game talks to the local server, whose other players are made up.</summary>
-    public static bool IsLocal => joined.Value == Local;
+    public static bool IsLocal => overrideUrl.Value == LocalUrl;
 
     /// <summary>What stands before the paths of <see cref="ScoreEndpoints"/>; empty for none.</summary>
-    public static string Scores => Secure("", Whole(ServerSettings.Current.HostScores, "https") ?? "");
+    public static string ScoresUrl => ResolveServiceUrl("", NormalizeUrl(ServerSettings.Current.HostScores, "https") ?? "");
 
     /// <summary>Where a player's look is posted; empty for nowhere.</summary>
-    public static string LookSave => Secure(LookSavePath, ServerSettings.Current.LookSaveUrl);
+    public static string LookSaveUrl => ResolveServiceUrl(LookSavePath, ServerSettings.Current.LookSaveUrl);
 
     /// <summary>Where the festival asks for a time that the player can't set; empty for nowhere.</summary>
-    public static string Time => Secure(TimePath, ServerSettings.Current.TimeUrl);
+    public static string TimeUrl => ResolveServiceUrl(TimePath, ServerSettings.Current.TimeUrl);
 
     public static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
     /// <summary>One server in the place of all hosts; empty for none.</summary>
-    public static void Join(string address) => joined.Value = Whole(address) ?? "";
+    public static void OverrideAll(string address) => overrideUrl.Value = NormalizeUrl(address) ?? "";
 
     /// <summary>
     /// An address as people write it, with or without a scheme or a slash at its end, in the form that paths are added to. Null for
     /// what is none.
     /// </summary>
     /// <param name="scheme">The one to use, unless only the safe one is written.</param>
-    public static string? Whole(string text, string scheme = "http")
+    public static string? NormalizeUrl(string text, string scheme = "http")
     {
         var typed = text.Trim().TrimEnd('/');
         if (!typed.Contains("://", StringComparison.Ordinal)) typed = "http://" + typed;
@@ -59,21 +59,21 @@ public static class ServerAddress
     }
 
     /// <summary>The settings name a server. What they name that can't be one is said in the log.</summary>
-    public static bool IsSet()
+    public static bool IsConfigured()
     {
         var settings = ServerSettings.Current;
         foreach (var (key, host) in new[] { ("HostA", settings.HostA), ("HostB", settings.HostB), ("HostC", settings.HostC), ("HostScores", settings.HostScores) })
         {
-            if (host.Length > 0 && Whole(host) == null) Log.Warning($"Settings/Server: {key} is no address. Write it like game.example.org");
+            if (host.Length > 0 && NormalizeUrl(host) == null) Log.Warning($"Settings/Server: {key} is no address. Write it like game.example.org");
         }
         return All.Any();
     }
 
     /// <summary>All that are set, the plain ones first. A host that only speaks https is found as the last.</summary>
-    public static IEnumerable<string> All => numbers.Select(Of).OfType<string>();
+    public static IEnumerable<string> All => serverNumbers.Select(FindByNumber).OfType<string>();
 
     /// <summary>1, 2 and 3 are the hosts over http, 11, 22 and 33 the same over https; null for any other number, and for a host that isn't set.</summary>
-    public static string? Of(int number)
+    public static string? FindByNumber(int number)
     {
         var settings = ServerSettings.Current;
         var (scheme, host) = number switch
@@ -87,30 +87,30 @@ public static class ServerAddress
             _ => ("", null),
         };
         if (host == null) return null;
-        var server = joined.Value ?? Whole(host, scheme);
-        return server is { Length: > 0 } ? server + Router : null;
+        var server = overrideUrl.Value ?? NormalizeUrl(host, scheme);
+        return server is { Length: > 0 } ? server + RouterPath : null;
     }
 
     /// <summary>Takes the address that the server chose last; any that is set where it has chosen none.</summary>
-    public static void Choose() => Store.Set(Key, Of(Store.Int(NumberKey)) ?? Of(WithoutNumber) ?? All.FirstOrDefault(""));
+    public static void Choose() => Store.Set(AddressKey, FindByNumber(Store.Int(NumberKey)) ?? FindByNumber(DefaultNumber) ?? All.FirstOrDefault(""));
 
     /// <summary>The server has just chosen.</summary>
     public static void ApplyBrenmarServerDomain()
     {
         var number = Store.Int(NumberKey);
-        if (Of(number) is not { } address) return;
+        if (FindByNumber(number) is not { } address) return;
         var old = Current;
-        Store.Set(Key, address);
+        Store.Set(AddressKey, address);
         Store.TrySave();
         if (address != old) Log.Info(FormattableString.Invariant($"[BrenmarRouting] server_num={number} domain={old} -> {address}"));
     }
 
     /// <summary>A joined server answers these too; what the settings say goes before the local one.</summary>
-    private static string Secure(string path, string set) => joined.Value switch
+    private static string ResolveServiceUrl(string path, string set) => overrideUrl.Value switch
     {
         null => set,
         "" => "",
-        Local when set.Length > 0 => set,
+        LocalUrl when set.Length > 0 => set,
         var server => server + path,
     };
 }

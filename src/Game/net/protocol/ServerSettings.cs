@@ -3,16 +3,16 @@ namespace Tarnvik.Net;
 /// <summary>Where the server is, and what it shares with the game. From "Settings/Server". The keys never stand in a log.</summary>
 public sealed class ServerSettings
 {
-    private const string File = "Server";
+    private const string FileName = "Server";
 
-    private static readonly WorldLocal<ServerSettings> current = new(() => Tuned<ServerSettings>.Read(File));
+    private static readonly WorldLocal<ServerSettings> current = new(() => SettingsFile<ServerSettings>.Read(FileName));
 
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
     /// <summary>Lets "Server.local", which is not tracked, override the file that is. Before the settings are first read.</summary>
-    public static void TakeLocal(Assets assets)
+    public static void ApplyLocalOverrides(Assets assets)
     {
-        if (assets.Text($"Settings/{File}.local") is { } local) assets.Append($"settings/{File}", local);
+        if (assets.Text($"Settings/{FileName}.local") is { } local) assets.AppendTextLine($"settings/{FileName}", local);
     }
 
     // ---- hosts; empty for none
@@ -42,5 +42,5 @@ public sealed class ServerSettings
     /// <summary>"komaki" is "auxiliary": five short keys, separated by spaces, each for a few kinds of requests.</summary>
     public string komakiSec { get; init; } = "";
 
-    public string Auxiliary(int number) => komakiSec.Split(' ').ElementAtOrDefault(number - 1) ?? "";
+    public string AuxiliaryKey(int number) => komakiSec.Split(' ').ElementAtOrDefault(number - 1) ?? "";
 }

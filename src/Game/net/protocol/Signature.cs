@@ -6,53 +6,53 @@ using Org.BouncyCastle.Crypto.Parameters;
 
 namespace Tarnvik.Net;
 
-public enum Seal
+public enum SignatureMethod
 {
     None,
 
     /// <summary>MD5 of the parts and the group key, one after the other.</summary>
-    Joined,
+    Md5,
 
     /// <summary>The same with a bar after each part.</summary>
-    Barred,
+    Md5WithBars,
 
     /// <summary>SHA-256 of the parts, a bar after each, and the state key.</summary>
-    State,
+    Sha256,
 
     /// <summary>MD5 of the parts and the key of the scores.</summary>
-    Score,
+    ScoreMd5,
 
     /// <summary>HMAC-SHA256 of the one part with the state key.</summary>
-    Record,
+    HmacSha256,
 }
 
 /// <summary>How a request proves that it comes from the game. It covers the values as they are, not as they are escaped for the way.</summary>
-/// <param name="Parts">Names of values of the request, or "aux1" to "aux5" for an auxiliary key.</param>
-public sealed record Signature(Seal Seal, params string[] Parts)
+/// <param name="ValueNames">Names of values of the request, or "aux1" to "aux5" for an auxiliary key.</param>
+public sealed record Signature(SignatureMethod Method, params string[] ValueNames)
 {
-    public static readonly Signature None = new(Seal.None);
+    public static readonly Signature None = new(SignatureMethod.None);
 
-    public string Of(Func<string, string> values, ServerSettings keys)
+    public string Compute(Func<string, string> values, ServerSettings keys)
     {
-        var parts = Array.ConvertAll(Parts, part => part.StartsWith("aux", StringComparison.Ordinal) ? keys.Auxiliary(part[^1] - '0') : values(part));
+        var parts = Array.ConvertAll(ValueNames, part => part.StartsWith("aux", StringComparison.Ordinal) ? keys.AuxiliaryKey(part[^1] - '0') : values(part));
         var joined = string.Concat(parts);
         var barred = string.Concat(parts.Select(static part => part + "|"));
-        return Seal switch
+        return Method switch
         {
-            Seal.Joined => Md5Sum(joined + keys.secretKey_group),
-            Seal.Barred => Md5Sum(barred + keys.secretKey_group),
-            Seal.State => Sha256Sum(barred + keys.secretKey2),
-            Seal.Score => Md5Sum(joined + keys.secretKey),
-            Seal.Record => Hmac(joined, keys.secretKey2),
+            SignatureMethod.Md5 => Md5Sum(joined + keys.secretKey_group),
+            SignatureMethod.Md5WithBars => Md5Sum(barred + keys.secretKey_group),
+            SignatureMethod.Sha256 => Sha256Sum(barred + keys.secretKey2),
+            SignatureMethod.ScoreMd5 => Md5Sum(joined + keys.secretKey),
+            SignatureMethod.HmacSha256 => Hmac(joined, keys.secretKey2),
             _ => "",
         };
     }
 
-    public static string Md5Sum(string text) => Sum(new MD5Digest(), Encoding.UTF8.GetBytes(text));
+    public static string Md5Sum(string text) => HexDigest(new MD5Digest(), Encoding.UTF8.GetBytes(text));
 
     public static string Sha256Sum(string text) => Sha256Sum(Encoding.UTF8.GetBytes(text));
 
-    public static string Sha256Sum(ReadOnlySpan<byte> data) => Sum(new Sha256Digest(), data);
+    public static string Sha256Sum(ReadOnlySpan<byte> data) => HexDigest(new Sha256Digest(), data);
 
     public static string Hmac(string text, string key)
     {
@@ -65,7 +65,7 @@ public sealed record Signature(Seal Seal, params string[] Parts)
     }
 
     /// <summary>.NET's own digests need OpenSSL on Linux, and end the game where they find none that they know.</summary>
-    private static string Sum(IDigest digest, ReadOnlySpan<byte> data)
+    private static string HexDigest(IDigest digest, ReadOnlySpan<byte> data)
     {
         digest.BlockUpdate(data);
         var sum = new byte[digest.GetDigestSize()];

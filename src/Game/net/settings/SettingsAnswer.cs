@@ -4,9 +4,9 @@ namespace Tarnvik.Net;
 public sealed record SettingsAnswer
 {
     /// <summary>Not the same as 0, which is a setting.</summary>
-    private const int Missing = int.MinValue;
+    private const int MissingValue = int.MinValue;
 
-    private const int Longest = 200_000, Version = 1, MostLevels = 1_000_000;
+    private const int MaxLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
 
     public int schemaVersion = -1;
     public string? status;
@@ -14,28 +14,28 @@ public sealed record SettingsAnswer
     /// <summary>Only the choice of the server is to be taken.</summary>
     public bool routingOnly;
 
-    public int vn_kamtarin = Missing, N_marhale_cup = Missing, online_status = Missing, GrpBattle_status = Missing, instaBtnStatus = Missing;
+    public int vn_kamtarin = MissingValue, N_marhale_cup = MissingValue, online_status = MissingValue, GrpBattle_status = MissingValue, instaBtnStatus = MissingValue;
     public string? instaDisc;
-    public int iranCup_status = Missing, ch_big_status = Missing, server_num = Missing;
+    public int iranCup_status = MissingValue, ch_big_status = MissingValue, server_num = MissingValue;
 
     public string? movesStatus, movesRevision;
     public int movesCount = -1;
     public BrenmarRemoteMoves.Entry?[]? moves;
 
     /// <summary>The settings, if the answer is whole and all of it is sound; null otherwise.</summary>
-    public static SettingsAnswer? Read(string answer)
+    public static SettingsAnswer? Parse(string answer)
     {
-        if (string.IsNullOrWhiteSpace(answer) || answer.Length > Longest) return null;
+        if (string.IsNullOrWhiteSpace(answer) || answer.Length > MaxLength) return null;
         var text = answer.Trim().TrimStart('\uFEFF').Trim();
         var isRecord = !text.StartsWith('{');
-        var settings = isRecord ? TryLegacy(text) : Json.Read(text, NetForms.Default.SettingsAnswer);
-        if (settings == null || !isRecord && settings is not { schemaVersion: Version, status: "ok" }) return null;
-        return ServerAddress.Of(settings.server_num) != null && (settings.routingOnly || settings.ValidateGeneral) ? settings : null;
+        var settings = isRecord ? TryLegacy(text) : Json.Read(text, NetJsonContext.Default.SettingsAnswer);
+        if (settings == null || !isRecord && settings is not { schemaVersion: SupportedSchema, status: "ok" }) return null;
+        return ServerAddress.FindByNumber(settings.server_num) != null && (settings.routingOnly || settings.ValidateGeneral) ? settings : null;
     }
 
     private bool ValidateGeneral =>
-        vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MostLevels && instaDisc != null
-        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == Missing);
+        vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
+        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingValue);
 
     /// <summary>The form of older servers: nine fields, and nothing after them but blanks.</summary>
     private static SettingsAnswer? TryLegacy(string text)
@@ -47,7 +47,7 @@ public sealed record SettingsAnswer
         var numbers = new int[Fields];
         for (var i = 0; i < Fields; i++)
         {
-            if (i != Announcement && !Record.TryInt(fields[i], out numbers[i])) return null;
+            if (i != Announcement && !ServerRecord.TryInt(fields[i], out numbers[i])) return null;
         }
         return new SettingsAnswer
         {

@@ -14,10 +14,10 @@ public sealed partial class JuiceCombo24
 
         internal Beat(JuiceCombo24 host) => this.host = host;
 
-        internal PieceStamp StampOfA { get; private set; }
-        internal PieceStamp StampOfB { get; private set; }
-        public Item A => StampOfA.Item!;
-        public Item? B => StampOfB.Item;
+        internal PieceHandle HandleOfA { get; private set; }
+        internal PieceHandle HandleOfB { get; private set; }
+        public Item A => HandleOfA.Item!;
+        public Item? B => HandleOfB.Item;
         public LevelManager Manager { get; private set; } = null!;
         public FieldBoard Board => host.board;
         public GameState State { get; private set; }
@@ -34,12 +34,12 @@ public sealed partial class JuiceCombo24
         public bool Committed { get; private set; }
 
         /// <summary>It is over, and whoever waited for it has seen that.</summary>
-        internal bool IsFree => StampOfA == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endedFrame + 1;
+        internal bool IsReusable => HandleOfA == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endedFrame + 1;
 
         internal Beat Begin(Item a, Item? b, LevelManager manager, bool presentation, float duration)
         {
-            StampOfA = a.Stamp;
-            StampOfB = b?.Stamp ?? default;
+            HandleOfA = a.Handle;
+            HandleOfB = b?.Handle ?? default;
             Manager = manager;
             State = manager.GameStatus;
             Presentation = presentation;
@@ -49,8 +49,8 @@ public sealed partial class JuiceCombo24
             return this;
         }
 
-        internal bool Holds(Item item) => item == A || item == B;
-        internal bool IsOf(Item a, Item? b) => (A == a && B == b) || (A == b && B == a);
+        internal bool Contains(Item item) => item == A || item == B;
+        internal bool IsForPair(Item a, Item? b) => (A == a && B == b) || (A == b && B == a);
 
         /// <summary>Level, board, state and pieces are still those with which it began.</summary>
         public bool Current
@@ -60,11 +60,11 @@ public sealed partial class JuiceCombo24
                 if (Cancelled || !host.IsActive || !Manager.Exists() || Manager != LevelManager.THIS) return false;
                 if (!Board.Exists() || !Board.Object.ActiveInHierarchy || Manager.field != Board) return false;
                 if (Manager.GameStatus != State && Manager.GameStatus != GameState.Pause) return false;
-                return Live(StampOfA, Board) && (B == null || Live(StampOfB, Board));
+                return Live(HandleOfA, Board) && (B == null || Live(HandleOfB, Board));
             }
         }
 
-        public bool Waiting => !Committed && Current && (Age < Duration || host.IsHeld);
+        public bool Waiting => !Committed && Current && (Age < Duration || host.IsTimePaused);
 
         /// <summary>True when the combination may play now.</summary>
         public bool Commit()
@@ -82,13 +82,13 @@ public sealed partial class JuiceCombo24
             endedFrame = World.Current.Clock.FrameNumber;
         }
 
-        internal void Grow(float seconds)
+        internal void Advance(float seconds)
         {
             if (Age < Duration) Age = Math.Min(Duration, Age + seconds);
             else ReadyAge += seconds;
         }
 
         /// <summary>What is being destroyed may have left its cell already.</summary>
-        internal static bool Live(PieceStamp piece, FieldBoard board) => piece.IsSame && piece.Item!.square?.field == board;
+        internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsValid && piece.Item!.square?.field == board;
     }
 }

@@ -13,8 +13,8 @@ public sealed partial class JuiceCombo24
         {
             if (!beat.Committed && beat.State != next) host.Cancel(beat, retire: true);
         }
-        host.posed.ShowPieces();
-        if (!RainbowBoosterSequence.Playable(next)) host.posed.Clear();
+        host.poseRenderer.ShowPieces();
+        if (!RainbowBoosterSequence.Playable(next)) host.poseRenderer.Clear();
     }
 
     private void Cancel(Beat beat, bool retire)
@@ -24,8 +24,8 @@ public sealed partial class JuiceCombo24
         if (!retire || beat.Manager != LevelManager.THIS || beat.Manager.field != board) return;
         if (!beat.Presentation)
         {
-            Retire(beat.StampOfA);
-            Retire(beat.StampOfB);
+            RemoveUnusedBooster(beat.HandleOfA);
+            RemoveUnusedBooster(beat.HandleOfB);
         }
         else if (beat.Manager.GameStatus == beat.State)
         {
@@ -34,7 +34,7 @@ public sealed partial class JuiceCombo24
     }
 
     /// <summary>A charged booster whose combination never came is marked as being destroyed: nobody else would remove it.</summary>
-    private void Retire(PieceStamp piece)
+    private void RemoveUnusedBooster(PieceHandle piece)
     {
         if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;
         var cell = item.square!;
@@ -44,13 +44,13 @@ public sealed partial class JuiceCombo24
 
     public void Update()
     {
-        if (beats.Count > 0) Advance();
-        if (IsHeld) return;
-        diagnosis.Advance(World.Current.Clock.DeltaTime);
-        posed.Advance(World.Current.Clock.DeltaTime);
+        if (beats.Count > 0) AdvanceBeats();
+        if (IsTimePaused) return;
+        stuckReporter.Advance(World.Current.Clock.DeltaTime);
+        poseRenderer.Advance(World.Current.Clock.DeltaTime);
     }
 
-    private void Advance()
+    private void AdvanceBeats()
     {
         for (var i = beats.Count - 1; i >= 0; i--)
         {
@@ -59,8 +59,8 @@ public sealed partial class JuiceCombo24
             {
                 if (beat.Current)
                 {
-                    if (!IsHeld) beat.Grow(World.Current.Clock.DeltaTime);
-                    if (beat.ReadyAge <= ReadyLimit) continue;
+                    if (!IsTimePaused) beat.Advance(World.Current.Clock.DeltaTime);
+                    if (beat.ReadyAge <= MaxReadySeconds) continue;
                 }
                 Cancel(beat, retire: true);
             }
@@ -71,6 +71,6 @@ public sealed partial class JuiceCombo24
     }
 
     /// <summary>Time stands still for the beats.</summary>
-    private bool IsHeld =>
+    private bool IsTimePaused =>
         paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.GameStatus == GameState.Pause;
 }

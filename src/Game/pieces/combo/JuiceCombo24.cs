@@ -17,23 +17,23 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private const int BeatLimit = 4;
 
     /// <summary>A beat that is ready and never committed is given up after this time.</summary>
-    private const float ReadyLimit = 1;
+    private const float MaxReadySeconds = 1;
 
     private static readonly WorldLocal<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
 
     private readonly List<Beat> beats = new(BeatLimit);
 
     /// <summary>Pieces whose charge was played: a combination never plays twice.</summary>
-    private readonly Dictionary<Item, PieceStamp> played = [];
+    private readonly Dictionary<Item, PieceHandle> chargedPieces = [];
 
     /// <summary>Pieces that have posed, and with whom.</summary>
-    private readonly Dictionary<Item, (PieceStamp Piece, Item? Partner)> prepared = [];
+    private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
     /// <summary>All beats that the board has ever had: those that are over serve again.</summary>
-    private readonly List<Beat> made = new(BeatLimit);
+    private readonly List<Beat> beatPool = new(BeatLimit);
 
-    private readonly PosedPieces posed = new();
-    private BoardDiagnosis diagnosis = null!;
+    private readonly PairPoseRenderer poseRenderer = new();
+    private StuckBoardReporter stuckReporter = null!;
     private FieldBoard board = null!;
     private Camera? camera;
     private bool paused;
@@ -49,17 +49,17 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>The swap has already let this piece pose.</summary>
     public static bool WasPaired(Item? item)
     {
-        if (Of(item) is not { } host) return false;
-        return host.prepared.GetValueOrDefault(item!).Piece.IsSame && LevelManager.THIS.Live()?.field == host.board;
+        if (FindFor(item) is not { } host) return false;
+        return host.prepared.GetValueOrDefault(item!).Piece.IsValid && LevelManager.THIS.Live()?.field == host.board;
     }
 
     /// <summary>The piece poses just now: nothing may destroy it.</summary>
     public static bool IsPairHeld(Item? item)
     {
-        if (Of(item) is not { } host) return false;
+        if (FindFor(item) is not { } host) return false;
         foreach (var beat in host.beats)
         {
-            if (beat is { Presentation: true, Committed: false } && beat.Holds(item!) && beat.Current) return true;
+            if (beat is { Presentation: true, Committed: false } && beat.Contains(item!) && beat.Current) return true;
         }
         return false;
     }
@@ -74,7 +74,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return false;
     }
 
-    private static JuiceCombo24? Of(Item? item) =>
+    private static JuiceCombo24? FindFor(Item? item) =>
         item.Live()?.square.Live()?.field is { } board ? boards.Value.GetValueOrDefault(board) : null;
 
     // ---- beginning
@@ -107,15 +107,15 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (b != null && (b.Live()?.square.Live()?.field != board || !b.Object.ActiveInHierarchy)) return null;
 
         var host = Ensure(board)!;
-        if (!presentation && (host.HasPlayed(a) || (b != null && host.HasPlayed(b)))) return null;
+        if (!presentation && (host.HasPlayedCharge(a) || (b != null && host.HasPlayedCharge(b)))) return null;
         foreach (var running in host.beats)
         {
-            if (running.Cancelled || running.Committed || !(running.Holds(a) || (b != null && running.Holds(b)))) continue;
-            return running.Presentation == presentation && running.IsOf(a, b) ? running : null;
+            if (running.Cancelled || running.Committed || !(running.Contains(a) || (b != null && running.Contains(b)))) continue;
+            return running.Presentation == presentation && running.IsForPair(a, b) ? running : null;
         }
 
-        var passes = host.beats.Count >= BeatLimit || (!presentation && host.HavePosed(a, b));
-        var beat = host.TakeBeat().Begin(a, b, manager, presentation, passes ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
+        var passes = host.beats.Count >= BeatLimit || (!presentation && host.HavePosedTogether(a, b));
+        var beat = host.GetFreeBeat().Begin(a, b, manager, presentation, passes ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
         if (!presentation)
         {
             a.destroying = true;
@@ -124,23 +124,23 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (passes) return beat;
         host.beats.Add(beat);
         host.Pose(a, b, beat.Duration);
-        if (presentation && DestructionJuice.Enabled) PairMotifs.Play(a, b!);
+        if (presentation && DestructionJuice.Enabled) BoosterPairSounds.Play(a, b!);
         return beat;
     }
 
-    private bool HasPlayed(Item item) => played.GetValueOrDefault(item).IsSame;
+    private bool HasPlayedCharge(Item item) => chargedPieces.GetValueOrDefault(item).IsValid;
 
-    private bool HavePosed(Item a, Item? b) =>
+    private bool HavePosedTogether(Item a, Item? b) =>
         b != null && WasPaired(a) && WasPaired(b) && prepared[a].Partner == b && prepared[b].Partner == a;
 
-    private Beat TakeBeat()
+    private Beat GetFreeBeat()
     {
-        foreach (var old in made)
+        foreach (var old in beatPool)
         {
-            if (old.IsFree) return old;
+            if (old.IsReusable) return old;
         }
         var beat = new Beat(this);
-        made.Add(beat);
+        beatPool.Add(beat);
         return beat;
     }
 
@@ -151,8 +151,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
         void Note(Item item, Item? partner)
         {
-            if (beat.Presentation) prepared[item] = (item.Stamp, partner);
-            else played[item] = item.Stamp;
+            if (beat.Presentation) prepared[item] = (item.Handle, partner);
+            else chargedPieces[item] = item.Handle;
         }
     }
 
@@ -161,17 +161,17 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnCreated()
     {
         board = Get<FieldBoard>()!;
-        diagnosis = new BoardDiagnosis(board);
+        stuckReporter = new StuckBoardReporter(board);
         // One for the pose and one for the charge of a pair.
-        made.AddRange([new Beat(this), new Beat(this)]);
-        Object.Add(new SceneObject("posed pieces") { Components = [posed] });
+        beatPool.AddRange([new Beat(this), new Beat(this)]);
+        Object.Add(new SceneObject("posed pieces") { Components = [poseRenderer] });
     }
 
     protected override void OnEnabled()
     {
         camera = LevelManager.THIS.Live()?.BoardCamera;
         camera?.BeforeRender.Add(BeforeRender);
-        camera?.AfterRender.Add(posed.ShowPieces);
+        camera?.AfterRender.Add(poseRenderer.ShowPieces);
         boards.Value[board] = this;
         Log.Info("Juice33 observer active; persistent cell/position observations enabled, no automatic refill.");
         LevelManager.OnLevelLoaded += ResetLevel;
@@ -182,7 +182,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnDisabled()
     {
         camera?.BeforeRender.Remove(BeforeRender);
-        camera?.AfterRender.Remove(posed.ShowPieces);
+        camera?.AfterRender.Remove(poseRenderer.ShowPieces);
         LevelManager.OnLevelLoaded -= ResetLevel;
         LevelManager.OnSublevelChanged -= ResetLevel;
         LevelManager.OnMapState -= ResetLevel;
@@ -193,23 +193,23 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnPause(bool paused)
     {
         this.paused = paused;
-        if (paused) posed.Clear();
+        if (paused) poseRenderer.Clear();
     }
 
     protected override void OnFocus(bool focused)
     {
         this.focused = focused;
-        if (!focused) posed.Clear();
+        if (!focused) poseRenderer.Clear();
     }
 
     private void ResetLevel()
     {
         foreach (var beat in beats.ToArray()) Cancel(beat, retire: false);
         beats.Clear();
-        played.Clear();
+        chargedPieces.Clear();
         prepared.Clear();
-        diagnosis.Reset();
-        posed.Clear();
+        stuckReporter.Reset();
+        poseRenderer.Clear();
     }
 
     public static void ResetRegistry() => boards.Value.Clear();
@@ -219,17 +219,17 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private void Pose(Item a, Item? b, float seconds)
     {
         if (!DestructionJuice.Enabled) return;
-        Guard.Try("Juice24 pose skipped: ", (host: this, a, b, seconds), static pose =>
+        SafeCall.TryOrWarn("Juice24 pose skipped: ", (host: this, a, b, seconds), static pose =>
         {
             var (host, a, b, seconds) = pose;
             if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(host.board, seconds);
-            host.posed.Begin(a, b, host.board, seconds);
+            host.poseRenderer.Begin(a, b, host.board, seconds);
             return true;
         });
     }
 
     private void BeforeRender()
     {
-        if (LevelManager.THIS.Live()?.field == board) posed.HidePieces();
+        if (LevelManager.THIS.Live()?.field == board) poseRenderer.HidePieces();
     }
 }

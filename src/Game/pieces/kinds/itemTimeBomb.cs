@@ -7,14 +7,14 @@ namespace Tarnvik.Pieces;
 /// <summary>Counts down with every turn; at 0 the level is lost.</summary>
 public sealed class itemTimeBomb : Item, IItemInterface
 {
-    private const int ShortestFuse = 10;
-    private const int FuseWithoutBoard = 15;
-    private const float PulseTime = 0.3f;
+    private const int MinTurns = 10;
+    private const int DefaultTurns = 15;
+    private const float PulseSeconds = 0.3f;
 
     /// <summary>Two digits reach over the edge of the plate: the rim keeps them clear of the sweet.</summary>
-    private static readonly TextStyle digits = new() { Size = 50, Outline = 4, OutlineColor = Color.White };
-    private static readonly Color resting = new(73 / 255f, 73 / 255f, 73 / 255f);
-    private static readonly Color alarmed = new(1, 0, 0);
+    private static readonly TextStyle timerStyle = new() { Size = 50, Outline = 4, OutlineColor = Color.White };
+    private static readonly Color normalColor = new(73 / 255f, 73 / 255f, 73 / 255f);
+    private static readonly Color warningColor = new(1, 0, 0);
 
     private TextRenderer? timerLabel;
     private bool initialized;
@@ -24,9 +24,9 @@ public sealed class itemTimeBomb : Item, IItemInterface
     public int startTimer { get; private set; }
 
     /// <summary>The number on the bomb's plate.</summary>
-    public static SceneObject MakeLabel(SpriteRenderer picture)
+    public static SceneObject CreateTimerLabel(SpriteRenderer picture)
     {
-        var label = new TextRenderer { Style = digits, Color = resting };
+        var label = new TextRenderer { Style = timerStyle, Color = normalColor };
         return new SceneObject("timer")
         {
             Position = new Vector2(-0.02f, -0.055f),
@@ -46,7 +46,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
         LevelManager.OnTurnEnd += OnTurnEnd;
         if (initialized) return;
         var board = LevelManager.THIS.Live()?.field;
-        SetFreshTimer77(board == null ? FuseWithoutBoard : board.fieldData.bombTimer);
+        SetFreshTimer77(board == null ? DefaultTurns : board.fieldData.bombTimer);
     }
 
     protected override void OnDisabled()
@@ -63,7 +63,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
 
     public void SetFreshTimer77(int turns)
     {
-        timer = startTimer = Math.Max(turns, ShortestFuse);
+        timer = startTimer = Math.Max(turns, MinTurns);
         initialized = true;
         RefreshTimer77();
     }
@@ -79,7 +79,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
     {
         if (timerLabel == null) return;
         timerLabel.Object.Active = true;
-        timerLabel.Color = timer <= 1 ? alarmed : resting;
+        timerLabel.Color = timer <= 1 ? warningColor : normalColor;
         UpdateTimer();
     }
 
@@ -88,16 +88,16 @@ public sealed class itemTimeBomb : Item, IItemInterface
         // Bombs of later boards wait for their turn.
         if (LevelManager.THIS is not { GameStatus: not GameState.RegenLevel } manager || manager.field != field) return;
         timer = Math.Max(timer - 1, 0);
-        if (timer == 1) Warn();
+        if (timer == 1) ShowLastTurnWarning();
         UpdateTimer();
     }
 
-    private void Warn()
+    private void ShowLastTurnWarning()
     {
         if (timerLabel is { } label)
         {
-            label.Color = alarmed;
-            World.Current.Tweens.To(PulseTime, share => label.Object.Scale = new Vector2(1 + 0.2f * share), label.Object).Repeat(4, pingPong: true);
+            label.Color = warningColor;
+            World.Current.Tweens.Start(PulseSeconds, share => label.Object.Scale = new Vector2(1 + 0.2f * share), label.Object).Repeat(4, pingPong: true);
         }
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.timeOut);
     }
@@ -120,10 +120,10 @@ public sealed class itemTimeBomb : Item, IItemInterface
     /// <summary>The bomb goes off because the level was lost by it.</summary>
     public void ExlodeAnimation(bool flag, Action? callback)
     {
-        LevelManager.THIS.SetRemaining(0);
+        LevelManager.THIS.SetMovesOrSecondsLeft(0);
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
         // The bomb itself disappears meanwhile, the end of the level must not.
-        LevelManager.THIS.Run(new BombFailedAnimation(this).BombFailed(callback));
+        LevelManager.THIS.RunCoroutine(new BombFailedAnimation(this).BombFailed(callback));
     }
 }

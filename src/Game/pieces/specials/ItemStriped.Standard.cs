@@ -7,7 +7,7 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemStriped
 {
     /// <summary>With a wrapped bomb: a line each way through every cell around the bomb.</summary>
-    private IEnumerator LinesThroughBlock(Item bomb)
+    private IEnumerator ClearLinesAroundBomb(Item bomb)
     {
         if (bomb.square.Live() is not { } centre || square.Live() is not { } own) yield break;
         HapticsGameplayMe.Pulse(HapticIdMe.Combo);
@@ -22,7 +22,7 @@ public sealed partial class ItemStriped
             horizontal = !horizontal;
         }
         lines = [.. lines.Distinct()];
-        CountJelly(lines, hit);
+        ReportJelly(lines, hit);
         destroying = bomb.destroying = true;
         yield return Wait.Seconds(0.1f);
 
@@ -39,6 +39,6 @@ public sealed partial class ItemStriped
         SoundBase.Instance.Live()?.PlayLimitSound(SoundBase.Instance.explosion2);
         own.DestroyBlock(mechanicHit: hit);
         centre.DestroyBlock(mechanicHit: hit);
-        Leave(bomb);
+        RemovePair(bomb);
     }
 }

@@ -12,11 +12,11 @@ public sealed partial class ItemStriped : Item, IItemInterface
 
     // ---- alone
 
-    public void Destroy(Item? item1, Item? item2) => Run(DestroyCor());
+    public void Destroy(Item? item1, Item? item2) => RunCoroutine(DestroyCor());
 
     private IEnumerator DestroyCor()
     {
-        while (RainbowBoosterSequence.AwaitsEndOfPause(this)) yield return null;
+        while (RainbowBoosterSequence.IsHeldByPause(this)) yield return null;
         if (!RainbowBoosterSequence.MayContinue(this) || square.Live() is not { } cell)
         {
             StopDestroy();
@@ -36,13 +36,13 @@ public sealed partial class ItemStriped : Item, IItemInterface
             RainbowBoosterSequence.Trace(this, "impact");
             impact = impact with { SoundAllowed = true };
         }
-        PlayLine(impact);
+        PlayLineSound(impact);
         HideSprites(true);
         Manager.StripedShow(Object, IsHorizontal);
 
         var cells = IsHorizontal ? Manager.GetRowSquare(cell.row) : Manager.GetColumnSquare(cell.col);
         var pieces = IsHorizontal ? Manager.GetRow(cell) : Manager.GetColumn(cell);
-        var hadJelly = CountJelly(cells, hit);
+        var hadJelly = ReportJelly(cells, hit);
         foreach (var piece in pieces) piece.DestroyItem(showScore: true, explodedItem: this);
         cell.DestroyBlock(mechanicHit: hit);
         foreach (var one in cells) one.DestroyBlock(mechanicHit: hit);
@@ -52,25 +52,25 @@ public sealed partial class ItemStriped : Item, IItemInterface
         DestroyBehaviour();
     }
 
-    private static void PlayLine(JuiceImpact impact) => Play(SoundBase.Instance.strippedExplosion, Manager.field, impact);
+    private static void PlayLineSound(JuiceImpact impact) => PlaySound(SoundBase.Instance.strippedExplosion, Manager.field, impact);
 
-    private static void Play(SoundClip? clip, FieldBoard? board, JuiceImpact impact)
+    private static void PlaySound(SoundClip? clip, FieldBoard? board, JuiceImpact impact)
     {
         if (!DestructionJuice.PlaySound(board, clip, impact)) SoundBase.Instance.PlayLimitSound(clip);
     }
 
     /// <summary>Reports jelly in the line to the goals; true when some of it is open to the hit.</summary>
-    private static bool CountJelly(List<Square> cells, MechanicHit hit)
+    private static bool ReportJelly(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
-        Goals.CheckSquares(Goals.Unshielded(cells, hit));
-        return Goals.HasJelly(cells, hit);
+        GoalReporter.CheckSquares(GoalReporter.GetUnshielded(cells, hit));
+        return GoalReporter.HasJelly(cells, hit);
     }
 
     /// <summary>A line that met jelly carries it along.</summary>
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
-        if (hadJelly) Goals.Spread(cells, hit);
+        if (hadJelly) GoalReporter.SpreadJelly(cells, hit);
     }
 
     // ---- swapped
@@ -81,10 +81,10 @@ public sealed partial class ItemStriped : Item, IItemInterface
         switch (item2)
         {
             case ItemStriped:
-                Run(CheckStripes(item1, item2));
+                RunCoroutine(CheckStripes(item1, item2));
                 break;
             case ItemPackage:
-                Run(PowerUpTrial.Enabled ? BroadCross(item2) : LinesThroughBlock(item2));
+                RunCoroutine(PowerUpTrial.Enabled ? ClearWideCross(item2) : ClearLinesAroundBomb(item2));
                 break;
             case ItemMulticolor or ItemMarmalade:
                 item2.Check(item2, item1);
@@ -104,25 +104,25 @@ public sealed partial class ItemStriped : Item, IItemInterface
         var hit = GetMechanicPowerUpHit();
         var impact = DestructionJuice.Impact(cell, true, JuiceImpactKind.Stripe, 1);
         item2.DestroyBehaviour();
-        PlayLine(impact);
+        PlayLineSound(impact);
         Manager.StripedShow(Object, horizontal: false);
         Manager.StripedShow(Object, horizontal: true);
 
         var cells = Manager.GetRowSquare(cell.row).Union(Manager.GetColumnSquare(cell.col)).ToList();
-        var hadJelly = CountJelly(cells, hit);
+        var hadJelly = ReportJelly(cells, hit);
         foreach (var one in cells)
         {
             if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, explodedItem: this);
             else one.DestroyBlock(mechanicHit: hit);
         }
-        Goals.CheckItems(item1, item2);
+        GoalReporter.CheckItems(item1, item2);
         cell.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
         DestroyBehaviour();
     }
 
     /// <summary>With a wrapped bomb: one blast in the shape of a broad cross.</summary>
-    private IEnumerator BroadCross(Item bomb)
+    private IEnumerator ClearWideCross(Item bomb)
     {
         var beat = JuiceCombo24.Begin(this, bomb, 0.18f, presentation: false);
         if (beat == null) yield break;
@@ -142,17 +142,17 @@ public sealed partial class ItemStriped : Item, IItemInterface
         }
 
         var cells = PowerUpTrial.Cross(centre, 1);
-        var hadJelly = Goals.HasJelly(cells, hit);
-        if (hadJelly) Goals.Spread(cells, hit);
+        var hadJelly = GoalReporter.HasJelly(cells, hit);
+        if (hadJelly) GoalReporter.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit, this);
         SpreadAfterStripe54(cells, hadJelly, hit);
-        Play(SoundBase.Instance.explosion2, board, impact);
-        Leave(bomb);
+        PlaySound(SoundBase.Instance.explosion2, board, impact);
+        RemovePair(bomb);
     }
 
-    private void Leave(Item bomb)
+    private void RemovePair(Item bomb)
     {
-        Goals.CheckItems(this, bomb);
+        GoalReporter.CheckItems(this, bomb);
         Manager.FindMatches();
         bomb.DestroyBehaviour();
         DestroyBehaviour();

@@ -6,47 +6,47 @@ namespace Tarnvik.Progression;
 public sealed class Chests : Component
 {
     private readonly ChestView starView = new("SandughSetare", ChestKind.Star, new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star"),
-        static counter => $"با {counter.Missing} ستارهٔ دیگر باز میشود");
+        static counter => $"با {counter.RemainingCount} ستارهٔ دیگر باز میشود");
 
     private readonly ChestView levelView = new("SandughMarhale", ChestKind.Level, new ChestCounter("SandughMarhale_counter", Skin.GreenBar, "flag"),
-        static counter => counter.Needed < Main_marhaleHA.number_start_marhaleCup
-            ? $"بعد از مرحله {counter.Needed} باز میشود"
-            : $"از مرحله {counter.Needed} نوبت جام است");
+        static counter => counter.RequiredCount < Main_marhaleHA.number_start_marhaleCup
+            ? $"بعد از مرحله {counter.RequiredCount} باز میشود"
+            : $"از مرحله {counter.RequiredCount} نوبت جام است");
 
     /// <summary>Darkens the page behind flying stars.</summary>
     private readonly Cover blackBackgroungStarUI = new("blackBackgroungStarUI", Palette.Night.WithAlpha(0.45f))
     {
-        Active = false, Touchable = false, Components = [new FadingIn()],
+        Active = false, Touchable = false, Components = [new FadeInAnimation()],
     };
 
     private readonly SandooghMarhale levelChest;
-    private readonly StarFlyController flight;
+    private readonly StarFlyController starFlight;
 
     private Chests(Page page, Element start)
     {
-        var cup = ChestView.Standing("Panel_SandughMarhale_CUP", "trophy_gold");
-        cup.Click.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenOnce(StartButton.CupWindow()));
+        var cup = ChestView.CreateChestButton("Panel_SandughMarhale_CUP", "trophy_gold");
+        cup.Clicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenOnce(StartButton.CupWindow()));
         page.main_form.Add(blackBackgroungStarUI);
-        page.Put(Spot.LevelChest, new Element("pedestal") { Size = default, Children = [levelView, cup] }).Add(new OnPedestal());
-        page.Put(Spot.StarChest, starView).Add(new OnPedestal());
+        page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelView, cup] }).Add(new PedestalPositioner());
+        page.PlaceInGarden(GardenPosition.StarChest, starView).Add(new PedestalPositioner());
 
-        Cards = new new_sandoogh(page, start);
+        CardRewards = new new_sandoogh(page, start);
         Star = page.Add(new SandooghSetare(starView));
         levelChest = page.Add(new SandooghMarhale(levelView, cup));
-        flight = page.Add(new StarFlyController(start, starView.Counter));
-        page.main_form.Add(flight.Space);
-        starView.Full.Click.AddRange(Star.reset_Sandugh, () => Cards.Display_sandoogh_card_setare(Star));
-        levelView.Full.Click.AddRange(levelChest.reset_Sandugh, () => Cards.OpenLevelChest91(levelChest));
+        starFlight = page.Add(new StarFlyController(start, starView.Counter));
+        page.main_form.Add(starFlight.FlightLayer);
+        starView.FullChest.Clicked.AddRange(Star.reset_Sandugh, () => CardRewards.Display_sandoogh_card_setare(Star));
+        levelView.FullChest.Clicked.AddRange(levelChest.reset_Sandugh, () => CardRewards.OpenLevelChest91(levelChest));
 
-        page.Restored.Add(Refresh);
-        page.Turns.Add(Turn.Stars, afzayesh_level_morvo);
-        page.Turns.Add(Turn.Last, End);
+        page.ProgressRestored.Add(Refresh);
+        page.Results.Add(ResultOrder.Stars, afzayesh_level_morvo);
+        page.Results.Add(ResultOrder.Last, FinishNewStars);
     }
 
     public SandooghSetare Star { get; }
 
     /// <summary>Gives and shows the cards of any chest.</summary>
-    public new_sandoogh Cards { get; }
+    public new_sandoogh CardRewards { get; }
 
     public static Chests AddTo(Page page, StartButton start) => page.Add(new Chests(page, start.View));
 
@@ -61,8 +61,8 @@ public sealed class Chests : Component
         if (NewStars.Count == 0) yield break;
         if (NewStars.GiveToChest())
         {
-            blackBackgroungStarUI.Active = starView.Light.Active = true;
-            yield return flight.LaunchStars(NewStars.Count);
+            blackBackgroungStarUI.Active = starView.Glow.Active = true;
+            yield return starFlight.LaunchStars(NewStars.Count);
             yield return after_starMotion();
         }
         yield return Wait.Seconds(0.5f);
@@ -76,26 +76,26 @@ public sealed class Chests : Component
         Refresh();
     }
 
-    private IEnumerator End()
+    private IEnumerator FinishNewStars()
     {
-        if (NewStars.Count > 0) NewStars.End();
-        starView.Light.Active = false;
+        if (NewStars.Count > 0) NewStars.Clear();
+        starView.Glow.Active = false;
         yield break;
     }
 
     /// <summary>In a tall window the garden is larger than the page, and its pedestals stand further apart.</summary>
-    private sealed class OnPedestal : Component, ILateUpdate
+    private sealed class PedestalPositioner : Component, ILateUpdate
     {
-        private const float GardenHeight = 1280, Widest = 1.2f;
+        private const float GardenHeight = 1280, MaxSpread = 1.2f;
 
-        private float apart;
+        private float baseOffsetX;
 
-        protected override void OnStart() => apart = ((Element)Object).Offset.X;
+        protected override void OnStart() => baseOffsetX = ((Element)Object).Offset.X;
 
         public void LateUpdate()
         {
             var chest = (Element)Object;
-            var x = apart * Math.Clamp(((Element)chest.Parent!).Height / GardenHeight, 1, Widest);
+            var x = baseOffsetX * Math.Clamp(((Element)chest.Parent!).Height / GardenHeight, 1, MaxSpread);
             if (x != chest.Offset.X) chest.Offset = (x, chest.Offset.Y);
         }
     }

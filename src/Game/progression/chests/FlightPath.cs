@@ -4,9 +4,9 @@ namespace Tarnvik.Progression;
 internal static class FlightPath
 {
     /// <summary>The smooth curve through three points (Catmull-Rom); at its ends it goes on as it comes.</summary>
-    public static Vector2 Along(Vector2 a, Vector2 b, Vector2 c, float share) =>
-        share < 0.5f ? Piece(2 * a - b, a, b, c, share * 2) : Piece(a, b, c, 2 * c - b, share * 2 - 1);
+    public static Vector2 PositionAt(Vector2 a, Vector2 b, Vector2 c, float share) =>
+        share < 0.5f ? CatmullRom(2 * a - b, a, b, c, share * 2) : CatmullRom(a, b, c, 2 * c - b, share * 2 - 1);
 
-    private static Vector2 Piece(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
+    private static Vector2 CatmullRom(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
         0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
 }

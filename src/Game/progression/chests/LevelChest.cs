@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>The chest of the main page that opens at certain levels. Who is far behind opens one after the other.</summary>
 public static class LevelChest
 {
-    private const string IndexKey = "numberMatris_sandughLevels", OpenKey = "SandughMarhale_open", SeenKey = "Brenmar_ChestLevel_LastObserved_v1";
+    private const string IndexKey = "numberMatris_sandughLevels", OpenKey = "SandughMarhale_open", LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
     /// <summary>The levels, in order. At the last one the cup has begun, which has no such chest.</summary>
     public static readonly int[] sandugh_Levels =
@@ -17,26 +17,26 @@ public static class LevelChest
     /// <summary>Counts the openings, as it is stored.</summary>
     public static int Index => Store.Int(IndexKey);
 
-    public static int OpensAt => sandugh_Levels[Clamp(Index)];
+    public static int OpensAtLevel => sandugh_Levels[ClampIndex(Index)];
 
     /// <summary>What was not opened by then is gone. Until then the way after each win leads to the garden while a chest stands open.</summary>
-    public static bool IsOver => Main_marhaleHA.IsCup;
+    public static bool HasEnded => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !IsOver && Player.HighestLevel >= OpensAt;
+    public static bool IsOpen => !HasEnded && Player.HighestLevel >= OpensAtLevel;
 
     /// <summary>This opening, and no other, is due. A restored game first has to be brought up to its level.</summary>
-    public static bool IsDue(int index) =>
+    public static bool CanOpen(int index) =>
         index == Index && index >= 0 && index < sandugh_Levels.Length && IsOpen && Store.Int(SandooghMarhale.Promotion89) == 0;
 
     /// <summary>The caller saves, together with what the chest has given.</summary>
     public static void Advance(int index)
     {
         Store.Set(IndexKey, index + 1);
-        Note(isOpen: false);
+        SaveOpenState(isOpen: false);
     }
 
     /// <summary>Notes whether the chest is open.</summary>
-    public static void Note(bool isOpen)
+    public static void SaveOpenState(bool isOpen)
     {
         Store.Set(OpenKey, isOpen ? 1 : 0);
         Store.Set(OpenKey + "_ejaze", 1);
@@ -46,30 +46,30 @@ public static class LevelChest
     /// Finds the next opening of a game that has just begun, or that was restored from the server at a higher level: what
     /// lies below is skipped. Never goes back.
     /// </summary>
-    public static void Repair()
+    public static void RepairIndex()
     {
         var restored = Store.Int(SandooghMarhale.Promotion89);
-        var isNew = !Store.Has(SeenKey) && !Store.Has(IndexKey) && Store.Int(OpenKey) == 0;
-        var index = Clamp(Index);
-        if (restored > 0 || isNew) index = Math.Max(index, FirstFrom(restored > 0 ? restored : Player.HighestLevel));
+        var isNew = !Store.Has(LastSeenLevelKey) && !Store.Has(IndexKey) && Store.Int(OpenKey) == 0;
+        var index = ClampIndex(Index);
+        if (restored > 0 || isNew) index = Math.Max(index, FindIndexForLevel(restored > 0 ? restored : Player.HighestLevel));
         var changes = restored > 0 || index != Index;
         if (changes)
         {
             Store.Set(IndexKey, index);
-            Note(isOpen: false);
+            SaveOpenState(isOpen: false);
             Store.Delete(SandooghMarhale.Promotion89);
         }
-        if (!changes && Store.Int(SeenKey, -1) == Player.HighestLevel) return;
-        Store.Set(SeenKey, Player.HighestLevel);
+        if (!changes && Store.Int(LastSeenLevelKey, -1) == Player.HighestLevel) return;
+        Store.Set(LastSeenLevelKey, Player.HighestLevel);
         Store.Set("find_numberMatris_sandughLevels2", 1);
         Store.TrySave();
     }
 
-    private static int FirstFrom(int level)
+    private static int FindIndexForLevel(int level)
     {
         var found = Array.FindIndex(sandugh_Levels, opens => opens >= level);
         return found < 0 ? sandugh_Levels.Length - 1 : found;
     }
 
-    private static int Clamp(int index) => Math.Clamp(index, 0, sandugh_Levels.Length - 1);
+    private static int ClampIndex(int index) => Math.Clamp(index, 0, sandugh_Levels.Length - 1);
 }

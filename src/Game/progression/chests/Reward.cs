@@ -5,12 +5,12 @@ namespace Tarnvik.Progression;
 /// <summary>What a card shows and gives.</summary>
 /// <param name="latin_Name">What it is stored under.</param>
 /// <param name="str_Name">What the player calls it.</param>
-public sealed record Reward(string latin_Name, string str_Name, string Picture, int Amount)
+public sealed record Reward(string latin_Name, string str_Name, string SpriteName, int Amount)
 {
     public const string CoinKey = Wallet.CoinKey, HeartKey = "heart";
 
     /// <summary>The boosters by their numbers; the seven take turns.</summary>
-    private static readonly BoostType[] onCards = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
+    private static readonly BoostType[] cardBoosters = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;
 
@@ -18,14 +18,14 @@ public sealed record Reward(string latin_Name, string str_Name, string Picture, 
     public string Sound => latin_Name switch { CoinKey => "coin_card", HeartKey => "heart_card", _ => "gem" };
 
     /// <summary>What the card of this number holds in such a chest.</summary>
-    public static Reward Of(int code, ChestKind chest)
+    public static Reward FromCode(int code, ChestKind chest)
     {
-        if (code == RewardCards.Coins) return new(CoinKey, "سکه", "coin", chest.Coins);
-        if (code == RewardCards.Hearts) return new(HeartKey, "قلب", "heart_life", chest.Hearts);
-        var booster = Boosters.Of(onCards[code < 2 ? 0 : (code - 2) % onCards.Length]);
-        return new(booster.Kind.ToString(), booster.Name, booster.Picture, chest.Boosters);
+        if (code == RewardCardCodes.Coins) return new(CoinKey, "سکه", "coin", chest.CoinsPerCard);
+        if (code == RewardCardCodes.Hearts) return new(HeartKey, "قلب", "heart_life", chest.HeartsPerCard);
+        var booster = Boosters.Of(cardBoosters[code < 2 ? 0 : (code - 2) % cardBoosters.Length]);
+        return new(booster.Kind.ToString(), booster.Name, booster.Picture, chest.BoostersPerCard);
     }
 
     /// <summary>A heart for which the inbox has no room would be nothing: coins lie there instead.</summary>
-    public Reward WithRoom(ChestKind chest) => latin_Name == HeartKey && HeartSlots.Full >= HeartSlots.Count ? Of(RewardCards.Coins, chest) : this;
+    public Reward ReplaceIfInboxFull(ChestKind chest) => latin_Name == HeartKey && HeartSlots.FilledCount >= HeartSlots.Count ? FromCode(RewardCardCodes.Coins, chest) : this;
 }

@@ -25,14 +25,14 @@ public sealed class SandooghMarhale(ChestView view, Element cup) : Component
         RefreshLevelChest91();
     }
 
-    public void Check_numberMatris_sandughLevels() => LevelChest.Repair();
+    public void Check_numberMatris_sandughLevels() => LevelChest.RepairIndex();
 
     public void RefreshLevelChest91()
     {
-        LevelChest.Note(LevelChest.IsOpen);
-        view.Active = !LevelChest.IsOver;
-        cup.Active = LevelChest.IsOver;
-        view.Show(LevelChest.IsOpen, Main_marhaleHA.LevelsWon, LevelChest.OpensAt);
+        LevelChest.SaveOpenState(LevelChest.IsOpen);
+        view.Active = !LevelChest.HasEnded;
+        cup.Active = LevelChest.HasEnded;
+        view.SetState(LevelChest.IsOpen, Main_marhaleHA.LevelsWon, LevelChest.OpensAtLevel);
     }
 
     // ---- opening it
@@ -61,5 +61,5 @@ public sealed class SandooghMarhale(ChestView view, Element cup) : Component
         return true;
     }
 
-    public static bool Eligible91(int index) => LevelChest.IsDue(index);
+    public static bool Eligible91(int index) => LevelChest.CanOpen(index);
 }

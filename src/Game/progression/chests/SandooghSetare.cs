@@ -45,11 +45,11 @@ public sealed class SandooghSetare(ChestView view) : Component
         if (LegacyStep8ReadyFlag89) Store.Set(WasFullKey, 1);
     }
 
-    private void Show() => view.Show(StarChest.IsFull, StarChest.Stars, StarChest.Needed);
+    private void Show() => view.SetState(StarChest.IsFull, StarChest.Stars, StarChest.RequiredStars);
 
     public void SyncStarTier89(bool saveNow)
     {
-        if (StarChest.Repair() && saveNow) Store.TrySave();
+        if (StarChest.RepairTier() && saveNow) Store.TrySave();
     }
 
     // ---- opening it
@@ -60,11 +60,11 @@ public sealed class SandooghSetare(ChestView view) : Component
         (claimFrame89, claimEvent89) = (-1, null);
         SyncStarTier89(saveNow: true);
         if (!StarChest.IsFull) return;
-        if (StarChest.Needed == StarChest.openStar[^1] && CountsForChallenge) claimEvent89 = Step9Event89();
+        if (StarChest.RequiredStars == StarChest.openStar[^1] && CountsForChallenge) claimEvent89 = Step9Event89();
         claimFrame89 = Frame;
         Store.Delete(WasFullKey);
         StarChest.Empty();
-        NewStars.ChestEmptied();
+        NewStars.OnChestEmptied();
         Show();
     }
 
@@ -82,16 +82,16 @@ public sealed class SandooghSetare(ChestView view) : Component
     private static bool LegacyStep8ReadyFlag89 => Player.ChallengeStep == 8 && !StepSettings.Current.cashChallengeV2Enabled;
 
     /// <summary>Whether a win with these stars, which are not on their way yet, fills a chest that has not been counted. Notes it.</summary>
-    public static bool FillsForStep8(int stars)
+    public static bool TryMarkFilled(int stars)
     {
-        if (Store.Int(WasFullKey) > 0 || StarChest.Stars + NewStars.OnTheWay + stars < StarChest.openStar[^1]) return false;
+        if (Store.Int(WasFullKey) > 0 || StarChest.Stars + NewStars.PendingForChest + stars < StarChest.openStar[^1]) return false;
         Store.Set(WasFullKey, 1);
         return true;
     }
 
     /// <summary>Unless a chest that was full before the step has been counted already.</summary>
     private static bool CountsForChallenge =>
-        Store.Int(WasFullKey) < 1 || (Store.Int(StepBook.WaitingKey(9)) <= 0 && StepBook.Value(9) <= 0);
+        Store.Int(WasFullKey) < 1 || (Store.Int(StepProgress.PendingProgressKey(9)) <= 0 && StepProgress.Progress(9) <= 0);
 
     public static string? Step9Event89() =>
         Player.ChallengeStep == 9 && StepSettings.Current is { cashChallengeV2Enabled: true } counting ? counting.cashChallengeV2EventId : null;
@@ -101,11 +101,11 @@ public sealed class SandooghSetare(ChestView view) : Component
     {
         if (receipt is not { Used: false }) return;
         receipt.Used = true;
-        var (goal, progress) = (StepBook.Goal(9), StepBook.Value(9));
+        var (goal, progress) = (StepProgress.Goal(9), StepProgress.Progress(9));
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
-        Store.Set(StepBook.ValueKey(9), progress);
-        if (progress == goal) StepBook.Climb();
+        Store.Set(StepProgress.ProgressKey(9), progress);
+        if (progress == goal) StepProgress.AdvanceStep();
         Store.TrySave();
         progressChanged.Value.Raise();
     }

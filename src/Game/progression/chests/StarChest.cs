@@ -14,8 +14,8 @@ public static class StarChest
     private static Store Store => World.Current.Store;
 
     public static int Stars => Store.Int(CountKey);
-    public static int Needed => openStar[Tier];
-    public static bool IsFull => Stars >= Needed;
+    public static int RequiredStars => openStar[Tier];
+    public static bool IsFull => Stars >= RequiredStars;
 
     private static int Tier => Math.Clamp(Store.Int(TierKey), 0, openStar.Length - 1);
 
@@ -27,21 +27,21 @@ public static class StarChest
     {
         Store.Set(TierKey, Math.Min(Tier + 1, openStar.Length - 1));
         Store.Set(CountKey, 0);
-        Repair();
+        RepairTier();
     }
 
     /// <summary>
     /// Puts a tier from outside the table back into it, and goes on to that of a game which was restored from the server.
     /// That waits while the chest is full: it will be opened as it was filled. True when something has changed.
     /// </summary>
-    public static bool Repair()
+    public static bool RepairTier()
     {
         var tier = Tier;
         var restored = Store.Int(SandooghSetare.Promotion89);
         var goesOn = restored > 0 && !IsFull;
         if (goesOn)
         {
-            tier = Math.Max(tier, TierAt(restored));
+            tier = Math.Max(tier, TierForLevel(restored));
             Store.Delete(SandooghSetare.Promotion89);
         }
         if (tier == Store.Int(TierKey)) return goesOn;
@@ -50,7 +50,7 @@ public static class StarChest
     }
 
     /// <summary>How far a player of this level would have come, with two stars from each level before.</summary>
-    public static int TierAt(int level)
+    public static int TierForLevel(int level)
     {
         var stars = 2L * Math.Max(0, level - 1L);
         var tier = 0;

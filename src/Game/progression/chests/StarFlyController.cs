@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
 {
     /// <summary>From the start button: to where each star jumps, and where it waits.</summary>
-    private static readonly (Vector2 Pop, Vector2 Land)[] ways =
+    private static readonly (Vector2 Pop, Vector2 Land)[] popPositions =
     [
         (new(-150, 260), new(-180, 220)),
         (new(0, 300), new(0, 240)),
@@ -16,29 +16,29 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
 
     /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
     private readonly Image[] stars =
-        [.. Enumerable.Range(1, ways.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
+        [.. Enumerable.Range(1, popPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
     private int starCount;
 
     /// <summary>The space that they fly through; it is to lie over the start button and the chest.</summary>
-    public Element Space => field ??= new Element("stars") { Anchor = Anchor.Stretch, Touchable = false, Children = stars };
+    public Element FlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, Touchable = false, Children = stars };
 
     /// <summary>What the chest had before the stars that nobody has seen yet.</summary>
     protected override void OnStart()
     {
-        starCount = Math.Max(0, StarChest.Stars - NewStars.InChest);
-        if (NewStars.InChest > 0) starChestIcon.Show(starCount, StarChest.Needed);
+        starCount = Math.Max(0, StarChest.Stars - NewStars.OfferedToChest);
+        if (NewStars.OfferedToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
     }
 
     /// <summary>Ends when the last has arrived.</summary>
-    public Routine? LaunchStars(int starsToShow) => Run(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
+    public Coroutine? LaunchStars(int starsToShow) => RunCoroutine(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
 
     private IEnumerator SpawnStars(int shown, int all)
     {
-        var start = Space.PositionOf(startButton);
+        var start = FlightLayer.PositionOf(startButton);
         for (var i = 0; i < shown; i++)
         {
-            Pop(stars[i], start, ways[i]);
+            Pop(stars[i], start, popPositions[i]);
             yield return Wait.Seconds(waitBetweenStars);
         }
         yield return Wait.Seconds(waitBeforeFly);
@@ -52,7 +52,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
 
     private void Pop(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) way)
     {
-        var turn = World.Current.Decoration.Range(-180f, 180f);
+        var turn = World.Current.CosmeticRandom.Range(-180f, 180f);
         star.Position = start;
         star.Scale = new Vector2(0.05f);
         star.Rotation = 0;
@@ -73,21 +73,21 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
             {
                 star.Position = start + Vector2.Lerp(way.Pop, way.Land, share);
                 star.Scale = new Vector2(float.Lerp(1.3f, 1, share));
-            }).With(Eases.InOutQuad);
+            }).WithEase(Eases.InOutQuad);
         });
     }
 
-    private void SpawnSparkleAt(Vector2 place) => Space.Add(new Sparkle("sparkle", 10) { Position = place });
+    private void SpawnSparkleAt(Vector2 place) => FlightLayer.Add(new Sparkle("sparkle", 10) { Position = place });
 
     private Tween Fly(Image star)
     {
         star.StopMotion();
         PlaySound("star_whoosh");
-        var (from, to) = (star.Position, Space.PositionOf(starChestIcon.Icon));
-        var over = (from + to) / 2 + new Vector2(World.Current.Decoration.Range(-50f, 50f), 300);
+        var (from, to) = (star.Position, FlightLayer.PositionOf(starChestIcon.Icon));
+        var over = (from + to) / 2 + new Vector2(World.Current.CosmeticRandom.Range(-50f, 50f), 300);
         return star.Animate(flyDuration, share =>
         {
-            star.Position = FlightPath.Along(from, over, to, Eases.InOutCubic(share));
+            star.Position = FlightPath.PositionAt(from, over, to, Eases.InOutCubic(share));
             star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(share)));
         });
     }
@@ -96,9 +96,9 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     {
         PlaySound("star_arrives");
         star.Active = false;
-        starChestIcon.Show(count, StarChest.Needed);
-        starChestIcon.Punch();
+        starChestIcon.SetProgress(count, StarChest.RequiredStars);
+        starChestIcon.PlayArrival();
     }
 
-    private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.Decoration.Range(0.95f, 1.05f));
+    private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.CosmeticRandom.Range(0.95f, 1.05f));
 }

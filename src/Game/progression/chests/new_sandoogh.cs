@@ -20,18 +20,18 @@ public sealed class new_sandoogh(Page page, Element start)
             cards = card_sandoogh_show(ChestKind.Star, cards);
             SandooghSetare.FinishClaim89(receipt);
         }
-        Show(ChestKind.Star, cards, chest.View);
+        ShowCards(ChestKind.Star, cards, chest.View);
     }
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
         // The panel still shows the last opening.
-        if (page.Windows.IsOpen(ChestKind.Level.Panel)) return;
-        if (chest.TakeClick91(out var index) && Claim(chest, index) is { } cards) Show(ChestKind.Level, cards, chest.View);
+        if (page.Windows.IsOpen(ChestKind.Level.WindowName)) return;
+        if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowCards(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();
     }
 
-    private static Reward[]? Claim(SandooghMarhale chest, int index)
+    private static Reward[]? ClaimLevelChest(SandooghMarhale chest, int index)
     {
         var cards = Read_sandoogh_properties_new(ChestKind.Level);
         if (!HasRoomFor(cards))
@@ -45,7 +45,7 @@ public sealed class new_sandoogh(Page page, Element start)
 
     /// <summary>Draws the cards of a chest.</summary>
     public static Reward[] Read_sandoogh_properties_new(ChestKind kind) =>
-        [.. RewardCards.Draw(World.Current.Rules, Player.HighestLevel).Select(code => Reward.Of(code, kind))];
+        [.. RewardCardCodes.DrawCodes(World.Current.GameRandom, Player.HighestLevel).Select(code => Reward.FromCode(code, kind))];
 
     private static bool HasRoomFor(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Store.Int(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
@@ -54,50 +54,50 @@ public sealed class new_sandoogh(Page page, Element start)
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
         using var _ = Store.Batch();
-        var given = Array.ConvertAll(cards, card => Give(card, kind));
-        foreach (var (key, pending) in ((string, string)[])[(Reward.CoinKey, PendingRewards.Coins), (Reward.HeartKey, PendingRewards.Hearts)])
+        var given = Array.ConvertAll(cards, card => GiveReward(card, kind));
+        foreach (var (key, pending) in ((string, string)[])[(Reward.CoinKey, PendingRewards.CoinsKey), (Reward.HeartKey, PendingRewards.HeartsKey)])
         {
-            if (Sum(given, key) is > 0 and var amount) Store.Set(pending, amount);
+            if (SumAmounts(given, key) is > 0 and var amount) Store.Set(pending, amount);
         }
-        Player.HasNews = true;
+        Player.HasUnsentChanges = true;
         Store.TrySave();
         return given;
     }
 
-    private static Reward Give(Reward card, ChestKind from)
+    private static Reward GiveReward(Reward card, ChestKind from)
     {
-        card = card.WithRoom(from);
+        card = card.ReplaceIfInboxFull(from);
         if (card.Booster is { } booster) Boosters.Add(booster, card.Amount);
         else if (card.latin_Name == Reward.CoinKey) Wallet.Coins.Add(card.Amount);
         else return card with { Amount = HeartSlots.StageLevelChestHearts91(card.Amount, from.Name) };
         return card;
     }
 
-    private static int Sum(Reward[] cards, string key) => cards.Where(card => card.latin_Name == key).Sum(static card => card.Amount);
+    private static int SumAmounts(Reward[] cards, string key) => cards.Where(card => card.latin_Name == key).Sum(static card => card.Amount);
 
     /// <summary>Shows three cards that have been given. What they have brought flies to its counters when they have been seen.</summary>
     /// <param name="pedestal">Where the chest stands in the garden, if it does.</param>
-    public void Show(ChestKind kind, Reward[] cards, ChestView? pedestal = null)
+    public void ShowCards(ChestKind kind, Reward[] cards, ChestView? pedestal = null)
     {
-        var unseen = Sum(cards, Reward.CoinKey);
-        page.Counters.Coins.Await(unseen);
-        page.Windows.Open(RewardPanel.Build(kind, cards, drops: pedestal == null, boosters =>
+        var unseen = SumAmounts(cards, Reward.CoinKey);
+        page.CurrencyBar.Coins.AddPending(unseen);
+        page.Windows.Open(ChestRewardWindow.Build(kind, cards, drops: pedestal == null, boosters =>
         {
             page.Rewards.run_animation_coin_almas_heart();
-            page.Counters.Coins.Await(-unseen);
-            SendToStart(boosters);
+            page.CurrencyBar.Coins.AddPending(-unseen);
+            FlyBoostersToStart(boosters);
         }));
-        if (pedestal != null) ChestFlight.Begin(kind, pedestal);
-        page.Sounds.Play(ui_sound.ChestOpens);
+        if (pedestal != null) ChestFlight.Play(kind, pedestal);
+        page.Sounds.Play(ui_sound.ChestOpensClip);
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
     }
 
     /// <summary>Boosters fly from where their pictures lie to where they will be used.</summary>
-    public void SendToStart(IEnumerable<Image> boosters)
+    public void FlyBoostersToStart(IEnumerable<Image> boosters)
     {
         var flight = new BoosterFlight(start) { Anchor = Anchor.Stretch, Touchable = false };
         // Over the page, but behind its windows: the one that they leave fades at once, and another may open meanwhile.
         World.Current.Scenes.Add(new Canvas("CanvasBoosters", Layers.Windows, -1) { Children = [flight] }).Destroy(afterSeconds: 3);
-        flight.Send(boosters);
+        flight.Launch(boosters);
     }
 }

@@ -9,20 +9,20 @@ public sealed class pelvariClub(Page page) : Component
     private const int IconFromLevel = 51;
 
     /// <summary>The player wants to see their own club.</summary>
-    public Signal Asked { get; } = new();
+    public Signal OwnClubRequested { get; } = new();
 
     private static Store Store => World.Current.Store;
 
     public static pelvariClub AddTo(Page page)
     {
         var club = page.Add(new pelvariClub(page));
-        page.Add(new PageIcon("btn_club", IconPlace.Club, "crown", "باشگاه", club.Asked.Raise)
+        page.Add(new PageIcon("btn_club", IconSlot.Club, "crown", "باشگاه", club.OwnClubRequested.Raise)
         {
-            IsOpen = static () => Player.HighestLevel >= IconFromLevel,
+            IsAvailable = static () => Player.HighestLevel >= IconFromLevel,
             // The club lies in the player's profile, and this is the cover of most.
-            Needs = [.. ClubView.Sheets, "look_cover_0"],
+            SheetsToPreload = [.. ClubView.RequiredSheets, "look_cover_0"],
         });
-        ClubRequests.Listen(page.Server);
+        ClubRequests.ListenTo(page.Server);
         return club;
     }
 
@@ -30,7 +30,7 @@ public sealed class pelvariClub(Page page) : Component
 
     private static void CountDay()
     {
-        ClubBook.Count();
+        ClubProgress.UpdateDay();
         Store.TrySave();
     }
 
@@ -38,24 +38,24 @@ public sealed class pelvariClub(Page page) : Component
     public Element Tab(string code)
     {
         var list = new ServerList("club", "از باشگاه خبری نرسید.", "crown");
-        var question = new Question(Endpoints.displaypelvariClub, ("code_user", code));
-        if (code == Player.Code) ShowOwn(list, question);
-        else list.Fill(page.Server, question, static all => all.TakeLast(1).Select(set_pelvariClub.insatiate_pelvariClub).ToArray());
+        var question = new ServerRequest(Endpoints.displaypelvariClub, ("code_user", code));
+        if (code == Player.Code) ShowOwnClub(list, question);
+        else list.LoadRows(page.Server, question, static all => all.TakeLast(1).Select(set_pelvariClub.insatiate_pelvariClub).ToArray());
         return list;
     }
 
     /// <summary>What the device knows shows at once. A member's is sent first, or the answer would be that of the last sync.</summary>
-    private void ShowOwn(ServerList list, Question question)
+    private void ShowOwnClub(ServerList list, ServerRequest question)
     {
         // The page may have stood open over midnight.
         CountDay();
-        list.Show([ClubView.set_pelvariClub_state_inUI(ClubBook.IsMember ? ClubBook.Own : null, isOwn: true)]);
-        if (ClubBook.IsMember) page.Server.startupdatepelvariClub(then: Ask);
+        list.Show([ClubView.set_pelvariClub_state_inUI(ClubProgress.IsMember ? ClubProgress.OwnRecord : null, isOwn: true)]);
+        if (ClubProgress.IsMember) page.Server.startupdatepelvariClub(then: Ask);
         else Ask();
 
-        void Ask() => page.Server.Ask(question with
+        void Ask() => page.Server.SendRequest(question with
         {
-            Listed = records =>
+            RecordsReceived = records =>
             {
                 if (records is not [.., var last] || last.Text(0) != Player.Code || ClubRecord.Read(last) == null) return;
                 list.Show([set_pelvariClub.insatiate_pelvariClub(last)]);

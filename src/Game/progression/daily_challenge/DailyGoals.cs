@@ -3,9 +3,9 @@ namespace Tarnvik.Progression;
 /// <summary>The goals of which each day draws one. From "Settings/DailyChallenge".</summary>
 public sealed class DailyGoals
 {
-    private static readonly Tuned<DailyGoals> current = new("DailyChallenge");
+    private static readonly SettingsFile<DailyGoals> settings = new("DailyChallenge");
 
-    public static DailyGoals Current => current.Value;
+    public static DailyGoals Current => settings.Value;
 
     public int[] rangarangCH { get; init; } = [10, 15, 17, 20];
     public int[] gilasiCH { get; init; } = [3, 4, 5];

@@ -7,7 +7,7 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
 
     private const long total_second_rooz = 24 * 60 * 60;
 
-    private long shown = -1;
+    private long shownSeconds = -1;
 
     /// <summary>Seconds until local midnight, 1 to 86400.</summary>
     public static long end_Time_chalesh() => total_second_rooz - DeviceClock.Now % total_second_rooz;
@@ -17,8 +17,8 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
     public void Update()
     {
         var left = ruzane_chalesh.IsOfToday ? end_Time_chalesh() : 0;
-        if (left == shown) return;
-        shown = left;
+        if (left == shownSeconds) return;
+        shownSeconds = left;
         txt_Time_remaining.WriteTime(left);
     }
 }

@@ -9,32 +9,32 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     public const string DayKey = "last_Daily_Reward";
 
     /// <summary>Who has just begun has the start button to look at.</summary>
-    public static bool IsOffered => Player.HighestLevel > 1 && CardDays.HasCard(Today);
+    public static bool IsCardAvailable => Player.HighestLevel > 1 && DailyCardHistory.IsCardAvailable(Today);
 
     private static Store Store => World.Current.Store;
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow);
 
     public static daily_Reward AddTo(Page page, Chests chests)
     {
-        var daily = page.Add(new daily_Reward(page, chests.Cards));
-        page.Add(new PageIcon("Panel_iconDailyReward_card", IconPlace.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
+        var daily = page.Add(new daily_Reward(page, chests.CardRewards));
+        page.Add(new PageIcon("Panel_iconDailyReward_card", IconSlot.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
         {
-            Needs = ["card_back", "card_front"], IsOpen = static () => IsOffered, Count = static () => 1,
-        }).Picture.Add(new balaPaiinParidan());
+            SheetsToPreload = ["card_back", "card_front"], IsAvailable = static () => IsCardAvailable, BadgeCount = static () => 1,
+        }).IconImage.Add(new balaPaiinParidan());
         return daily;
     }
 
     public FreeReward AsFreeReward =>
-        new("free_daily", "gift", DailyCards.Kind.Title, static () => "هر روز یک کارت", static () => IsOffered, Display_sandoogh_card_daily);
+        new("free_daily", "gift", DailyCards.Kind.Title, static () => "هر روز یک کارت", static () => IsCardAvailable, Display_sandoogh_card_daily);
 
     public void Display_sandoogh_card_daily()
     {
-        if (!IsOffered || page.Windows.IsOpen(DailyCards.Kind.Panel)) return;
+        if (!IsCardAvailable || page.Windows.IsOpen(DailyCards.Kind.WindowName)) return;
         // Who picks just after midnight picks the card of the day on which they were laid.
         var day = Today;
-        var drawn = DailyCards.Draw(World.Current.Rules, Player.HighestLevel).Select(static card => card.WithRoom(DailyCards.Kind));
-        page.Windows.Open(new DailyTable([.. drawn], card => btn_SelectOption_new(card, day), Seen).Window);
-        page.Sounds.Play(ui_sound.ChestOpens);
+        var drawn = DailyCards.Draw(World.Current.GameRandom, Player.HighestLevel).Select(static card => card.ReplaceIfInboxFull(DailyCards.Kind));
+        page.Windows.Open(new DailyCardTable([.. drawn], card => btn_SelectOption_new(card, day), OnRewardSeen).Window);
+        page.Sounds.Play(ui_sound.ChestOpensClip);
     }
 
     private Reward btn_SelectOption_new(Reward card, DateOnly day)
@@ -44,7 +44,7 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
             card = new_sandoogh.card_sandoogh_show(DailyCards.Kind, card)[0];
             DailyReward_card_done(day);
         }
-        page.Counters.Coins.Await(CoinsOf(card));
+        page.CurrencyBar.Coins.AddPending(CoinsOf(card));
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
         return card;
     }
@@ -52,14 +52,14 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     private static void DailyReward_card_done(DateOnly day)
     {
         Store.Set(DayKey, day.DayOfYear);
-        CardDays.Take(day);
+        DailyCardHistory.MarkTaken(day);
     }
 
-    private void Seen(Reward card, Image picture)
+    private void OnRewardSeen(Reward card, Image picture)
     {
         page.Rewards.run_animation_coin_almas_heart();
-        page.Counters.Coins.Await(-CoinsOf(card));
-        if (card.Booster != null) cards.SendToStart([picture]);
+        page.CurrencyBar.Coins.AddPending(-CoinsOf(card));
+        if (card.Booster != null) cards.FlyBoostersToStart([picture]);
     }
 
     private static int CoinsOf(Reward card) => card.latin_Name == Reward.CoinKey ? card.Amount : 0;

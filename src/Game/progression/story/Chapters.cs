@@ -1,14 +1,14 @@
 namespace Tarnvik.Progression;
 
 /// <param name="Number">From 1.</param>
-/// <param name="First">Its first level.</param>
-public sealed record Chapter(int Number, int First, string Title, string Tale)
+/// <param name="FirstLevel">Its first level.</param>
+public sealed record Chapter(int Number, int FirstLevel, string Title, string StoryText)
 {
-    public int Last => Chapters.Of(Number + 1)?.First - 1 ?? Chapters.LastLevel;
-    public string Picture => $"chapter_{Number:00}";
+    public int LastLevel => Chapters.FromNumber(Number + 1)?.FirstLevel - 1 ?? Chapters.LastLevel;
+    public string SpriteName => $"chapter_{Number:00}";
 
     /// <summary>The same for a card, half as large.</summary>
-    public string Card => $"chapters/{Picture}";
+    public string CardSprite => $"chapters/{SpriteName}";
 }
 
 /// <summary>The story. Its chapters grow longer: a new player hears of the second on the first days.</summary>
@@ -17,7 +17,7 @@ public static class Chapters
     public const int LastLevel = 800;
 
     /// <summary>The number of the newest chapter that has been told.</summary>
-    public const string Key = "number_fasl_dastan";
+    public const string NewestToldKey = "number_fasl_dastan";
 
     public static readonly Chapter[] steps_of_dastan =
     [
@@ -31,15 +31,15 @@ public static class Chapters
         new(8, 501, "شب یلدا", "دوستانی که در راه پیدا کرد همه آمدهاند\nو سفره پهن است.\nبلندترین شب سال، شیرینترین شب سال میشود."),
     ];
 
-    public static Chapter Newest => steps_of_dastan[Math.Clamp(World.Current.Store.Int(Key), 1, steps_of_dastan.Length) - 1];
+    public static Chapter NewestTold => steps_of_dastan[Math.Clamp(World.Current.Store.Int(NewestToldKey), 1, steps_of_dastan.Length) - 1];
 
     /// <summary>The chapter after the newest, once the player has reached it.</summary>
-    public static Chapter? Due => Of(Newest.Number + 1) is { } next && Player.HighestLevel >= next.First ? next : null;
+    public static Chapter? NextReached => FromNumber(NewestTold.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
     /// <summary>For a game that was put back to a lower level: the later chapters will be told again. The caller saves.</summary>
-    public static void GoBackTo(int level) => World.Current.Store.Set(Key, Math.Min(Newest.Number, At(level).Number));
+    public static void RevertToLevel(int level) => World.Current.Store.Set(NewestToldKey, Math.Min(NewestTold.Number, ForLevel(level).Number));
 
-    public static Chapter? Of(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
+    public static Chapter? FromNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
 
-    public static Chapter At(int level) => steps_of_dastan.LastOrDefault(chapter => chapter.First <= level) ?? steps_of_dastan[0];
+    public static Chapter ForLevel(int level) => steps_of_dastan.LastOrDefault(chapter => chapter.FirstLevel <= level) ?? steps_of_dastan[0];
 }

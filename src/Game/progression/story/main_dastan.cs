@@ -9,64 +9,64 @@ namespace Tarnvik.Progression;
 public sealed class main_dastan : Component
 {
     /// <summary>Levels won before the plaque stands in the garden.</summary>
-    private const int OpensAfter = 4;
+    private const int UnlockLevel = 4;
 
     private readonly Page page;
-    private readonly StartButton start;
-    private readonly Button plaque, book;
-    private readonly RedBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
+    private readonly StartButton startButton;
+    private readonly Button plaque, bookButton;
+    private readonly NotificationBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
 
     private main_dastan(Page page, StartButton start)
     {
         this.page = page;
-        this.start = start;
-        var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Palette.Brown }, KeepsHeight = true };
-        book = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Click = { Open }, Needs = StoryView.Sheets };
-        plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
+        this.startButton = start;
+        var look = new PanelStyle("chapter_plaque") { TextStyle = TextStyles.Body with { Size = 23, Color = Palette.Brown }, ScalesWithHeight = true };
+        bookButton = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Clicked = { OpenStory }, SheetsToPreload = StoryView.RequiredSheets };
+        plaque = page.PlaceInGarden(GardenPosition.Chapter, new Button("btn_dastan", look)
         {
-            Size = (292, 56), Click = { GoOn }, Needs = StoryView.Sheets, Children = [book, badge],
+            Size = (292, 56), Clicked = { OnPlaqueClicked }, SheetsToPreload = StoryView.RequiredSheets, Children = [bookButton, badge],
         });
         plaque.Label.Offset = (-26, -2);
         plaque.Label.Size = (200, 38);
-        plaque.Label.SmallestSize = 16;
+        plaque.Label.MinFontSize = 16;
     }
 
-    private static Chapter Reached => Chapters.At(Player.HighestLevel);
+    private static Chapter ReachedChapter => Chapters.ForLevel(Player.HighestLevel);
 
     private static Store Store => World.Current.Store;
 
     /// <summary>Levels that nobody would come to by the start button.</summary>
-    private static bool IsRoadAhead => Main_marhaleHA.IsCup && Main_marhaleHA.LevelsWon < Chapters.LastLevel;
+    private static bool HasRoadLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.LevelsWon < Chapters.LastLevel;
 
     public static void AddTo(Page page, StartButton start) => page.Add(new main_dastan(page, start));
 
     protected override void OnStart()
     {
-        page.Restored.Add(change_partDastan);
-        page.Restored.Add(FollowRoad);
+        page.ProgressRestored.Add(change_partDastan);
+        page.ProgressRestored.Add(UpdateGardenLand);
         change_partDastan();
-        FollowRoad();
+        UpdateGardenLand();
         // Who comes from a level is told of it in the garden. For everybody else it waits in the book.
-        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.AnnounceOverdue(TellDue);
+        if (NewStars.Count > 0 && Chapters.NextReached != null) page.Windows.EnqueueOverdue(AnnounceDueChapter);
     }
 
     /// <summary>One chapter after the other: who was long on the map may have reached several.</summary>
-    private Window? TellDue()
+    private Window? AnnounceDueChapter()
     {
         var window = new_step_dastan();
-        if (Chapters.Due != null) page.Windows.AnnounceOverdue(TellDue);
+        if (Chapters.NextReached != null) page.Windows.EnqueueOverdue(AnnounceDueChapter);
         return window;
     }
 
-    private void GoOn()
+    private void OnPlaqueClicked()
     {
-        if (IsRoadAhead) start.FollowRoad();
-        else Open();
+        if (HasRoadLevelsLeft) startButton.StartRoadLevel();
+        else OpenStory();
     }
 
-    private void Open()
+    private void OpenStory()
     {
-        Store.Set(Chapters.Key, Chapters.Newest.Number);
+        Store.Set(Chapters.NewestToldKey, Chapters.NewestTold.Number);
         Store.TrySave();
         page.Windows.Open(StoryView.Build(page.Windows));
         chek_fasl_dastan();
@@ -75,49 +75,49 @@ public sealed class main_dastan : Component
     /// <summary>Opens one chapter; who has reached several hears the next when it is closed.</summary>
     private void chek_fasl_dastan()
     {
-        if (new_step_dastan() is { } window) Run(CheckAfter(page.Windows.Open(window)));
+        if (new_step_dastan() is { } window) RunCoroutine(CheckAfterClosed(page.Windows.Open(window)));
     }
 
-    private IEnumerator CheckAfter(Window window)
+    private IEnumerator CheckAfterClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;
         chek_fasl_dastan();
     }
 
-    private Window? new_step_dastan() => Chapters.Due is { } chapter ? Tell(chapter) : null;
+    private Window? new_step_dastan() => Chapters.NextReached is { } chapter ? AnnounceChapter(chapter) : null;
 
-    private Window Tell(Chapter chapter)
+    private Window AnnounceChapter(Chapter chapter)
     {
-        Store.Set(Chapters.Key, chapter.Number);
+        Store.Set(Chapters.NewestToldKey, chapter.Number);
         Store.TrySave();
         change_partDastan();
         Audio.Play("reward");
-        return ChapterWindow.Announcing(chapter);
+        return ChapterWindow.CreateAnnouncement(chapter);
     }
 
     /// <summary>The garden moves to the land that the player has reached, when nothing hides it.</summary>
-    private void FollowRoad()
+    private void UpdateGardenLand()
     {
-        if (page.Garden.Land.Number == Reached.Number) return;
-        page.Windows.AnnounceOverdue(() =>
+        if (page.Garden.Land.Number == ReachedChapter.Number) return;
+        page.Windows.EnqueueOverdue(() =>
         {
-            if (page.Garden.Land.Number != Reached.Number) Run(page.Garden.Travel(Land.Of(Reached.Number), Arrive));
+            if (page.Garden.Land.Number != ReachedChapter.Number) RunCoroutine(page.Garden.ChangeLand(GardenLand.FromNumber(ReachedChapter.Number), OnLandChanged));
             return null;
         });
     }
 
-    private void Arrive()
+    private void OnLandChanged()
     {
-        page.Companion.Player.PlayThenIdle("encourage");
+        page.Mascot.Animation.PlayThenIdle("encourage");
         change_partDastan();
-        plaque.Popping();
+        plaque.PopIn();
     }
 
     private void change_partDastan()
     {
-        plaque.Active = Player.HighestLevel >= OpensAfter;
-        var chapter = Chapters.Of(page.Garden.Land.Number)!;
-        plaque.Text = IsRoadAhead ? $"مرحله {Main_marhaleHA.LevelsWon + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = Chapters.Due == null ? 0 : RedBadge.Mark;
+        plaque.Active = Player.HighestLevel >= UnlockLevel;
+        var chapter = Chapters.FromNumber(page.Garden.Land.Number)!;
+        plaque.Text = HasRoadLevelsLeft ? $"مرحله {Main_marhaleHA.LevelsWon + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
+        badge.Count = Chapters.NextReached == null ? 0 : NotificationBadge.ExclamationMark;
     }
 }

@@ -3,9 +3,9 @@ namespace Tarnvik.Progression;
 /// <summary>How the ten steps are counted, and what they ask for until a server says otherwise. From "Settings/TenSteps".</summary>
 public sealed class StepSettings
 {
-    private static readonly Tuned<StepSettings> current = new("TenSteps");
+    private static readonly SettingsFile<StepSettings> settings = new("TenSteps");
 
-    public static StepSettings Current => current.Value;
+    public static StepSettings Current => settings.Value;
 
     /// <summary>The newer way of counting, and the event that it counts for.</summary>
     public bool cashChallengeV2Enabled { get; set; }

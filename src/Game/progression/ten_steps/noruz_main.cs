@@ -1,4 +1,4 @@
-using static Tarnvik.Progression.ChallengeParts;
+using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
@@ -7,13 +7,13 @@ internal static class noruz_main
 {
     private static float scoreNoruz_total => World.Current.Store.Float("scoreNoruz_total_chNoruz");
 
-    public static Image Build() => new("noruz_main", Skin.Tray.Picture)
+    public static Image Build() => new("noruz_main", Skin.Tray.SpriteName)
     {
         Size = (156, 100),
         Children =
         [
-            Line("word", "امتیاز نوروز", Type.Pale with { Size = 22 }, 136).FromTop(0, 28),
-            Line("tex_scoreNoruz_total", $"{scoreNoruz_total}", Type.Amount with { Size = 36 }, 136).FromTop(0, 66),
+            CreateFittedLabel("word", "امتیاز نوروز", TextStyles.Pale with { Size = 22 }, 136).FromTop(0, 28),
+            CreateFittedLabel("tex_scoreNoruz_total", $"{scoreNoruz_total}", TextStyles.Amount with { Size = 36 }, 136).FromTop(0, 66),
         ],
     };
 }

@@ -7,7 +7,7 @@ public sealed record WinChest
 
     private const string WinsKey = "tedadbord_dar_timeTaiinSHode", OpenKey = "SandughBordZamandar_open", EndKey = "SandughBordZamandar_end";
 
-    private static readonly Tuned<WinChest> settings = new("WinChest");
+    private static readonly SettingsFile<WinChest> settings = new("WinChest");
 
     public bool sandughBordZ_active { get; init; }
 
@@ -20,7 +20,7 @@ public sealed record WinChest
     public static int Wins => Store.Int(WinsKey);
     public static bool IsOpen => Store.Int(OpenKey) != 0;
     public static bool HasBegun => Store.Has(EndKey);
-    public static long SecondsLeft => DeviceClock.Until(DeviceClock.Noted(EndKey));
+    public static long SecondsLeft => DeviceClock.Until(DeviceClock.ReadStoredTime(EndKey));
 
     /// <summary>The time is over, and the wins were too few. An open chest waits for ever.</summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && SecondsLeft == 0;
@@ -28,11 +28,11 @@ public sealed record WinChest
     private static Store Store => World.Current.Store;
 
     /// <summary>Empty, with a whole period before it.</summary>
-    public static void Begin()
+    public static void StartPeriod()
     {
         Store.Set(WinsKey, 0);
         Store.Set(OpenKey, 0);
-        DeviceClock.Note(EndKey, DeviceClock.Now + Rules.Hours * 3600L);
+        DeviceClock.StoreTime(EndKey, DeviceClock.Now + Rules.Hours * 3600L);
     }
 
     public static void CountWin()
@@ -43,7 +43,7 @@ public sealed record WinChest
     }
 
     /// <summary>The bar has four stages; 0 is empty.</summary>
-    public static int Stage(int wins, int needed) => (wins * 0.1f / (needed * 0.1f)) switch
+    public static int BarStage(int wins, int needed) => (wins * 0.1f / (needed * 0.1f)) switch
     {
         0 => 0,
         < 0.25f => 1,

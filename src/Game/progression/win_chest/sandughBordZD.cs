@@ -14,20 +14,20 @@ public sealed class sandughBordZD : Component
     {
         this.page = page;
         this.cards = cards;
-        icon = page.Add(new PageIcon("SandughBordZamandar", IconPlace.WinChest, WinChest.Kind.Closed, "", chekBord)
+        icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, WinChest.Kind.ClosedSprite, "", chekBord)
         {
-            Count = static () => IsRunning ? 0 : RedBadge.Mark, Countdown = static () => IsRunning ? WinChest.SecondsLeft : null,
+            BadgeCount = static () => IsRunning ? 0 : NotificationBadge.ExclamationMark, CountdownSeconds = static () => IsRunning ? WinChest.SecondsLeft : null,
         });
     }
 
     public static void AddTo(Page page, Chests chests)
     {
-        if (WinChest.Rules.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.Cards));
+        if (WinChest.Rules.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.CardRewards));
     }
 
-    public static void Join(LevelStage stage) => stage.Manager.StoringNewWin.Add(static gain =>
+    public static void CountWinsOf(LevelSceneContext stage) => stage.Manager.SavingNewWin.Add(static gain =>
     {
-        if (gain.IsWin) WinChest.CountWin();
+        if (gain.IsFirstSave) WinChest.CountWin();
     });
 
     private static bool IsRunning => !WinChest.IsOpen && !WinChest.sandughBordZ_etmamTime;
@@ -36,15 +36,15 @@ public sealed class sandughBordZD : Component
     {
         if (!WinChest.HasBegun)
         {
-            WinChest.Begin();
+            WinChest.StartPeriod();
             World.Current.Store.TrySave();
         }
-        ShowIcon();
+        UpdateIcon();
     }
 
-    private void ShowIcon()
+    private void UpdateIcon()
     {
-        icon.Picture.Show(WinChest.IsOpen ? WinChest.Kind.Open : WinChest.Kind.Closed);
+        icon.IconImage.Show(WinChest.IsOpen ? WinChest.Kind.OpenSprite : WinChest.Kind.ClosedSprite);
         icon.Caption = WinChest.IsOpen ? "باز کن!" : "تمام شد";
     }
 
@@ -57,13 +57,13 @@ public sealed class sandughBordZD : Component
             : IsRunning ? $"{needed} مرحلهٔ تازه ببر و سه کارت بگیر." : "وقت تمام شد. از نو شروع کن!";
         var window = Panels.Window("panel_kolliMohtava", WinChest.Kind.Title, (MenuParts.Width, 690),
             MenuParts.Rays((0, 220), 440, Palette.Gold.WithAlpha(0.3f)),
-            new Image("chest", WinChest.IsOpen ? WinChest.Kind.Open : WinChest.Kind.Closed)
+            new Image("chest", WinChest.IsOpen ? WinChest.Kind.OpenSprite : WinChest.Kind.ClosedSprite)
             {
-                Anchor = Anchor.Top, Offset = (0, 86), Size = (260, 260), Grey = WinChest.sandughBordZ_etmamTime,
+                Anchor = Anchor.Top, Offset = (0, 86), Size = (260, 260), IsGrey = WinChest.sandughBordZ_etmamTime,
             },
-            new Label(WinChest.IsOpen ? "tabrikKasbeBordLazem" : "txt", words, Type.Heading)
+            new Label(WinChest.IsOpen ? "tabrikKasbeBordLazem" : "txt", words, TextStyles.Heading)
             {
-                Anchor = Anchor.Top, Offset = (0, 364), Size = (570, 90), Wraps = true, SmallestSize = 22,
+                Anchor = Anchor.Top, Offset = (0, 364), Size = (570, 90), Wraps = true, MinFontSize = 22,
             },
             WinsBar(needed));
         if (IsRunning) window.Add(TimeLeft());
@@ -73,18 +73,18 @@ public sealed class sandughBordZD : Component
 
     private static Label TimeLeft()
     {
-        var time = new Label("SandughBordZ_timeBox", "", Type.Title) { Anchor = Anchor.Top, Offset = (0, 560) };
-        time.Add(new Following<long>(static () => WinChest.SecondsLeft, left => time.WriteTime(left)));
+        var time = new Label("SandughBordZ_timeBox", "", TextStyles.Title) { Anchor = Anchor.Top, Offset = (0, 560) };
+        time.Add(new ValueWatcher<long>(static () => WinChest.SecondsLeft, left => time.WriteTime(left)));
         return time;
     }
 
-    private static Bar WinsBar(int needed)
+    private static ProgressBar WinsBar(int needed)
     {
-        var count = new Label("tex_tedadBordKasbSHode", $"{WinChest.Wins}/{needed}", Type.Counter with { Size = 30 });
-        var bar = new Bar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
+        var count = new Label("tex_tedadBordKasbSHode", $"{WinChest.Wins}/{needed}", TextStyles.Counter with { Size = 30 });
+        var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
         // Only an open chest has a full bar.
-        var fill = WinChest.IsOpen ? 1 : 0.2f * WinChest.Stage(WinChest.Wins, needed);
-        bar.Animate(0.7f, share => bar.Value = fill * share).With(Eases.OutCubic);
+        var fill = WinChest.IsOpen ? 1 : 0.2f * WinChest.BarStage(WinChest.Wins, needed);
+        bar.Animate(0.7f, share => bar.Value = fill * share).WithEase(Eases.OutCubic);
         return bar;
     }
 
@@ -97,10 +97,10 @@ public sealed class sandughBordZD : Component
         {
             if (WinChest.IsOpen)
                 given = new_sandoogh.card_sandoogh_show(WinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(WinChest.Kind));
-            WinChest.Begin();
+            WinChest.StartPeriod();
             World.Current.Store.TrySave();
         }
-        ShowIcon();
-        if (given != null) cards.Show(WinChest.Kind, given);
+        UpdateIcon();
+        if (given != null) cards.ShowCards(WinChest.Kind, given);
     }
 }

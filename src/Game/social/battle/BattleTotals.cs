@@ -3,19 +3,19 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>What one group has gathered.</summary>
-/// <param name="Sums">In the order of <see cref="Metric.All"/>.</param>
-public sealed record GroupTotals(int[] Sums, int Members)
+/// <param name="MetricSums">In the order of <see cref="RaceMetric.All"/>.</param>
+public sealed record GroupTotals(int[] MetricSums, int MemberCount)
 {
     public static readonly GroupTotals None = new([0, 0, 0], 0);
 
-    public int Of(Metric metric) => Sums[metric.Number - 1];
+    public int Of(RaceMetric metric) => MetricSums[metric.Number - 1];
 }
 
 /// <summary>A member beside the average one of both groups: a share of their group's total, or how far below they are.</summary>
-/// <param name="Fill">0 to 1.</param>
-public readonly record struct Impression(bool IsAbove, double Fill, int Percent)
+/// <param name="BarFill">0 to 1.</param>
+public readonly record struct MemberContribution(bool IsAboveAverage, double BarFill, int Percent)
 {
-    public string Text => $"{(IsAbove ? '+' : '-')}{Percent}٪";
+    public string Text => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";
 }
 
 /// <summary>The totals of both groups of a battle.</summary>
@@ -25,18 +25,18 @@ public sealed record BattleTotals(GroupTotals Own, GroupTotals Rival)
 
     /// <summary>A group that the server doesn't name has gathered nothing.</summary>
     /// <exception cref="FormatException">A record can't be read: half a result would name the wrong winner.</exception>
-    public static Question Ask(Race battle, Action<BattleTotals> take) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
+    public static ServerRequest CreateRequest(Race battle, Action<BattleTotals> take) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
     {
-        Listed = records => take(new(Of(battle.Own, records), Of(battle.Rival, records))),
+        RecordsReceived = records => take(new(ParseTotals(battle.Own, records), ParseTotals(battle.Rival, records))),
     };
 
     /// <summary>1 where the player's group leads, -1 where the rival does.</summary>
-    public int Lead(Metric metric) => Math.Sign(Own.Of(metric).CompareTo(Rival.Of(metric)));
+    public int LeadSign(RaceMetric metric) => Math.Sign(Own.Of(metric).CompareTo(Rival.Of(metric)));
 
     /// <summary>Null while nobody has gathered anything.</summary>
-    public Impression? ImpressionOf(int score, Metric metric, bool ownSide)
+    public MemberContribution? ContributionOf(int score, RaceMetric metric, bool ownSide)
     {
-        var average = ((double)Own.Of(metric) + Rival.Of(metric)) / (Own.Members + Rival.Members);
+        var average = ((double)Own.Of(metric) + Rival.Of(metric)) / (Own.MemberCount + Rival.MemberCount);
         if (!(average > 0)) return null;
         var ratio = score / average;
         if (ratio < 1) return new(false, 1 - ratio, (int)Math.Round(100 - 100 * ratio));
@@ -45,7 +45,7 @@ public sealed record BattleTotals(GroupTotals Own, GroupTotals Rival)
         return new(true, share, (int)Math.Round(100 * share));
     }
 
-    private static GroupTotals Of(Side side, Record[] records) => records.LastOrDefault(record => record.Text(0) == side.Code) is { } found
+    private static GroupTotals ParseTotals(BattleSide side, ServerRecord[] records) => records.LastOrDefault(record => record.Text(0) == side.Code) is { } found
         ? new([found.Int(1), found.Int(2), found.Int(3)], found.Int(4))
         : GroupTotals.None;
 }

@@ -6,28 +6,28 @@ namespace Tarnvik.Social;
 internal sealed class RaceIcon : Component
 {
     private readonly PageIcon icon;
-    private (Metric Metric, int Amount)? untold;
-    private bool hadTurn;
+    private (RaceMetric Metric, int Amount)? unshownGain;
+    private bool hasAnimationTurnPassed;
 
     public RaceIcon(Page page, PageIcon icon, timerToStartBattle timer)
     {
         this.icon = page.Add(icon);
-        var breathing = icon.Picture.Add(new Breathing { To = 1.08f });
-        icon.Add(new Following<bool>(() => timer.Status == RaceStatus.Running && timer.Remaining != null, runs => breathing.Enabled = runs));
-        timer.Grown.Add(growth =>
+        var breathing = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });
+        icon.Add(new ValueWatcher<bool>(() => timer.Status == RaceStatus.Running && timer.SecondsLeft != null, runs => breathing.Enabled = runs));
+        timer.CountSent.Add(growth =>
         {
-            untold = growth;
-            if (hadTurn) Run(anim_addMetric());
+            unshownGain = growth;
+            if (hasAnimationTurnPassed) RunCoroutine(AnimateGain());
         });
-        page.Turns.Add(Turn.Battle, anim_addMetric);
+        page.Results.Add(ResultOrder.Battle, AnimateGain);
     }
 
-    private IEnumerator anim_addMetric()
+    private IEnumerator AnimateGain()
     {
-        hadTurn = true;
-        if (untold is not var (metric, amount)) yield break;
-        untold = null;
-        IconGain.Show(icon, metric.Picture, amount);
+        hasAnimationTurnPassed = true;
+        if (unshownGain is not var (metric, amount)) yield break;
+        unshownGain = null;
+        IconGainAnimation.ShowAmount(icon, metric.SpriteName, amount);
         yield return Wait.Seconds(0.8f);
     }
 }

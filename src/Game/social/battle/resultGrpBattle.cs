@@ -1,39 +1,39 @@
 using Tarnvik.MainPage;
-using static Tarnvik.Social.ContestWindow;
+using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
 /// <summary>The window of a battle: the totals of both groups, which are also the tabs of the members' board below them.</summary>
 internal sealed class resultGrpBattle : Component
 {
-    private const float FirstCount = 298, CountStep = 78;
+    private const float FirstRowY = 298, RowSpacing = 78;
 
     private readonly Page page;
     private readonly Race battle;
-    private readonly BattleVerdict verdict;
-    private readonly CountRow[] counts;
-    private readonly userLeaderBattleList own, rival;
-    private readonly TabbedField sides;
-    private readonly TabbedField.Tab btn_myGrp;
+    private readonly BattleResultPresenter resultPresenter;
+    private readonly MetricRow[] metricRows;
+    private readonly userLeaderBattleList ownMembers, rivalMembers;
+    private readonly TabbedPanel sideTabs;
+    private readonly TabbedPanel.Tab btn_myGrp;
     private bool haveTotalsFailed;
 
-    public resultGrpBattle(Page page, PlayerPanel players, Race battle, BattleVerdict verdict)
+    public resultGrpBattle(Page page, PlayerMenu players, Race battle, BattleResultPresenter verdict)
     {
         this.page = page;
         this.battle = battle;
-        this.verdict = verdict;
-        own = new(page.Server, players, battle, ownSide: true) { Filled = RetryTotals };
-        rival = new(page.Server, players, battle, ownSide: false) { Filled = RetryTotals };
-        counts = Array.ConvertAll(Metric.All, metric => new CountRow(metric, () => Show_UsersOfGrpBattle(metric)));
-        btn_myGrp = new("btn_myGrp", "گروه ما", own.Build);
-        sides = new TabbedField("sides", btn_myGrp, new("btn_harif", "حریف", rival.Build))
+        this.resultPresenter = verdict;
+        ownMembers = new(page.Server, players, battle, ownSide: true) { RowsReceived = RetryTotals };
+        rivalMembers = new(page.Server, players, battle, ownSide: false) { RowsReceived = RetryTotals };
+        metricRows = Array.ConvertAll(RaceMetric.All, metric => new MetricRow(metric, () => Show_UsersOfGrpBattle(metric)));
+        btn_myGrp = new("btn_myGrp", "گروه ما", ownMembers.Build);
+        sideTabs = new TabbedPanel("sides", btn_myGrp, new("btn_harif", "حریف", rivalMembers.Build))
         {
             Anchor = Anchor.Stretch, Margin = new(32, 542, 32, 28),
         };
         void Explain() => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle));
-        var help = Parts.Round("btn_help", Skin.RoundBlue, "question", 74, Explain).Centred(Anchor.TopRight, (-32, 26));
-        Window = Frame("panel_GrpBattle", BattleWindows.Title, Tall, BattleWindows.Arena(battle),
-            [.. counts, sides, BattleWindows.TimeUntil(battle.End, "نبرد تمام شد"), help]);
+        var help = UiParts.IconButton("btn_help", Skin.RoundBlueButton, "question", 74, Explain).Centred(Anchor.TopRight, (-32, 26));
+        Window = StageWindow("panel_GrpBattle", BattleWindows.Title, TallHeight, BattleWindows.BattleStage(battle),
+            [.. metricRows, sideTabs, BattleWindows.CountdownTo(battle.End, "نبرد تمام شد"), help]);
         Window.Add(this);
     }
 
@@ -44,7 +44,7 @@ internal sealed class resultGrpBattle : Component
     private void displayResultMyGrpBattle()
     {
         haveTotalsFailed = false;
-        page.Server.Ask(BattleTotals.Ask(battle, set_resultGrpBattle) with { For = this, Failed = () => haveTotalsFailed = true });
+        page.Server.SendRequest(BattleTotals.CreateRequest(battle, set_resultGrpBattle) with { ReplacementKey = this, Failed = () => haveTotalsFailed = true });
     }
 
     /// <summary>A board has come, so the server is there again.</summary>
@@ -56,68 +56,68 @@ internal sealed class resultGrpBattle : Component
     private void set_resultGrpBattle(BattleTotals totals)
     {
         if (!IsActive) return;
-        foreach (var row in counts) row.Show(totals);
-        own.Totals = rival.Totals = totals;
-        Run(set_resultGrpBattle_color(totals));
+        foreach (var row in metricRows) row.ShowTotals(totals);
+        ownMembers.Totals = rivalMembers.Totals = totals;
+        RunCoroutine(set_resultGrpBattle_color(totals));
     }
 
     private IEnumerator set_resultGrpBattle_color(BattleTotals totals)
     {
         yield return Wait.Seconds(1);
-        foreach (var row in counts) row.Colour(totals);
-        verdict.Witness(battle, totals);
+        foreach (var row in metricRows) row.ShowLead(totals);
+        resultPresenter.ShowToSpectator(battle, totals);
     }
 
-    private void Show_UsersOfGrpBattle(Metric meyar)
+    private void Show_UsersOfGrpBattle(RaceMetric meyar)
     {
-        foreach (var row in counts) row.Choose(meyar);
-        own.metrix = rival.metrix = meyar;
-        sides.Choose(btn_myGrp);
+        foreach (var row in metricRows) row.SetSelectedMetric(meyar);
+        ownMembers.metrix = rivalMembers.metrix = meyar;
+        sideTabs.SelectTab(btn_myGrp);
     }
 
     /// <summary>One count of both groups. The chosen one is gold.</summary>
-    private sealed class CountRow : Button
+    private sealed class MetricRow : Button
     {
-        private readonly Metric metric;
-        private readonly Label word, weight;
-        private readonly TotalPlate own = new("txt_My_metrix"), rival = new("txt_harif_metrix");
+        private readonly RaceMetric metric;
+        private readonly Label nameLabel, noteLabel;
+        private readonly BattleTotalPlate ownTotal = new("txt_My_metrix"), rivalTotal = new("txt_harif_metrix");
 
-        public CountRow(Metric metric, Action choose) : base($"btn_{metric.Key}", Skin.Row)
+        public MetricRow(RaceMetric metric, Action choose) : base($"btn_{metric.ServerKey}", Skin.Row)
         {
             this.metric = metric;
             Anchor = Anchor.Top;
-            Offset = (0, FirstCount + CountStep * (metric.Number - 1));
-            Size = (Inner, 80);
-            Click.Add(choose);
-            word = new Label("word", metric.Text, Type.Body);
-            Add(new Row { FromRight = true, Gap = 8, Offset = (0, -16), Children = [RowParts.Icon(metric.Picture, 44), word] });
-            weight = new Label("txt_weight", metric == Metric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", Type.Second) { Offset = (0, 16) };
-            Add(weight);
-            Add(RowParts.AtRight(92, own));
-            Add(RowParts.AtLeft(92, rival));
+            Offset = (0, FirstRowY + RowSpacing * (metric.Number - 1));
+            Size = (InnerWidth, 80);
+            Clicked.Add(choose);
+            nameLabel = new Label("word", metric.Text, TextStyles.Body);
+            Add(new Row { FromRight = true, Gap = 8, Offset = (0, -16), Children = [RowParts.InlineIcon(metric.SpriteName, 44), nameLabel] });
+            noteLabel = new Label("txt_weight", metric == RaceMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", TextStyles.Secondary) { Offset = (0, 16) };
+            Add(noteLabel);
+            Add(RowParts.AtRight(92, ownTotal));
+            Add(RowParts.AtLeft(92, rivalTotal));
             // The plates are green and red by who leads, so the shields say whose they are.
-            own.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
-            rival.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
-            Choose(Metric.Stars);
+            ownTotal.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
+            rivalTotal.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
+            SetSelectedMetric(RaceMetric.Stars);
         }
 
-        public void Choose(Metric chosen)
+        public void SetSelectedMetric(RaceMetric chosen)
         {
-            this.Show((chosen == metric ? Skin.MyRow : Skin.Row).Picture);
-            word.Style = RowParts.NameStyle(chosen == metric) with { Size = 27 };
-            weight.Style = RowParts.SecondStyle(chosen == metric) with { Size = 20 };
+            this.Show((chosen == metric ? Skin.MyRow : Skin.Row).SpriteName);
+            nameLabel.Style = RowParts.NameStyle(chosen == metric) with { Size = 27 };
+            noteLabel.Style = RowParts.SecondLineStyle(chosen == metric) with { Size = 20 };
         }
 
-        public void Show(BattleTotals totals)
+        public void ShowTotals(BattleTotals totals)
         {
-            own.Sum = totals.Own.Of(metric);
-            rival.Sum = totals.Rival.Of(metric);
+            ownTotal.Total = totals.Own.Of(metric);
+            rivalTotal.Total = totals.Rival.Of(metric);
         }
 
-        public void Colour(BattleTotals totals)
+        public void ShowLead(BattleTotals totals)
         {
-            own.Wear(totals.Lead(metric));
-            rival.Wear(-totals.Lead(metric));
+            ownTotal.ApplyLead(totals.LeadSign(metric));
+            rivalTotal.ApplyLead(-totals.LeadSign(metric));
         }
     }
 }

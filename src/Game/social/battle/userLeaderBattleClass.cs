@@ -7,7 +7,7 @@ public sealed record userLeaderBattleClass(int Place, string Code, string Name, 
 {
     public bool IsMine => Code == Player.Code;
 
-    public static List<userLeaderBattleClass> AllOf(Record[] records) => [.. records
-        .Readable(static record => new userLeaderBattleClass(0, record.Name(0), record.Text(1), record.Int(2)))
+    public static List<userLeaderBattleClass> ParseAll(ServerRecord[] records) => [.. records
+        .ParseValid(static record => new userLeaderBattleClass(0, record.ShortText(0), record.Text(1), record.Int(2)))
         .Select(static (member, i) => member with { Place = i + 1 })];
 }

@@ -5,40 +5,40 @@ namespace Tarnvik.Social;
 /// <summary>The last ten answers of the chat, kept on the device so that only what is newer has to be asked for.</summary>
 public static class SavedChat
 {
-    private const int Slots = 10, LongestJoined = 20_000;
-    private const string Free = "---";
+    private const int SlotCount = 10, MaxMergedLength = 20_000;
+    private const string EmptySlot = "---";
 
     private static Store Store => World.Current.Store;
 
     /// <summary>The oldest first.</summary>
     public static List<string> Answers =>
-        [.. Enumerable.Range(1, Slots).Select(static slot => Store.Text(Key(slot), Free)).Where(static text => text != Free)];
+        [.. Enumerable.Range(1, SlotCount).Select(static slot => Store.Text(SlotKey(slot), EmptySlot)).Where(static text => text != EmptySlot)];
 
     /// <summary>The next answer pushes out the oldest.</summary>
-    public static bool IsFull => Answers.Count == Slots;
+    public static bool IsFull => Answers.Count == SlotCount;
 
     /// <summary>Those of all answers as if they had come in one: the newest first.</summary>
-    public static Record[] Records =>
+    public static ServerRecord[] Records =>
     [
-        .. Enumerable.Reverse(Answers).SelectMany(static answer => answer.Split('~')[..^1]).Select(static (text, i) => new Record(text, i)),
+        .. Enumerable.Reverse(Answers).SelectMany(static answer => answer.Split('~')[..^1]).Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
     /// <param name="followsLast">It shares the slot of the last: a lively chat would else push all others out within minutes.</param>
     public static void save_chat(string answer, bool followsLast = false)
     {
         var answers = Answers;
-        if (followsLast && answers is [.., { Length: < LongestJoined } last]) answers[^1] = answer + last;
+        if (followsLast && answers is [.., { Length: < MaxMergedLength } last]) answers[^1] = answer + last;
         else answers.Add(answer);
-        Write([.. answers.TakeLast(Slots)]);
+        StoreAnswers([.. answers.TakeLast(SlotCount)]);
         Store.TrySave();
     }
 
-    public static void clear_chat_saveShode() => Write([]);
+    public static void clear_chat_saveShode() => StoreAnswers([]);
 
-    private static void Write(string[] answers)
+    private static void StoreAnswers(string[] answers)
     {
-        for (var slot = 1; slot <= Slots; slot++) Store.Set(Key(slot), answers.ElementAtOrDefault(slot - 1) ?? Free);
+        for (var slot = 1; slot <= SlotCount; slot++) Store.Set(SlotKey(slot), answers.ElementAtOrDefault(slot - 1) ?? EmptySlot);
     }
 
-    private static string Key(int slot) => $"chat{slot}";
+    private static string SlotKey(int slot) => $"chat{slot}";
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>From "Settings/Contests".</summary>
 public sealed class ContestSettings
 {
-    private static readonly Tuned<ContestSettings> current = new("Contests");
+    private static readonly SettingsFile<ContestSettings> current = new("Contests");
 
     public static ContestSettings Current => current.Value;
 

@@ -7,7 +7,7 @@ public sealed record Prize(string Picture, int Coins = 0, int Boosters = 0)
 
     /// <summary>How it is paid. A balance that is full to the brim takes no more.</summary>
     public BalanceLine[] Lines =>
-        [.. new[] { BalanceLine.Adding(Wallet.Coins.Key, Coins), BalanceLine.Adding(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceLine>()];
+        [.. new[] { BalanceLine.ForIncrease(Wallet.Coins.Key, Coins), BalanceLine.ForIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceLine>()];
 
     public static Prize? Of(int place) => place switch
     {

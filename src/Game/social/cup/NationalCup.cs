@@ -5,44 +5,44 @@ namespace Tarnvik.Social;
 /// <summary>The player's place in the national cup, as the store knows it. Whoever changes something saves.</summary>
 public static class NationalCup
 {
-    private const string IdKey = GameProperties_set.CupNumberKey, StarsKey = GameProperties_set.CupStarsKey;
-    private const string SentKey = StarsKey + "_updateServer";
+    private const string PlayerNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
+    private const string SentStarsKey = StarsKey + "_updateServer";
 
     private static Store Store => World.Current.Store;
 
     /// <summary>The server's switch.</summary>
-    public static bool IsOn => Store.Int(GameProperties_set.CupKey) == 1;
+    public static bool IsOn => Store.Int(GameProperties_set.NationalCupStatusKey) == 1;
 
     /// <summary>The player's number in the cup.</summary>
-    public static int Id => Store.Int(IdKey);
+    public static int PlayerNumber => Store.Int(PlayerNumberKey);
 
-    public static bool HasJoined => Id > 0;
+    public static bool HasJoined => PlayerNumber > 0;
 
     public static int Stars => Store.Int(StarsKey);
 
     /// <summary>As many as the server has.</summary>
     public static int SentStars
     {
-        get => Store.Int(SentKey);
-        set => Store.Set(SentKey, value);
+        get => Store.Int(SentStarsKey);
+        set => Store.Set(SentStarsKey, value);
     }
 
     /// <summary>What was sent to an earlier cup has not reached this one.</summary>
     public static void Join(int id)
     {
-        Store.Set(IdKey, id);
+        Store.Set(PlayerNumberKey, id);
         SentStars = 0;
     }
 
     /// <summary>The cup is over, and the next begins from nothing.</summary>
     public static void Leave()
     {
-        Store.Set(IdKey, 0);
+        Store.Set(PlayerNumberKey, 0);
         Store.Set(StarsKey, 0);
         SentStars = 0;
     }
 
-    public static void Count(int stars)
+    public static void AddStars(int stars)
     {
         if (IsOn && HasJoined) Store.Set(StarsKey, Stars + stars);
     }

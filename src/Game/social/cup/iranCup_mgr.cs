@@ -1,82 +1,82 @@
 using Tarnvik.MainPage;
 using Tarnvik.Net;
-using static Tarnvik.Social.ContestWindow;
+using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
 /// <summary>The national cup on the main page: its icon, joining, and the stars on their way to the server.</summary>
 public sealed class iranCup_mgr
 {
-    internal const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
+    internal const string Title = "جام قهرمانان", OwnCodeText = "کد کاربری شما در جام قهرمانان: ";
 
     /// <summary>The day on which the server was last asked. A cup may end at any midnight, so each day asks once even without new stars.</summary>
-    private static readonly WorldLocal<DateOnly?> asked = new();
+    private static readonly WorldLocal<DateOnly?> lastSendDay = new();
 
     private readonly Page page;
-    private readonly userLeader_iranCup_List board;
-    private Window? boardWindow;
+    private readonly userLeader_iranCup_List leaderboard;
+    private Window? leaderboardWindow;
 
-    private iranCup_mgr(Page page, PlayerPanel players)
+    private iranCup_mgr(Page page, PlayerMenu players)
     {
         this.page = page;
-        board = new userLeader_iranCup_List(page.Server, players) { SendStars = startupdateIranCup_users, Join = OpenInvitation };
-        page.Add(new PageIcon("icon_iranCup", IconPlace.NationalCup, "national_cup", "قهرمانان", Open)
+        leaderboard = new userLeader_iranCup_List(page.Server, players) { SendStars = startupdateIranCup_users, JoinPressed = OpenInvitation };
+        page.Add(new PageIcon("icon_iranCup", IconSlot.NationalCup, "national_cup", "قهرمانان", OnIconPressed)
         {
-            Needs = ["stage_cup", "chef", "national_cup_big"],
-            IsOpen = static () => NationalCup.IsOn,
+            SheetsToPreload = ["stage_cup", "chef", "national_cup_big"],
+            IsAvailable = static () => NationalCup.IsOn,
         });
-        page.Profile.Refreshed.Add(LookAfterCup);
+        page.Profile.Refreshed.Add(SendStarsIfDue);
         // The game may stand open over night. At its start the refresh comes first.
-        page.Add(new Following<DateOnly>(static () => Today, _ =>
+        page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
-            if (asked.Value != null) LookAfterCup();
+            if (lastSendDay.Value != null) SendStarsIfDue();
         }));
     }
 
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow);
 
-    public static iranCup_mgr AddTo(Page page, PlayerPanel players) => new(page, players);
+    public static iranCup_mgr AddTo(Page page, PlayerMenu players) => new(page, players);
 
     /// <summary>The best players above the player's own line, for a light field of somebody else.</summary>
-    public Element Board(Action<Element?> pin) => board.Over(pin);
+    public Element CreateLeaderboard(Action<Element?> pin) => leaderboard.CreateListWithPinnedRow(pin);
 
-    internal static Image Hall() => Dais("stage_cup", "chef", Trophy("national_cup_big"));
+    internal static Image CupStage() => PrizeStage("stage_cup", "chef", TrophyImage("national_cup_big"));
 
     /// <param name="username1">What the player is called in the cup.</param>
-    private static Question Entry(Endpoint endpoint, object username1) =>
+    private static ServerRequest CreateEntryRequest(Endpoint endpoint, object username1) =>
         new(endpoint, ("username1", username1), ("round", Player.HighestLevel), ("result1", NationalCup.Stars));
 
-    private void LookAfterCup()
+    private void SendStarsIfDue()
     {
-        if (!NationalCup.IsOn || asked.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
-        asked.Value = Today;
+        if (!NationalCup.IsOn || lastSendDay.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
+        lastSendDay.Value = Today;
         startupdateIranCup_users(static () => { });
     }
 
-    private void Open()
+    private void OnIconPressed()
     {
-        if (NationalCup.HasJoined) OpenBoard();
+        if (NationalCup.HasJoined) OpenLeaderboard();
         else OpenInvitation();
     }
 
-    private void OpenInvitation() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenBoard).Window);
+    private void OpenInvitation() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenLeaderboard).Window);
 
     /// <summary>The window may be closed before the answer; the player has joined all the same.</summary>
     private void startCreateNewIranCup_users(CupInvitation invitation) =>
-        page.Server.Ask(Entry(Endpoints.addIranCup_users, Player.Name) with
+        page.Server.SendRequest(CreateEntryRequest(Endpoints.addIranCup_users, Player.Name) with
         {
-            Control = invitation.Join,
+            ButtonToDisable = invitation.JoinButton,
             Answered = answer =>
             {
-                if (!Record.TryInt(answer, out var id) || id <= 0) throw new FormatException("it is no number in the cup");
+                if (!ServerRecord.TryInt(answer, out var id) || id <= 0) throw new FormatException("it is no number in the cup");
                 NationalCup.Join(id);
                 World.Current.Store.TrySave();
-                board.Forget();
-                if (invitation.Window.Exists()) invitation.Welcome();
+                leaderboard.Invalidate();
+                if (invitation.Window.Exists()) invitation.ShowJoined();
             },
             Failed = () =>
             {
-                if (invitation.Window.Exists()) invitation.Excuse();
+                if (invitation.Window.Exists()) invitation.ShowFailure();
             },
         });
 
@@ -88,63 +88,63 @@ public sealed class iranCup_mgr
             then();
             return;
         }
-        var (number, stars) = (NationalCup.Id, NationalCup.Stars);
-        page.Server.Ask(Entry(Endpoints.updateIranCup_users, NationalCup.Id) with
+        var (number, stars) = (NationalCup.PlayerNumber, NationalCup.Stars);
+        page.Server.SendRequest(CreateEntryRequest(Endpoints.updateIranCup_users, NationalCup.PlayerNumber) with
         {
             Answered = answer =>
             {
                 // Another answer may have told the end already.
-                if (NationalCup.Id == number) Hear(answer, stars);
+                if (NationalCup.PlayerNumber == number) HandleAnswer(answer, stars);
                 then();
             },
             Failed = () =>
             {
                 // The next visit of the page asks again.
-                asked.Value = default(DateOnly);
+                lastSendDay.Value = default(DateOnly);
                 then();
             },
         });
     }
 
-    private void Hear(string answer, int stars)
+    private void HandleAnswer(string answer, int stars)
     {
-        if (CupVerdict.Read(answer) is not { } place)
+        if (CupResult.ParsePlace(answer) is not { } place)
         {
             NationalCup.SentStars = stars;
             return;
         }
-        CupVerdict.Settle(page, place);
-        board.Forget();
+        CupResult.EndNationalCup(page, place);
+        leaderboard.Invalidate();
     }
 
-    private void start_displayIranCup_users() => page.Server.Ask(new(Endpoints.displayIranCup_me)
+    private void start_displayIranCup_users() => page.Server.SendRequest(new(Endpoints.displayIranCup_me)
     {
-        Once = true,
+        IsOncePerScene = true,
         // The log must not know what the player is called.
-        Listed = static entries => Log.Info("The entry in the national cup: "
+        RecordsReceived = static entries => Log.Info("The entry in the national cup: "
             + string.Join(", ", entries.Select(static entry => $"number {entry.Text(3)}, {entry.Text(4)} stars, level {entry.Text(5)}"))),
     });
 
-    private void OpenBoard()
+    private void OpenLeaderboard()
     {
         start_displayIranCup_users();
         var code = new Image("code", "timer_plate")
         {
-            Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), KeepsHeight = true,
+            Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesWithHeight = true,
             Children =
             [
-                new Label("txt_code_in_iranCup", OwnCode + NationalCup.Id, Type.Heading with { Size = 24, Outline = 0 })
+                new Label("txt_code_in_iranCup", OwnCodeText + NationalCup.PlayerNumber, TextStyles.Heading with { Size = 24, Outline = 0 })
                 {
-                    Offset = (0, -1), Size = (420, 38), SmallestSize = 16,
+                    Offset = (0, -1), Size = (420, 38), MinFontSize = 16,
                 },
             ],
         };
-        var own = board.Own();
+        var own = leaderboard.CreateOwnRow();
         own.Anchor = Anchor.Bottom;
         own.Offset = (0, -28);
-        own.Size = (Inner, userLeader_iranCup_List.OwnHeight);
+        own.Size = (InnerWidth, userLeader_iranCup_List.OwnRowHeight);
         // A player whose cup has ended may have joined the next from this very window.
-        boardWindow.Live()?.Close();
-        boardWindow = page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Panels.Field(344, 140, board.List()), own));
+        leaderboardWindow.Live()?.Close();
+        leaderboardWindow = page.Windows.Open(StageWindow("panel_iranCup_leaderboard", Title, TallHeight, CupStage(), code, Panels.Field(344, 140, leaderboard.CreateList()), own));
     }
 }

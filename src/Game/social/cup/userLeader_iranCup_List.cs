@@ -4,55 +4,55 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The board of the national cup. It is read once a visit, and shown both in the cup's window and among the leaderboards.</summary>
-internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel players)
+internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu players)
 {
-    public const float OwnHeight = 104;
+    public const float OwnRowHeight = 104;
 
-    private const string Name = "champions", Nothing = "هنوز کسی در جام نیست. اولین نفر باش!", Picture = "national_cup";
+    private const string ListName = "champions", EmptyListText = "هنوز کسی در جام نیست. اولین نفر باش!", SpriteName = "national_cup";
 
-    private ListRow[]? best;
+    private ListRow[]? cachedRows;
     private userClass? myRank_iranCup;
 
     /// <summary>Counts how often what was read has been given up.</summary>
-    private int edition;
+    private int version;
 
     /// <summary>Sends the player's stars, and then goes on.</summary>
     public required Action<Action> SendStars { private get; init; }
 
-    public required Action Join { private get; init; }
+    public required Action JoinPressed { private get; init; }
 
     /// <summary>The board has changed: where it shows, it is read again.</summary>
-    public void Forget()
+    public void Invalidate()
     {
-        best = null;
+        cachedRows = null;
         myRank_iranCup = null;
-        edition++;
+        version++;
     }
 
-    public ServerList List() => Filled(new ServerList(Name, Nothing, Picture));
+    public ServerList CreateList() => KeepFilled(new ServerList(ListName, EmptyListText, SpriteName));
 
     /// <summary>The player's own line, or the way into the cup.</summary>
-    public Element Own()
+    public Element CreateOwnRow()
     {
-        var own = new Element("own") { Size = (Element.Auto, OwnHeight) };
-        own.Add(new Following<(bool, userClass?)>(() => (NationalCup.HasJoined, myRank_iranCup), _ => ShowOwn(own)));
+        var own = new Element("own") { Size = (Element.Auto, OwnRowHeight) };
+        own.Add(new ValueWatcher<(bool, userClass?)>(() => (NationalCup.HasJoined, myRank_iranCup), _ => FillOwnRow(own)));
         return own;
     }
 
     /// <summary>The list for a place that has room for the player's own line under it.</summary>
-    public ServerList Over(Action<Element?> pin) => new Ranked(this, pin).List;
+    public ServerList CreateListWithPinnedRow(Action<Element?> pin) => new PinnedRowList(this, pin).List;
 
-    private ServerList Filled(ServerList list)
+    private ServerList KeepFilled(ServerList list)
     {
-        list.Add(new Following<int>(() => edition, _ => Show(list)));
+        list.Add(new ValueWatcher<int>(() => version, _ => Show(list)));
         return list;
     }
 
     private void Show(ServerList list)
     {
-        if (best != null)
+        if (cachedRows != null)
         {
-            list.Show(best);
+            list.Show(cachedRows);
             if (myRank_iranCup == null) start_myRank_IranCup();
             return;
         }
@@ -64,22 +64,22 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     }
 
     private void start_GetScores_UsersLeader_IranCup(ServerList list) =>
-        list.Fill(server, new Question(Endpoints.displayIranCup_users), records =>
+        list.LoadRows(server, new ServerRequest(Endpoints.displayIranCup_users), records =>
         {
-            var champions = records.Readable(set_radifha_usersLeader_iranCup);
-            best = [.. champions.Select(static (row, i) => (row with { Place = i + 1 }).InList())];
+            var champions = records.ParseValid(set_radifha_usersLeader_iranCup);
+            cachedRows = [.. champions.Select(static (row, i) => (row with { Place = i + 1 }).ToListRow())];
             start_myRank_IranCup();
-            return best;
+            return cachedRows;
         });
 
-    private userClass set_radifha_usersLeader_iranCup(Record record)
+    private userClass set_radifha_usersLeader_iranCup(ServerRecord record)
     {
-        var who = new Somebody(record.Name(0), record.Text(1), Player.NoGroup, record.Int(5));
+        var who = new PlayerInfo(record.ShortText(0), record.Text(1), Player.NoGroup, record.Int(5));
         return new userClass(0, who.Code, who.Name, who.Level, Cups: record.Int(4))
         {
             CountsStars = true,
-            Second = CodeLine("کد در جام قهرمانان: ", record.Text(3)),
-            Shoe = Record.TryInt(record.Text(6), out var shoe) ? shoe : 0,
+            SecondLine = CodeLine("کد در جام قهرمانان: ", record.Text(3)),
+            Shoe = ServerRecord.TryInt(record.Text(6), out var shoe) ? shoe : 0,
             Touched = () => players.Open(who),
         };
     }
@@ -87,44 +87,44 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     private void start_myRank_IranCup()
     {
         if (!NationalCup.HasJoined) return;
-        server.Ask(new(Endpoints.myRank_IranCup)
+        server.SendRequest(new(Endpoints.myRank_IranCup)
         {
-            For = this,
-            Listed = records => myRank_iranCup = records.Readable(set_myRank_iranCup).LastOrDefault(),
+            ReplacementKey = this,
+            RecordsReceived = records => myRank_iranCup = records.ParseValid(set_myRank_iranCup).LastOrDefault(),
         });
     }
 
     /// <summary>Level and cups stand the other way round than in the list.</summary>
-    private static userClass set_myRank_iranCup(Record record) =>
-        OwnLine(record.Int(0), record.Text(2), record.Text(3), record.Int(4), record.Int(5));
+    private static userClass set_myRank_iranCup(ServerRecord record) =>
+        OwnEntry(record.Int(0), record.Text(2), record.Text(3), record.Int(4), record.Int(5));
 
     /// <summary>Until the server has named a place, the line has what the device knows.</summary>
-    private void ShowOwn(Element own)
+    private void FillOwnRow(Element own)
     {
-        own.Emptied();
+        own.ClearChildren();
         if (!NationalCup.HasJoined)
         {
-            own.Add(new Button("btn_join_cup", Skin.Green, "شرکت در جام") { Size = (340, 84), Click = { Join } });
+            own.Add(new Button("btn_join_cup", Skin.GreenButton, "شرکت در جام") { Size = (340, 84), Clicked = { JoinPressed } });
             return;
         }
-        var row = myRank_iranCup ?? OwnLine(0, Player.Name, $"{NationalCup.Id}", Player.HighestLevel, NationalCup.Stars);
+        var row = myRank_iranCup ?? OwnEntry(0, Player.Name, $"{NationalCup.PlayerNumber}", Player.HighestLevel, NationalCup.Stars);
         var line = row.Build();
         line.Anchor = Anchor.TopEdge;
         if (row.Place <= 0) line.Find("txt_Rank")?.Active = false;
         own.Add(line);
     }
 
-    private static userClass OwnLine(int rank, string name, string code, int level, int cups) =>
-        new(rank, Player.Code, name, level, cups) { CountsStars = true, Second = CodeLine("کد شما در جام: ", code) };
+    private static userClass OwnEntry(int rank, string name, string code, int level, int cups) =>
+        new(rank, Player.Code, name, level, cups) { CountsStars = true, SecondLine = CodeLine("کد شما در جام: ", code) };
 
     private static string CodeLine(string words, string code) => code == Player.NoGroup ? "" : words + code;
 
-    private sealed class Ranked : RankedList
+    private sealed class PinnedRowList : RankedList
     {
-        public Ranked(userLeader_iranCup_List board, Action<Element?> pin) : base(Name, Nothing, pin, Picture)
+        public PinnedRowList(userLeader_iranCup_List board, Action<Element?> pin) : base(ListName, EmptyListText, pin, SpriteName)
         {
-            board.Filled(List);
-            OwnRow = board.Own;
+            board.KeepFilled(List);
+            OwnRowFactory = board.CreateOwnRow;
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>From "Settings/Groups", which explains them.</summary>
 public sealed class GroupSettings
 {
-    private static readonly Tuned<GroupSettings> current = new("Groups");
+    private static readonly SettingsFile<GroupSettings> current = new("Groups");
 
     public static GroupSettings Current => current.Value;
 

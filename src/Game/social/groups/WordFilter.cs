@@ -8,14 +8,14 @@ namespace Tarnvik.Social;
 /// </summary>
 public static partial class WordFilter
 {
-    private const string Inside = @"[\p{L}\p{M}\p{N}]", Gap = @"[^\p{L}\p{N}]+";
+    private const string LetterOrDigit = @"[\p{L}\p{M}\p{N}]", NonLetters = @"[^\p{L}\p{N}]+";
 
-    private const string Joined = "s+e+x+|k+o+s+|k+i+r+|س+ک+س+|ک+ی+ر+|ک+و+س+|ک+و{2,}ن+";
+    private const string JoinedWords = "s+e+x+|k+o+s+|k+i+r+|س+ک+س+|ک+ی+ر+|ک+و+س+|ک+و{2,}ن+";
 
-    private const string Spaced = $"s{Gap}e{Gap}x|k{Gap}o{Gap}s|k{Gap}i{Gap}r|س(?:{Gap})?ک{Gap}س|ک{Gap}ی{Gap}ر|ک{Gap}و{Gap}س";
+    private const string SpacedWords = $"s{NonLetters}e{NonLetters}x|k{NonLetters}o{NonLetters}s|k{NonLetters}i{NonLetters}r|س(?:{NonLetters})?ک{NonLetters}س|ک{NonLetters}ی{NonLetters}ر|ک{NonLetters}و{NonLetters}س";
 
-    public static string FilterWords(string text) => Words().Replace(text, "");
+    public static string FilterWords(string text) => BadWordPattern().Replace(text, "");
 
-    [GeneratedRegex($"(?<!{Inside})(?:{Joined}|{Spaced})(?!{Inside})")]
-    private static partial Regex Words();
+    [GeneratedRegex($"(?<!{LetterOrDigit})(?:{JoinedWords}|{SpacedWords})(?!{LetterOrDigit})")]
+    private static partial Regex BadWordPattern();
 }

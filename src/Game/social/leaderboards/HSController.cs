@@ -18,47 +18,47 @@ public sealed class HSController(group_mgr server)
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the week that runs.</summary>
-    public static int Week => WeekOf(World.Current.Clock.LocalNow);
+    public static int CurrentWeek => WeekOf(World.Current.Clock.LocalNow);
 
-    private static bool IsOddWeek => IsOdd(Week);
+    private static bool IsOddWeek => IsOdd(CurrentWeek);
 
     public static int WeekOf(DateTime local) => (local - Time_for_subtract).Days / 7;
 
-    public static DateTime StartOf(int week) => Time_for_subtract.AddDays(7 * week);
+    public static DateTime StartOfWeek(int week) => Time_for_subtract.AddDays(7 * week);
 
     /// <summary>Weeks before the first count below zero, and their remainder is -1.</summary>
     public static bool IsOdd(int week) => week % 2 != 0;
 
-    public void startPostScores(HighScore score) => Post(ScoreEndpoints.addScoreURL, score, score.cup);
+    public void startPostScores(HighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
 
     public void startPostScores_haftegi(HighScore score) =>
-        Post(IsOddWeek ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
+        SendScore(IsOddWeek ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
-    public void startGetScores(Action<Record[]> rows) => Get(ScoreEndpoints.highscoreURL, rows);
+    public void startGetScores(Action<ServerRecord[]> rows) => FetchTable(ScoreEndpoints.highscoreURL, rows);
 
-    public void startGetScores_haftegi(Action<Record[]> rows) =>
-        Get(highscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, rows);
+    public void startGetScores_haftegi(Action<ServerRecord[]> rows) =>
+        FetchTable(highscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, rows);
 
-    public void startGetMyRank(Action<Record[]> rows) => Get(ScoreEndpoints.myscoreURL, rows);
+    public void startGetMyRank(Action<ServerRecord[]> rows) => FetchTable(ScoreEndpoints.myscoreURL, rows);
 
-    public void startGetMyRank_haftegi(Action<Record[]> rows) =>
-        Get(myscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, rows);
+    public void startGetMyRank_haftegi(Action<ServerRecord[]> rows) =>
+        FetchTable(myscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, rows);
 
     /// <summary>The winner of the week that was last asked for.</summary>
-    public void GetScores_haftegi_gozashte(Action<Record[]> rows) => Get(highscoreURL_haftegi, all => rows([.. all.Take(1)]));
+    public void GetScores_haftegi_gozashte(Action<ServerRecord[]> rows) => FetchTable(highscoreURL_haftegi, all => rows([.. all.Take(1)]));
 
-    public void GetMyRank_haftegi_gozashte(Action<Record[]> rows) => Get(myscoreURL_haftegi, rows);
+    public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> rows) => FetchTable(myscoreURL_haftegi, rows);
 
     /// <summary>For trying out a new server.</summary>
     public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
 
-    private void Post(Endpoint table, HighScore score, int cup) => Ask(new(table,
+    private void SendScore(Endpoint table, HighScore score, int cup) => SendRequest(new(table,
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
     /// <summary>A failure counts as an empty table.</summary>
-    private void Get(Endpoint table, Action<Record[]> rows) =>
-        Ask(new(table, ("id_phone", World.Current.DeviceId)) { Listed = rows, Failed = () => rows([]) });
+    private void FetchTable(Endpoint table, Action<ServerRecord[]> rows) =>
+        SendRequest(new(table, ("id_phone", World.Current.DeviceId)) { RecordsReceived = rows, Failed = () => rows([]) });
 
-    private void Ask(Question question) => server.Ask(question with { Domain = ServerAddress.Scores, Retries = 0 });
+    private void SendRequest(ServerRequest question) => server.SendRequest(question with { ServerUrl = ServerAddress.ScoresUrl, Retries = 0 });
 }

@@ -8,16 +8,16 @@ internal abstract class LeaderList(string name, string nothing, Endpoint best, E
     : RankedList(name, nothing, pin)
 {
     /// <param name="place">From 1.</param>
-    protected abstract ListRow Row(Record record, int place);
+    protected abstract ListRow CreateRow(ServerRecord record, int place);
 
     /// <param name="record">Begins with a rank above 0.</param>
-    protected abstract Func<Element> Own(Record record);
+    protected abstract Func<Element> CreateOwnRow(ServerRecord record);
 
-    protected override void Fetch() => List.Fill(server, new(best) { Once = true }, records =>
+    protected override void FetchRows() => List.LoadRows(server, new(best) { IsOncePerScene = true }, records =>
     {
-        server.Ask(new(own) { For = this, Listed = mine => OwnRow = mine is [.., var last] && last.Int(0) > 0 ? Own(last) : null });
-        return records.Readable(record => Row(record, Array.IndexOf(records, record) + 1));
+        server.SendRequest(new(own) { ReplacementKey = this, RecordsReceived = mine => OwnRowFactory = mine is [.., var last] && last.Int(0) > 0 ? CreateOwnRow(last) : null });
+        return records.ParseValid(record => CreateRow(record, Array.IndexOf(records, record) + 1));
     });
 
-    protected static string Shown(string group) => group == Player.NoGroup ? "" : group;
+    protected static string GroupText(string group) => group == Player.NoGroup ? "" : group;
 }

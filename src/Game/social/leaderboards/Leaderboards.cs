@@ -6,60 +6,60 @@ namespace Tarnvik.Social;
 /// <summary>The fifth tab: the best players, the best groups, those with the most stars, and the national cup while there is one.</summary>
 public sealed class Leaderboards : Component
 {
-    private const float Tall = 898, Pinned = 108;
+    private const float ListHeight = 898, PinnedRowHeight = 108;
 
-    private readonly TabbedField field = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, Tall) };
-    private readonly Element under = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
-    private readonly Image week = Week();
-    private readonly (TabbedField.Tab Tab, Func<bool> IsThere)[] tabs;
+    private readonly TabbedPanel tabPanel = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, ListHeight) };
+    private readonly Element pinnedRow = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
+    private readonly Image weekCountdown = WeekCountdown();
+    private readonly (TabbedPanel.Tab Tab, Func<bool> IsThere)[] tabs;
 
-    private Leaderboards(group_mgr server, HSController scores, Action<Somebody> touched, Func<Action<Element?>, Element> cup, Func<bool> hasCup)
+    private Leaderboards(group_mgr server, HSController scores, Action<PlayerInfo> touched, Func<Action<Element?>, Element> cup, Func<bool> hasCup)
     {
-        week.Active = false;
+        weekCountdown.Active = false;
         tabs =
         [
-            (new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List), static () => true),
-            (new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List), static () => true),
-            (new("btn_Stars", "ستارهها", () => new StarList(scores, week, Pin).List), static () => WeekStars.AreShown),
-            (new("btn_chalesh_naghdi", "قهرمانان", () => cup(Pin)), hasCup),
+            (new("btn_Players", "بازیکنها", () => new userleaderList(server, PinOwnRow, touched).List), static () => true),
+            (new("btn_Teams", "گروهها", () => new grpleaderList(server, PinOwnRow).List), static () => true),
+            (new("btn_Stars", "ستارهها", () => new StarLeaderboard(scores, weekCountdown, PinOwnRow).List), static () => WeekStars.IsTableAvailable),
+            (new("btn_chalesh_naghdi", "قهرمانان", () => cup(PinOwnRow)), hasCup),
         ];
     }
 
     /// <param name="cup">Fills the last tab, which is there while <paramref name="hasCup"/>, and pins the player's own row.</param>
-    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Action<Element?>, Element> cup, Func<bool> hasCup)
+    public static void AddTo(Page page, OwnGroup group, PlayerMenu players, Profiles profiles, Func<Action<Element?>, Element> cup, Func<bool> hasCup)
     {
-        void btn_user_touch_shod(Somebody who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
+        void btn_user_touch_shod(PlayerInfo who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
 
         var scores = new HSController(page.Server);
-        WeekStars.Tell(page.Server, scores);
+        WeekStars.SendAfterSync(page.Server, scores);
         page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, scores, btn_user_touch_shod, cup, hasCup).Build());
-        page.Put(Spot.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)));
-        group.Changed.Add(() => page.Server.Forget(Endpoints.displayGroupsLeader));
+        page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)));
+        group.Changed.Add(() => page.Server.InvalidateLists(Endpoints.displayGroupsLeader));
     }
 
     protected override void OnEnabled() =>
-        field.SetTabs([.. tabs.Where(static one => one.IsThere()).Select(static one => one.Tab)]);
+        tabPanel.SetTabs([.. tabs.Where(static one => one.IsThere()).Select(static one => one.Tab)]);
 
     private Element Build()
     {
-        var view = Panels.View("Scrol_LeaderBoard_new", MainTab.Leaders.Text, field, under, week);
+        var view = Panels.View("Scrol_LeaderBoard_new", MainTab.Leaders.Text, tabPanel, pinnedRow, weekCountdown);
         view.Add(this);
         return view;
     }
 
     /// <summary>The list makes room for the player's own row; null takes it away.</summary>
-    private void Pin(Element? row)
+    private void PinOwnRow(Element? row)
     {
-        under.Emptied();
-        field.Size = (624, row == null ? Tall : Tall - Pinned);
-        if (row != null) under.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
+        pinnedRow.ClearChildren();
+        tabPanel.Size = (624, row == null ? ListHeight : ListHeight - PinnedRowHeight);
+        if (row != null) pinnedRow.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
         row?.Anchor = Anchor.TopEdge;
     }
 
-    private static Image Week()
+    private static Image WeekCountdown()
     {
-        var word = Type.Heading with { Size = 19, Outline = 0 };
-        var time = new Label("txt_time_leader_h", "", word) { Color = Type.Title.Color, Size = (274, 30), SmallestSize = 14 };
+        var word = TextStyles.Heading with { Size = 19, Outline = 0 };
+        var time = new Label("txt_time_leader_h", "", word) { Color = TextStyles.Title.Color, Size = (274, 30), MinFontSize = 14 };
         return new Image("week", "timer_plate")
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -14), Size = (416, 36),

@@ -5,13 +5,13 @@ namespace Tarnvik.Social;
 /// <summary>A list of the best with the player's own row under it, which goes with the list.</summary>
 internal abstract class RankedList : Component
 {
-    private readonly Action<Element?> pin;
-    private Func<Element>? ownRow;
+    private readonly Action<Element?> pinRow;
+    private Func<Element>? ownRowFactory;
 
     /// <param name="pin">Shows a row under the list, or none.</param>
     protected RankedList(string name, string nothing, Action<Element?> pin, string picture = "leaderboard")
     {
-        this.pin = pin;
+        this.pinRow = pin;
         List = new ServerList(name, nothing, picture);
         List.Add(this);
     }
@@ -19,34 +19,34 @@ internal abstract class RankedList : Component
     public ServerList List { get; }
 
     /// <summary>Null while the player has no rank.</summary>
-    protected Func<Element>? OwnRow
+    protected Func<Element>? OwnRowFactory
     {
         set
         {
-            ownRow = value;
-            ShowOwn();
+            ownRowFactory = value;
+            PinOwnRow();
         }
     }
 
     /// <summary>At each opening.</summary>
-    protected virtual void Fetch()
+    protected virtual void FetchRows()
     {
     }
 
     protected override void OnEnabled()
     {
         // A frame later, when the list that gave way has taken its own row along.
-        Later(0, ShowOwn);
-        Fetch();
+        CallAfter(0, PinOwnRow);
+        FetchRows();
     }
 
     protected override void OnDisabled()
     {
-        if (!List.Active) pin(null);
+        if (!List.Active) pinRow(null);
     }
 
-    private void ShowOwn()
+    private void PinOwnRow()
     {
-        if (IsActive) pin(ownRow?.Invoke());
+        if (IsActive) pinRow(ownRowFactory?.Invoke());
     }
 }

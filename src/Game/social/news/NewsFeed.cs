@@ -8,95 +8,95 @@ namespace Tarnvik.Social;
 public abstract class NewsFeed(Page page, string screen, string title, NewsKind[] kinds, Endpoint together, string seenKey) : Component
 {
     private readonly Dictionary<NewsKind, List<NewsItem>> items = [];
-    private readonly int motionNumber = World.Current.Decoration.Range(1, motion_tv_event.Motions + 1);
+    private readonly int motionNumber = World.Current.CosmeticRandom.Range(1, motion_tv_event.MotionCount + 1);
     private long newest_event_time;
-    private int asked;
+    private int openRequestCount;
 
     /// <summary>For the icon, which blinks then.</summary>
     public bool HasUnseen { get; private set; }
 
     /// <summary>What a touch on a player's row does.</summary>
-    public Action<Somebody>? Touched { get; init; }
+    public Action<PlayerInfo>? PlayerTouched { get; init; }
 
     public IReadOnlyList<NewsKind> Kinds => kinds;
 
     private bool Read_TV_done => items.Count > 0;
 
-    public IReadOnlyList<NewsItem> Of(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
+    public IReadOnlyList<NewsItem> ItemsOf(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
 
     /// <summary>How old news is, in the largest unit of which it has one; null for what lies ahead.</summary>
-    public static string? show_time_Tab_TV(long seconds) => Age.Told(seconds) is { } age ? "آپدیت: " + age : null;
+    public static string? show_time_Tab_TV(long seconds) => AgeText.Format(seconds) is { } age ? "آپدیت: " + age : null;
 
     /// <summary>Asks for each kind anew, and plays the news: at once if there is any, otherwise when the answers are there.</summary>
     public void ShowTV()
     {
-        if (asked == 0) AskEach();
+        if (openRequestCount == 0) FetchAllKinds();
         if (Read_TV_done) showAkhbar();
-        else Run(ShowWhenAnswered());
+        else RunCoroutine(ShowWhenAnswered());
     }
 
     /// <summary>Looks quietly whether anything has happened since the player last watched.</summary>
-    protected void LookForNews() => page.Server.Ask(new(together)
+    protected void LookForNews() => page.Server.SendRequest(new(together)
     {
-        For = this,
-        Sectioned = sections =>
+        ReplacementKey = this,
+        SectionsReceived = sections =>
         {
-            foreach (var (kind, records) in kinds.Zip(sections)) Take(kind, records);
-            Later(0.5f, Blink);
+            foreach (var (kind, records) in kinds.Zip(sections)) SetItems(kind, records);
+            CallAfter(0.5f, UpdateHasUnseen);
         },
     });
 
-    protected void Forget()
+    protected void Clear()
     {
         items.Clear();
         newest_event_time = 0;
         HasUnseen = false;
     }
 
-    private void AskEach()
+    private void FetchAllKinds()
     {
-        asked = kinds.Length;
+        openRequestCount = kinds.Length;
         foreach (var kind in kinds)
         {
-            page.Server.Ask(new(kind.Endpoint) { Waits = !Read_TV_done, Listed = records => Take(kind, records), Ended = () => asked-- });
+            page.Server.SendRequest(new(kind.Endpoint) { ShowsWaiting = !Read_TV_done, RecordsReceived = records => SetItems(kind, records), Ended = () => openRequestCount-- });
         }
     }
 
     private IEnumerator ShowWhenAnswered()
     {
-        yield return Wait.Until(() => asked == 0);
+        yield return Wait.Until(() => openRequestCount == 0);
         if (Read_TV_done) showAkhbar();
-        else ServerWords.ShowNoNetwork(page);
+        else ServerMessages.ShowNoNetwork(page);
     }
 
-    private void Take(NewsKind kind, Record[] records)
+    private void SetItems(NewsKind kind, ServerRecord[] records)
     {
-        if (records.Length > kind.Slots) Log.Warning($"{records.Length - kind.Slots} records of {kind.Endpoint.Name} have no room.");
-        items[kind] = records.Take(kind.Slots).Readable(kind.Read);
+        if (records.Length > kind.MaxItems) Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} have no room.");
+        items[kind] = records.Take(kind.MaxItems).ParseValid(kind.ParseItem);
         newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time <= DeviceClock.Now ? item.Time : null) ?? 0);
         if (page.Windows.IsOpen(screen)) setLastSeenTv();
     }
 
-    private void Blink()
+    private void UpdateHasUnseen()
     {
-        var seen = DeviceClock.Noted(seenKey);
+        var seen = DeviceClock.ReadStoredTime(seenKey);
         // Who has watched by a clock that was ahead has not seen what is new by this one.
         if (World.Current.Store.Has(seenKey)) HasUnseen = seen < newest_event_time || seen > DeviceClock.Now;
-        else DeviceClock.Note(seenKey, 0);
+        else DeviceClock.StoreTime(seenKey, 0);
     }
 
     private void showAkhbar()
     {
         page.Windows.OpenOnce(items.Values.Any(static some => some.Count > 0)
             ? new NewsWindow(screen, title, this, motionNumber)
-            : Panels.Tell("Panel_no_news", title, "هنوز خبری نیست. بعداً دوباره سر بزن."));
+            : Panels.MessageWindow("Panel_no_news", title, "هنوز خبری نیست. بعداً دوباره سر بزن."));
         setLastSeenTv();
     }
 
     private void setLastSeenTv()
     {
         HasUnseen = false;
-        DeviceClock.Note(seenKey, newest_event_time);
+        DeviceClock.StoreTime(seenKey, newest_event_time);
         World.Current.Store.TrySave();
     }
 }

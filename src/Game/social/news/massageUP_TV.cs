@@ -9,23 +9,23 @@ namespace Tarnvik.Social;
 /// </summary>
 public sealed class massageUP_TV : Component
 {
-    private const float speedText = 70, Wide = 440, FadeSeconds = 0.3f;
+    private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string Blanks = "    ";
 
     /// <summary>In letters that nobody has written.</summary>
-    private const int Pause = 50;
+    private const int PauseLetters = 50;
 
     private readonly group_mgr server;
-    private readonly Label txt_Declaration = new("txt_Declaration", "", Type.Heading with { Size = 23, Outline = 0 })
+    private readonly Label txt_Declaration = new("txt_Declaration", "", TextStyles.Heading with { Size = 23, Outline = 0 })
     {
         Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (0, -1),
     };
 
     /// <summary>The page asks again whenever something was given. Nobody wants to read the same twice in a row.</summary>
-    private readonly HashSet<string> told = [];
+    private readonly HashSet<string> addedTexts = [];
 
-    private int tedadCh_MassageUP_TV = Pause;
-    private Routine? pass;
+    private int tedadCh_MassageUP_TV = PauseLetters;
+    private Coroutine? passCoroutine;
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
@@ -39,9 +39,9 @@ public sealed class massageUP_TV : Component
     public static massageUP_TV AddTo(Page page, OwnGroup group)
     {
         var banner = new massageUP_TV(page.Server);
-        page.Put(Spot.Strip, new Image("massageUP_TV", "banner_strip")
+        page.PlaceInGarden(GardenPosition.Strip, new Image("massageUP_TV", "banner_strip")
         {
-            Size = (Wide, 48), Touchable = false, Alpha = 0, Components = [banner],
+            Size = (StripWidth, 48), Touchable = false, Alpha = 0, Components = [banner],
             Children =
             [
                 new Element("slit") { Anchor = Anchor.Stretch, Margin = new(14, 0, 30, 0), Clips = true, Children = [banner.txt_Declaration] },
@@ -49,17 +49,17 @@ public sealed class massageUP_TV : Component
             ],
         });
         page.Profile.Refreshed.Add(banner.insatiate_TV_Total_item);
-        group.Changed.Add(banner.Renew);
+        group.Changed.Add(banner.ReloadTexts);
         return banner;
     }
 
     /// <summary>Asks for the announcements. They are added to those of this visit.</summary>
-    public void insatiate_TV_Total_item() => server.Ask(new(Endpoints.displayDeclaration)
+    public void insatiate_TV_Total_item() => server.SendRequest(new(Endpoints.displayDeclaration)
     {
-        For = this,
-        Listed = records =>
+        ReplacementKey = this,
+        RecordsReceived = records =>
         {
-            foreach (var text in records.Readable(static record => record.Text(1)).Where(told.Add)) setDeclaration(text);
+            foreach (var text in records.ParseValid(static record => record.Text(1)).Where(addedTexts.Add)) setDeclaration(text);
             motionMassage();
         },
     });
@@ -67,10 +67,10 @@ public sealed class massageUP_TV : Component
     protected override void OnEnabled() => motionMassage();
 
     /// <summary>Whoever has just joined a group needs no more advice to join one.</summary>
-    private void Renew()
+    private void ReloadTexts()
     {
-        told.Clear();
-        (txt_Declaration.Text, tedadCh_MassageUP_TV) = ("", Pause);
+        addedTexts.Clear();
+        (txt_Declaration.Text, tedadCh_MassageUP_TV) = ("", PauseLetters);
         insatiate_TV_Total_item();
     }
 
@@ -83,9 +83,9 @@ public sealed class massageUP_TV : Component
     /// <summary>A new pass takes the place of the one that runs.</summary>
     private void motionMassage()
     {
-        Stop(pass);
+        Stop(passCoroutine);
         txt_Declaration.Position = Vector2.Zero;
-        if (IsActive && MessageHa.Length > 0) pass = Run(motionM());
+        if (IsActive && MessageHa.Length > 0) passCoroutine = RunCoroutine(motionM());
     }
 
     private IEnumerator motionM()
@@ -95,7 +95,7 @@ public sealed class massageUP_TV : Component
         {
             var way = speedText * time;
             var fade = clock.DeltaTime / FadeSeconds;
-            Strip.Alpha = Math.Clamp(Strip.Alpha + (MessageHa.Length > 0 && way < Wide + txt_Declaration.Width ? fade : -fade), 0, 1);
+            Strip.Alpha = Math.Clamp(Strip.Alpha + (MessageHa.Length > 0 && way < StripWidth + txt_Declaration.Width ? fade : -fade), 0, 1);
             txt_Declaration.Position = new Vector2(way, 0);
             yield return null;
         }

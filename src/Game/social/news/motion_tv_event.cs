@@ -3,9 +3,9 @@ namespace Tarnvik.Social;
 /// <summary>How the television comes in: in one of five ways, the same for a whole visit of the page.</summary>
 internal sealed class motion_tv_event(int number) : Component
 {
-    public const int Motions = 5;
+    public const int MotionCount = 5;
 
-    private const float Seconds = 0.5f;
+    private const float DurationSeconds = 0.5f;
 
     protected override void OnEnabled()
     {
@@ -19,17 +19,17 @@ internal sealed class motion_tv_event(int number) : Component
             _ => new Pose(new(0, -1300), new(0.6f), 12),
         };
         Wear(0);
-        this.Animate(Seconds, Wear).InRealTime();
+        this.Animate(DurationSeconds, Wear).InRealTime();
 
         // Only its size swings past the goal: a turn or a way that does would throw it out of the picture again.
         void Wear(float share)
         {
             var left = 1 - Eases.OutCubic(share);
-            Object.Position = start.Place * left;
-            Object.Rotation = start.Turn * left * left;
+            Object.Position = start.Position * left;
+            Object.Rotation = start.Rotation * left * left;
             Object.Scale = Vector2.Lerp(start.Scale, Vector2.One, Eases.OutBack(share));
         }
     }
 
-    private readonly record struct Pose(Vector2 Place, Vector2 Scale, float Turn);
+    private readonly record struct Pose(Vector2 Position, Vector2 Scale, float Rotation);
 }

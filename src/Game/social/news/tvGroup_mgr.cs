@@ -4,28 +4,28 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news of the player's group. It is looked for whenever its button comes into sight.</summary>
-public sealed class tvGroup_mgr(Page page, Func<string, Subject?> card)
-    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.OfGroup(card), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
+public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> card)
+    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.GroupKinds(card), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
 {
     private string group = "";
 
-    public RedBadge Icon_TV_anim_Grp { get; } = new() { Offset = (26, -26) };
+    public NotificationBadge Icon_TV_anim_Grp { get; } = new() { Offset = (26, -26) };
 
     /// <summary>The way to these news, for the head of the group's chat.</summary>
     /// <param name="touched">What a touch on a member's row does.</param>
-    public static Button Button(Page page, Func<string, Subject?> card, Action<Somebody> touched)
+    public static Button CreateButton(Page page, Func<string, AcquiredItem?> card, Action<PlayerInfo> touched)
     {
-        var news = new tvGroup_mgr(page, card) { Touched = who => touched(who with { Group = OwnGroup.Name }) };
-        var button = Parts.Round("btn_news_group", Skin.RoundViolet, "news", 72, news.ShowTV, sign: 48);
+        var news = new tvGroup_mgr(page, card) { PlayerTouched = who => touched(who with { Group = OwnGroup.Name }) };
+        var button = UiParts.IconButton("btn_news_group", Skin.RoundVioletButton, "news", 72, news.ShowTV, sign: 48);
         button.Add(news);
         return button.With(news.Icon_TV_anim_Grp);
     }
 
-    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseen ? RedBadge.Mark : 0;
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseen ? NotificationBadge.ExclamationMark : 0;
 
     protected override void OnEnabled()
     {
-        if (group != OwnGroup.Code) Forget();
+        if (group != OwnGroup.Code) Clear();
         group = OwnGroup.Code;
         if (Player.IsInGroup) LookForNews();
     }

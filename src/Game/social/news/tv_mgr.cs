@@ -4,23 +4,23 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news of all players, behind an icon of the page.</summary>
-public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.OfEverybody, Endpoints.displayTV_Total, "last_Seen_TV")
+public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalKinds, Endpoints.displayTV_Total, "last_Seen_TV")
 {
-    private const int OpensAfter = 15;
+    private const int UnlockLevel = 15;
 
     private bool hasServer;
 
-    private bool IsOpen => hasServer && Player.HighestLevel >= OpensAfter;
+    private bool IsOpen => hasServer && Player.HighestLevel >= UnlockLevel;
 
     public static void AddTo(Page page, OwnGroup group, Profiles profiles)
     {
         var banner = massageUP_TV.AddTo(page, group);
-        var news = page.Add(new tv_mgr(page) { Touched = profiles.Open });
-        page.Add(new PageIcon("btn_news", IconPlace.News, "news", "خبرها", insatiate_TV_Total_item0)
+        var news = page.Add(new tv_mgr(page) { PlayerTouched = profiles.Open });
+        page.Add(new PageIcon("btn_news", IconSlot.News, "news", "خبرها", insatiate_TV_Total_item0)
         {
-            Needs = ["stage_news", "guide"],
-            IsOpen = () => news.IsOpen,
-            Count = () => news.HasUnseen ? RedBadge.Mark : 0,
+            SheetsToPreload = ["stage_news", "guide"],
+            IsAvailable = () => news.IsOpen,
+            BadgeCount = () => news.HasUnseen ? NotificationBadge.ExclamationMark : 0,
         });
 
         void insatiate_TV_Total_item0()

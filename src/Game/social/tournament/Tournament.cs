@@ -9,25 +9,25 @@ public static class Tournament
     public const int jameieTur_enferadi = 30;
 
     /// <summary>So many levels must be won.</summary>
-    public const int FirstLevel = 25;
+    public const int UnlockLevel = 25;
 
     internal const string StarsKey = "star_turnoment_user";
 
-    private const string UnseenKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
-    private const string ListSeenKey = "show_leaderB_start", BeginningSeenKey = "show_tur_start", LookDayKey = "turnoment_look_day";
+    private const string UnshownStarsKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
+    private const string ListSeenKey = "show_leaderB_start", BeginningSeenKey = "show_tur_start", AutoOpenDayKey = "turnoment_look_day";
     private const string EarlierPurchasesKey = "tedaKharidGhablTur";
 
     private static Store Store => World.Current.Store;
 
-    public static bool IsOpen => Player.HighestLevel >= FirstLevel;
+    public static bool IsUnlocked => Player.HighestLevel >= UnlockLevel;
 
     public static int Stars => Store.Int(StarsKey);
 
     /// <summary>Stars that are counted, and have not yet flown to the icon.</summary>
-    public static int Unseen => Store.Int(UnseenKey);
+    public static int UnshownStars => Store.Int(UnshownStarsKey);
 
     /// <summary>What the player has bought since it began.</summary>
-    public static int Purchases => group_mgr.Purchases - Store.Int(EarlierPurchasesKey);
+    public static int PurchaseCount => group_mgr.PurchaseCount - Store.Int(EarlierPurchasesKey);
 
     public static int Rank
     {
@@ -50,39 +50,39 @@ public static class Tournament
     }
 
     /// <summary>For the first stars the running list opens by itself whatever the day has brought, and takes nothing from it.</summary>
-    public static bool TakeFirstLook() => WasListShown = true;
+    public static bool UseFirstAutoOpen() => WasListShown = true;
 
     /// <summary>At the start of the game it opens once a day at most. True for the first who asks.</summary>
-    public static bool TakeDailyLook()
+    public static bool TryUseDailyAutoOpen()
     {
         var today = World.Current.Clock.LocalNow.DayOfYear;
-        if (Store.Int(LookDayKey) == today) return false;
-        Store.Set(LookDayKey, today);
+        if (Store.Int(AutoOpenDayKey) == today) return false;
+        Store.Set(AutoOpenDayKey, today);
         return true;
     }
 
     /// <summary>Stars count when they are won, so those of a level that outlasts the tournament don't.</summary>
-    public static void Count(int stars)
+    public static void AddStars(int stars)
     {
         if (timer_turnoment_star.IsOver || DeviceClock.Now >= timer_turnoment_star.End) return;
         Store.Set(StarsKey, Stars + stars);
-        Store.Set(UnseenKey, Unseen + stars);
+        Store.Set(UnshownStarsKey, UnshownStars + stars);
     }
 
-    public static void MarkSeen() => Store.Set(UnseenKey, 0);
+    public static void MarkStarsShown() => Store.Set(UnshownStarsKey, 0);
 
     public static void ClearStars()
     {
         Store.Set(StarsKey, 0);
-        MarkSeen();
+        MarkStarsShown();
     }
 
     /// <summary>Nothing of the last one is left to the player.</summary>
-    public static void Prepare()
+    public static void ResetForNext()
     {
         ClearStars();
         WasListShown = WasBeginningShown = false;
         Rank = jameieTur_enferadi;
-        Store.Set(EarlierPurchasesKey, group_mgr.Purchases);
+        Store.Set(EarlierPurchasesKey, group_mgr.PurchaseCount);
     }
 }

@@ -11,42 +11,42 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
     private const string ListKey = "turnoment_results";
 
     /// <summary>No true tournament is shorter; what is left of another pays nothing.</summary>
-    private const int FewestHours = 16;
+    private const int MinHoursForPrize = 16;
 
     private static Store Store => World.Current.Store;
 
-    public static bool IsWaiting => Store.Has(ListKey);
+    public static bool HasUnseen => Store.Has(ListKey);
 
     /// <summary>The earliest first.</summary>
-    public static TournamentResult[] Waiting => Json.Read(Store.Text(ListKey, "[]"), SocialForms.Default.TournamentResultArray) ?? [];
+    public static TournamentResult[] Unseen => Json.Read(Store.Text(ListKey, "[]"), SocialJsonContext.Default.TournamentResultArray) ?? [];
 
     public int Place => Array.Find(Table, static entry => entry.IsPlayer).rank;
 
-    public Prize? Prize => Hours >= FewestHours ? Prize.Of(Place) : null;
+    public Prize? Prize => Hours >= MinHoursForPrize ? Prize.Of(Place) : null;
 
-    public static void Add(TournamentResult result) => Keep([.. Waiting, result]);
+    public static void AddUnseen(TournamentResult result) => SaveUnseen([.. Unseen, result]);
 
     /// <summary>Pays the first that waits, unless that was done; in one save with the mark that says so. True when it pays now.</summary>
-    public static bool Pay()
+    public static bool PayFirstUnseen()
     {
-        if (Waiting is not [{ IsPaid: false } first, .. var later]) return false;
+        if (Unseen is not [{ IsPaid: false } first, .. var later]) return false;
         var prize = first.Prize;
         Payment.Settle(() =>
         {
-            Keep([first with { IsPaid = true }, .. later]);
+            SaveUnseen([first with { IsPaid = true }, .. later]);
             if (prize == null) return;
-            Player.HasNews = true;
-            if (prize.Coins > 0) Store.Set(PendingRewards.Coins, prize.Coins);
+            Player.HasUnsentChanges = true;
+            if (prize.Coins > 0) Store.Set(PendingRewards.CoinsKey, prize.Coins);
         }, prize?.Lines ?? []);
         return true;
     }
 
     /// <summary>The player has seen the first.</summary>
-    public static void Drop() => Keep(Waiting[1..]);
+    public static void RemoveFirstUnseen() => SaveUnseen(Unseen[1..]);
 
-    private static void Keep(TournamentResult[] waiting)
+    private static void SaveUnseen(TournamentResult[] waiting)
     {
         if (waiting.Length == 0) Store.Delete(ListKey);
-        else Store.Set(ListKey, Json.Write(waiting, SocialForms.Default.TournamentResultArray));
+        else Store.Set(ListKey, Json.Write(waiting, SocialJsonContext.Default.TournamentResultArray));
     }
 }

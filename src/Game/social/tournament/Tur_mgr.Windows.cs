@@ -7,79 +7,79 @@ namespace Tarnvik.Social;
 public sealed partial class Tur_mgr
 {
     /// <param name="takeLook">Whether the running list may open by itself; asked when it has its turn.</param>
-    private void Announce(Func<bool> takeLook)
+    private void EnqueueWindow(Func<bool> takeLook)
     {
-        if (isAnnounced || !ContestSettings.Current.opensByItself) return;
-        isAnnounced = true;
-        page.Windows.Announce(() =>
+        if (isWindowQueued || !ContestSettings.Current.opensByItself) return;
+        isWindowQueued = true;
+        page.Windows.Enqueue(() =>
         {
-            var isNews = isAnnounced && IsRunning && (Stars == 0 || takeLook());
-            isAnnounced = false;
-            return isNews ? DueWindow() : null;
+            var isNews = isWindowQueued && IsRunning && (Stars == 0 || takeLook());
+            isWindowQueued = false;
+            return isNews ? CreateDueWindow() : null;
         }, hasIcon: true);
     }
 
-    private void AnnounceResults(int count)
+    private void EnqueueResults(int count)
     {
         if (!ContestSettings.Current.opensByItself) return;
-        for (; count > 0; count--) page.Windows.AnnounceOverdue(() => TournamentResult.IsWaiting ? DueWindow() : null);
+        for (; count > 0; count--) page.Windows.EnqueueOverdue(() => TournamentResult.HasUnseen ? CreateDueWindow() : null);
     }
 
     private void show_panel_turnament_fardi()
     {
         if (IsWindowOpen) panel_turnament!.Close();
-        page.Windows.Open(DueWindow());
+        page.Windows.Open(CreateDueWindow());
     }
 
-    private Window DueWindow()
+    private Window CreateDueWindow()
     {
-        shownResult = TournamentResult.Waiting.FirstOrDefault();
-        if (shownResult == null) isAnnounced = false;
-        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : Begun();
-        var list = shownResult == null ? userLeaderTur_List.Running() : userLeaderTur_List.Final(daryaft_jayeze);
-        Run(shownResult == null ? show_userLeaderTur(list) : show_userLeaderTur_finish(list, shownResult));
+        shownResult = TournamentResult.Unseen.FirstOrDefault();
+        if (shownResult == null) isWindowQueued = false;
+        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.NextTournamentSoon() : CreateStartedWindow();
+        var list = shownResult == null ? userLeaderTur_List.CreateForRunning() : userLeaderTur_List.CreateForResult(daryaft_jayeze);
+        RunCoroutine(shownResult == null ? show_userLeaderTur(list) : show_userLeaderTur_finish(list, shownResult));
         return panel_turnament = list.Window;
     }
 
-    private Window Begun()
+    private Window CreateStartedWindow()
     {
         const int FirstMinutes = 60;
         WasBeginningShown = true;
         Store.TrySave();
-        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.Begun(null);
-        CatchUp();
-        return TournamentWindows.Begun(Standings.userTur_arr);
+        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.TournamentStarted(null);
+        UpdateStandings();
+        return TournamentWindows.TournamentStarted(TournamentStandings.userTur_arr);
     }
 
     // ---- the table
 
-    private void CatchUp()
+    private void UpdateStandings()
     {
-        Standings.Update(ContestClock.Now);
-        Panel_iconturnoment_fardi.IsLast = Standings.Own.rank == jameieTur_enferadi;
+        TournamentStandings.UpdateOpponents(ContestClock.Now);
+        Panel_iconturnoment_fardi.IsPlayerLast = TournamentStandings.PlayerEntry.rank == jameieTur_enferadi;
     }
 
     private IEnumerator myRank_in_userLeaderTur()
     {
         yield return Wait.Seconds(0.9f);
-        if (Stars > 0) CatchUp();
+        if (Stars > 0) UpdateStandings();
     }
 
     /// <summary>The table shows as it last stood, and then the others catch up.</summary>
     private IEnumerator show_userLeaderTur(userLeaderTur_List list)
     {
-        list.Show(Standings.userTur_arr);
+        list.Show(TournamentStandings.userTur_arr);
         yield return Wait.Seconds(0.5f);
-        CatchUp();
+        UpdateStandings();
         yield return Wait.Seconds(1);
-        if (list.IsOpen) list.Show(Standings.userTur_arr);
+        if (list.IsOpen) list.Show(TournamentStandings.userTur_arr);
     }
 
     private IEnumerator show_userLeaderTur_finish(userLeaderTur_List list, TournamentResult result)
     {
         yield return Wait.Seconds(1.5f);
         if (!list.IsOpen || shownResult != result) yield break;
-        if (TournamentResult.Pay()) page.Rewards.run_animation_coin_almas_heart();
+        if (TournamentResult.PayFirstUnseen()) page.Rewards.run_animation_coin_almas_heart();
         list.ShowResult(result);
     }
 }

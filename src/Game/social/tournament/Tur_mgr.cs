@@ -14,7 +14,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     /// <summary>What that window tells, if it is the end of a tournament.</summary>
     private TournamentResult? shownResult;
-    private bool isBeginning, hasTriedToBegin, isAnnounced;
+    private bool isBeginning, hasTriedToBegin, isWindowQueued;
 
     private Tur_mgr(Page page)
     {
@@ -28,78 +28,78 @@ public sealed partial class Tur_mgr : Component, IUpdate
     }
 
     /// <summary>The player's place in the tournament that runs; 0 for who has no stars in one.</summary>
-    public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? Standings.Own.rank : 0;
+    public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? TournamentStandings.PlayerEntry.rank : 0;
 
     private static Store Store => World.Current.Store;
 
-    private static bool HasRested => cheghadr_az_payan_tur_gozashte(ContestClock.Now) > 0;
+    private static bool IsBreakOver => cheghadr_az_payan_tur_gozashte(ContestClock.Now) > 0;
 
     private bool IsWindowOpen => panel_turnament.Exists() && panel_turnament.Active;
 
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
     /// <summary>For the lesson, for which nobody has asked: begins a tournament if the server can be reached, unless one runs.</summary>
-    public void tournoment_setare()
+    public void BeginIfNotRunning()
     {
         if (!IsRunning) set_meghdarAvalie_kamel(asked: false);
     }
 
-    protected override void OnStart() => AnnounceResults(TournamentResult.Waiting.Length);
+    protected override void OnStart() => EnqueueResults(TournamentResult.Unseen.Length);
 
     void IUpdate.Update()
     {
-        if (!IsOpen) return;
+        if (!IsUnlocked) return;
         // Earlier games kept the stars until the player had seen the end.
-        if (IsOver ? Stars > 0 : DeviceClock.Until(End) == 0) Expire();
-        FollowClock(DeviceClock.Now);
+        if (IsOver ? Stars > 0 : DeviceClock.Until(End) == 0) EndTournament();
+        AdjustToClock(DeviceClock.Now);
         // Once a visit, so that a server that is away isn't asked in every frame.
-        if (IsOver && !hasTriedToBegin && DeviceClock.Until(End + Rest) == 0) set_meghdarAvalie_kamel(asked: false);
+        if (IsOver && !hasTriedToBegin && DeviceClock.Until(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(asked: false);
     }
 
     // ---- ways in
 
     private void start_getCurrTime_LoadOptionGen()
     {
-        ReadClock();
-        if (IsOpen) show_panel_turnament_fardi_optionGen();
+        UpdateContestClock();
+        if (IsUnlocked) show_panel_turnament_fardi_optionGen();
     }
 
     private void start_getCurrTime_reloadTur()
     {
-        ReadClock();
-        if (IsOpen) turnament_fardi_in_reload();
+        UpdateContestClock();
+        if (IsUnlocked) turnament_fardi_in_reload();
     }
 
     /// <summary>The first look of a game tells how things stand.</summary>
     private void show_panel_turnament_fardi_optionGen()
     {
-        if (Stars > 0) Run(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasBeginningShown) Announce(TakeDailyLook);
+        if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
+        if (Stars > 0 || !WasBeginningShown) EnqueueWindow(TryUseDailyAutoOpen);
     }
 
     /// <summary>A return from a level is interrupted only for the first stars.</summary>
     private void turnament_fardi_in_reload()
     {
         const int StarsOfOneLevel = 3;
-        if (Stars > 0) Run(myRank_in_userLeaderTur());
+        if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         // A refresh of the page is no return: after a gift, say, the player has seen already how things stand.
         if (WasListShown || panel_turnament != null) return;
-        if (Stars is > 0 and <= StarsOfOneLevel) Announce(TakeFirstLook);
+        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueWindow(UseFirstAutoOpen);
     }
 
     private void start_getCurrTime_onClick_tur()
     {
-        if (!IsOpen)
+        if (!IsUnlocked)
         {
-            page.Windows.Open(TournamentWindows.Locked());
+            page.Windows.Open(TournamentWindows.TournamentLocked());
             return;
         }
-        ReadClock();
-        if (IsOver && HasRested && !TournamentResult.IsWaiting) set_meghdarAvalie_kamel(asked: true);
+        UpdateContestClock();
+        if (IsOver && IsBreakOver && !TournamentResult.HasUnseen) set_meghdarAvalie_kamel(asked: true);
         else show_panel_turnament_fardi();
     }
 
-    private void ReadClock() => page.Server.start_getCurrTime_just();
+    private void UpdateContestClock() => page.Server.start_getCurrTime_just();
 
     // ---- from one tournament to the next
 
@@ -109,34 +109,34 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         if (isBeginning && !asked) return;
         // The player's question takes the place of one in the background, so that only one answer begins a tournament.
-        page.Server.Drop(this);
+        page.Server.CancelRequest(this);
         isBeginning = hasTriedToBegin = true;
-        Prepare();
-        ReadClock();
+        ResetForNext();
+        UpdateContestClock();
         start_displayUsersForTur(asked);
     }
 
     private void start_displayUsersForTur(bool asked)
     {
-        page.Server.Ask(new(Endpoints.displayUsersForTur)
+        page.Server.SendRequest(new(Endpoints.displayUsersForTur)
         {
-            For = this,
-            Waits = asked,
-            Quiet = true,
+            ReplacementKey = this,
+            ShowsWaiting = asked,
+            HidesFailure = true,
             Ended = () => isBeginning = false,
-            Listed = names =>
+            RecordsReceived = names =>
             {
-                onClick_timer_Start(names.Readable(static name => name.Name(0)));
+                onClick_timer_Start(names.ParseValid(static name => name.ShortText(0)));
                 if (asked || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else Announce(TakeDailyLook);
+                else EnqueueWindow(TryUseDailyAutoOpen);
             },
-            Failed = asked ? () => ServerWords.ShowNoNetwork(page) : null,
+            Failed = asked ? () => ServerMessages.ShowNoNetwork(page) : null,
         });
     }
 
     private void onClick_timer_Start(List<string> opponents)
     {
-        turnament_enferadi_Marhaleii.Enter(opponents);
+        turnament_enferadi_Marhaleii.SetOpponents(opponents);
         turnament_enferadi_Marhaleii.Slowness = ContestSettings.Current.opponentsSlowness;
         Begin(ContestClock.Now);
         Store.TrySave();
@@ -144,12 +144,12 @@ public sealed partial class Tur_mgr : Component, IUpdate
     }
 
     /// <summary>The time is up. A window that is open gives way to the one that is due now.</summary>
-    private void Expire()
+    private void EndTournament()
     {
-        ReadClock();
-        Standings.Settle();
+        UpdateContestClock();
+        TournamentStandings.EndTournament();
         if (IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-        else AnnounceResults(1);
+        else EnqueueResults(1);
     }
 
     /// <summary>The table was closed, one way or another. Who is quicker than the count gets the same.</summary>
@@ -163,15 +163,15 @@ public sealed partial class Tur_mgr : Component, IUpdate
         bool isNews;
         using (Store.Batch())
         {
-            isNews = TournamentResult.Pay();
-            TournamentResult.Drop();
+            isNews = TournamentResult.PayFirstUnseen();
+            TournamentResult.RemoveFirstUnseen();
             page.Server.start_Post_CreateTurChaleshResult(new("setare", place, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
         }
         // Coins are heard when they fly.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");
         if (!isNews) return;
         // A cup may have ended with it, and tell of another place.
-        Toast.Remark("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.Verdict(place)}");
+        Toast.ShowShort("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.PlaceText(place)}");
         page.Rewards.run_animation_coin_almas_heart();
     }
 }

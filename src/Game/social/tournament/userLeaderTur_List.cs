@@ -1,5 +1,5 @@
 using Tarnvik.MainPage;
-using static Tarnvik.Social.ContestWindow;
+using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 internal sealed class userLeaderTur_List
 {
     private readonly ServerList rows = new("standings", "");
-    private readonly Element own = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, ContestRow.Height) };
+    private readonly Element ownRow = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (InnerWidth, ContestRow.Height) };
     private readonly Element stage = TournamentWindows.Stage();
     private readonly Button? btn_daryaft_jayeze;
     private int shownRank;
@@ -15,8 +15,8 @@ internal sealed class userLeaderTur_List
     private userLeaderTur_List(string name, Button? collect)
     {
         btn_daryaft_jayeze = collect;
-        var (height, foot) = collect == null ? (Tall, 28) : (Tall - 60, 68);
-        Window = Frame(name, TournamentWindows.Title, height, stage, own, Panels.Field(408, foot, rows), collect == null ? TournamentWindows.TimeLeft() : TournamentWindows.TimeIsUp());
+        var (height, foot) = collect == null ? (TallHeight, 28) : (TallHeight - 60, 68);
+        Window = StageWindow(name, TournamentWindows.Title, height, stage, ownRow, Panels.Field(408, foot, rows), collect == null ? TournamentWindows.RunningCountdown() : TournamentWindows.EndedCountdown());
         if (collect != null) Window.Add(collect);
     }
 
@@ -24,27 +24,27 @@ internal sealed class userLeaderTur_List
 
     public bool IsOpen => Window.Exists() && Window.Active;
 
-    public static userLeaderTur_List Running() => new("panel_turnament_fardi_leaderbord", null);
+    public static userLeaderTur_List CreateForRunning() => new("panel_turnament_fardi_leaderbord", null);
 
     /// <param name="collect">Also for who closes the window by another way.</param>
-    public static userLeaderTur_List Final(Action collect)
+    public static userLeaderTur_List CreateForResult(Action collect)
     {
-        var list = new userLeaderTur_List("panel_turnament_payan", Panels.Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
+        var list = new userLeaderTur_List("panel_turnament_payan", Panels.MainButton("btn_daryaft_jayeze", "دریافت جایزه", collect));
         list.Window.Back = collect;
-        list.own.Add(new Label("txt_counting", "ستارهها را میشماریم…", Type.Heading));
+        list.ownRow.Add(new Label("txt_counting", "ستارهها را میشماریم…", TextStyles.Heading));
         return list;
     }
 
     public void Show(userTur_struc[] table)
     {
         var player = Array.Find(table, static entry => entry.IsPlayer);
-        own.Emptied();
-        var line = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? Standings.Outlook(table) : null);
+        ownRow.ClearChildren();
+        var line = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? TournamentStandings.NextGoalText(table) : null);
         line.Anchor = Anchor.TopEdge;
-        own.Add(line);
-        if (shownRank != 0 && shownRank != player.rank) own.Pulse(0.04f, 0.3f);
+        ownRow.Add(line);
+        if (shownRank != 0 && shownRank != player.rank) ownRow.Pulse(0.04f, 0.3f);
         shownRank = player.rank;
-        rows.Show([.. table.Select(static entry => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTur(entry)))]);
+        rows.Show([.. table.Select(static entry => new ListRow(ContestRow.HeightWithGap, () => set_radifha_usersLeaderTur(entry)))]);
     }
 
     /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
@@ -52,13 +52,13 @@ internal sealed class userLeaderTur_List
     {
         Show(result.Table);
         var prize = result.Prize;
-        ((Label)Window.Find("ribbon/title")!).Text = Verdict(shownRank);
+        ((Label)Window.Find("ribbon/title")!).Text = PlaceText(shownRank);
         if (prize == null)
         {
             btn_daryaft_jayeze!.Text = "ادامه";
             return;
         }
-        var won = TournamentWindows.Badge(prize, 204);
+        var won = TournamentWindows.PrizeBadge(prize, 204);
         won.Anchored(Anchor.Bottom, (0, -14));
         won.Add(new scale0ta100());
         stage.Find("stage/trophy")!.Destroy();
@@ -66,15 +66,15 @@ internal sealed class userLeaderTur_List
         Celebrate(Window);
     }
 
-    public static string Verdict(int place) => Prize.Of(place) == null ? $"رتبهٔ تو: {place}" : $"رتبهٔ {place} را گرفتی!";
+    public static string PlaceText(int place) => Prize.Of(place) == null ? $"رتبهٔ تو: {place}" : $"رتبهٔ {place} را گرفتی!";
 
     /// <param name="outlook">A line below the name.</param>
     private static Element set_radifha_usersLeaderTur(userTur_struc entry, string? outlook = null)
     {
-        var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, outlook);
-        row.Add(ContestRow.Stars(entry.emtiaz, entry.IsPlayer));
+        var row = ContestRow.Create(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, outlook);
+        row.Add(ContestRow.StarsBadge(entry.emtiaz, entry.IsPlayer));
         if (Prize.Of(entry.rank) is not { } prize) return row;
-        var badge = TournamentWindows.Badge(prize, 82);
+        var badge = TournamentWindows.PrizeBadge(prize, 82);
         badge.Offset = (-32, -3);
         row.Add(badge);
         return row;

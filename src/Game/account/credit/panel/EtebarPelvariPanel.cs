@@ -8,19 +8,19 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
     private const string Unknown = "--";
     private const float BarWidth = 420;
 
-    private static readonly Color chosenWord = Color.Hex("#FFF6E8"), otherWord = Color.Hex("#6A3C12");
+    private static readonly Color selectedTabText = Color.Hex("#FFF6E8"), otherTabText = Color.Hex("#6A3C12");
 
-    private Figures? live;
+    private CreditValues? liveValues;
 
     /// <summary>The example is reckoned with these until true figures come.</summary>
-    public Figures Preview { get; init; } = new(23, 740, 900);
+    public CreditValues Preview { get; init; } = new(23, 740, 900);
 
     /// <summary>They are shown as the player's own, too.</summary>
     public bool useDemoDataInPlayMode { get; init; }
 
     public long exampleBasePrizeToman { get; init; } = 400_000_000;
 
-    public bool HasLiveData => live != null;
+    public bool HasLiveData => liveValues != null;
     public int CurrentPage { get; private set; }
     public Signal OnClosed { get; } = new();
 
@@ -30,13 +30,13 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         if (!float.IsFinite(bonusPercent) || bonusPercent < 0) throw new ArgumentOutOfRangeException(nameof(bonusPercent));
         ArgumentOutOfRangeException.ThrowIfNegative(points);
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(nextLevelPoints);
-        live = new(bonusPercent, points, nextLevelPoints);
+        liveValues = new(bonusPercent, points, nextLevelPoints);
         Refresh();
     }
 
     public void ClearData()
     {
-        live = null;
+        liveValues = null;
         Refresh();
     }
 
@@ -53,10 +53,10 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         {
             var chosen = i == CurrentPage;
             views.pages[i].Active = chosen;
-            var picture = chosen ? CreditParts.ChosenTab : CreditParts.Pale;
+            var picture = chosen ? CreditStyle.SelectedTabImage : CreditStyle.PalePanelImage;
             views.tabs[i].Show(picture);
-            views.tabLabels[i].Color = chosen ? chosenWord : otherWord;
-            views.tabLabels[i].Style = CreditParts.On(picture, views.tabLabels[i].Style);
+            views.tabLabels[i].Color = chosen ? selectedTabText : otherTabText;
+            views.tabLabels[i].Style = CreditStyle.WithOutlineFor(picture, views.tabLabels[i].Style);
         }
     }
 
@@ -66,12 +66,12 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         Refresh();
     }
 
-    private static string Grouped(decimal amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
+    private static string FormatThousands(decimal amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
 
     private void Refresh()
     {
-        var (percent, points, target) = live ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.Target, 1));
-        var waits = live == null && !useDemoDataInPlayMode;
+        var (percent, points, target) = liveValues ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.TargetPoints, 1));
+        var waits = liveValues == null && !useDemoDataInPlayMode;
         views.examplePercent.Text = percent.ToString("0.##", CultureInfo.InvariantCulture) + "٪";
         views.currentPercent.Text = views.benefitPercent.Text = waits ? Unknown : views.examplePercent.Text;
         views.currentPoints.Text = waits ? Unknown : $"{points}";
@@ -87,12 +87,12 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
     private void ShowExample(float percent)
     {
         decimal prize = Math.Max(0, exampleBasePrizeToman);
-        views.basePrize.Text = Grouped(prize);
+        views.basePrize.Text = FormatThousands(prize);
         try
         {
             var extra = Math.Round(prize * (decimal)percent / 100, MidpointRounding.AwayFromZero);
-            views.totalPrize.Text = Grouped(prize + extra);
-            views.extraPrize.Text = Grouped(extra);
+            views.totalPrize.Text = FormatThousands(prize + extra);
+            views.extraPrize.Text = FormatThousands(extra);
         }
         catch (OverflowException)
         {
@@ -100,8 +100,8 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         }
     }
 
-    /// <param name="Target">The points of the next percent.</param>
-    public sealed record Figures(float Percent, int Points, int Target);
+    /// <param name="TargetPoints">The points of the next percent.</param>
+    public sealed record CreditValues(float Percent, int Points, int TargetPoints);
 
     public sealed record ViewReferences(
         Element[] pages, Button[] tabs, Label[] tabLabels,

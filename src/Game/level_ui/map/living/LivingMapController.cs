@@ -3,17 +3,17 @@ namespace Tarnvik.LevelUi;
 /// <summary>Gives the small things of a map a life of their own: some times a second, and only on the tiles that can be seen.</summary>
 public sealed class LivingMapController(LivingMapSettings settings, Camera mapCamera) : Component, IUpdate
 {
-    private const int FewestUpdates = 15;
+    private const int MinUpdatesPerSecond = 15;
 
     /// <summary>What stands on a tile reaches so far over its edge.</summary>
-    private const float Overhang = 2;
+    private const float TileOverhang = 2;
 
     private double elapsed;
     private float accumulator;
     private bool lowPowerMode = settings.lowPowerMode, mapVisible = true;
 
     /// <summary>A tile of the map: an object in its middle, and its size.</summary>
-    public sealed record Tile(SceneObject Middle, Vector2 Size);
+    public sealed record Tile(SceneObject Center, Vector2 Size);
 
     /// <param name="tile">The one it stands on, counted from 1. On any other number it never moves.</param>
     /// <param name="optional">Left out to save power.</param>
@@ -34,7 +34,7 @@ public sealed class LivingMapController(LivingMapSettings settings, Camera mapCa
         MotionEnabled = on;
         accumulator = 1;
         if (on) return;
-        foreach (var element in elements) Place(element, new LivingPose(default, 0, Vector2.One));
+        foreach (var element in elements) ApplyPose(element, new LivingPose(default, 0, Vector2.One));
     }
 
     public void SetLowPowerMode(bool on)
@@ -52,7 +52,7 @@ public sealed class LivingMapController(LivingMapSettings settings, Camera mapCa
 
     public void RefreshVisibility()
     {
-        for (var i = 0; i < elements.Count; i++) elements[i].renderer.Enabled = mapVisible && IsKept(i);
+        for (var i = 0; i < elements.Count; i++) elements[i].renderer.Enabled = mapVisible && IsElementEnabled(i);
     }
 
     protected override void OnEnabled() => SetMapVisible(true);
@@ -63,7 +63,7 @@ public sealed class LivingMapController(LivingMapSettings settings, Camera mapCa
         var seconds = World.Current.Clock.RealDeltaTime;
         elapsed += seconds;
         accumulator += seconds;
-        var interval = 1f / Math.Max(settings.updatesPerSecond, FewestUpdates);
+        var interval = 1f / Math.Max(settings.updatesPerSecond, MinUpdatesPerSecond);
         if (accumulator < interval) return;
         accumulator %= interval;
 
@@ -71,23 +71,23 @@ public sealed class LivingMapController(LivingMapSettings settings, Camera mapCa
         for (var i = 0; i < elements.Count; i++)
         {
             var element = elements[i];
-            if (IsKept(i) && IsSeen(element.tile, view)) Place(element, element.motion.At(elapsed));
+            if (IsElementEnabled(i) && IsTileVisible(element.tile, view)) ApplyPose(element, element.motion.PoseAt(elapsed));
         }
     }
 
     /// <summary>To save power, every second drifting thing goes too.</summary>
-    private bool IsKept(int index) =>
-        !lowPowerMode || (!elements[index].optional && (elements[index].motion.kind != LivingKind.Drift || index % 2 == 0));
+    private bool IsElementEnabled(int index) =>
+        !lowPowerMode || (!elements[index].optional && (elements[index].motion.kind != LivingMotionKind.Drift || index % 2 == 0));
 
-    private bool IsSeen(int tile, (Vector2 Low, Vector2 High) view)
+    private bool IsTileVisible(int tile, (Vector2 Low, Vector2 High) view)
     {
         if (tile < 1 || tile > backgrounds.Count) return false;
         var (middle, size) = backgrounds[tile - 1];
         var apart = Vector2.Abs(middle.WorldPosition - (view.Low + view.High) / 2) - (size + view.High - view.Low) / 2;
-        return apart is { X: <= Overhang, Y: <= Overhang };
+        return apart is { X: <= TileOverhang, Y: <= TileOverhang };
     }
 
-    private void Place(Element element, LivingPose pose)
+    private void ApplyPose(Element element, LivingPose pose)
     {
         element.target.Position = element.restPosition + new Vector2(pose.Offset.X, -pose.Offset.Y) * settings.intensity;
         element.target.Rotation = -pose.Degrees * settings.intensity;

@@ -6,11 +6,11 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 {
-    private const int Lands = 9;
+    private const int LandCount = 9;
     private const float WheelStep = 1.2f;
 
-    private int? oldRate;
-    private Point fitted;
+    private int? previousFrameRate;
+    private Point fittedPixelSize;
     private float previousPointer;
     private bool dragging, twoTouches;
 
@@ -23,14 +23,14 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.Keep(MapLands.Sheets);
+        World.Current.Assets.KeepOnlySheets(MapLands.SheetNames);
         var ground = root.Add(new SceneObject("map"));
-        for (var land = 0; land < Lands; land++) ground.Add(MapLands.LandAt(land));
+        for (var land = 0; land < LandCount; land++) ground.Add(MapLands.CreateLand(land));
         var camera = new Camera();
         var map = LivingScenery.AddTo(ground, camera);
         root.Add(new SceneObject("map camera")
         {
-            Components = [camera, new LivingMapDemo(map) { mapWidth = MapLands.Size.X, mapHeight = Lands * MapLands.Size.Y }],
+            Components = [camera, new LivingMapDemo(map) { mapWidth = MapLands.LandSize.X, mapHeight = LandCount * MapLands.LandSize.Y }],
         });
     }
 
@@ -39,42 +39,42 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
     protected override void OnEnabled()
     {
         var stage = World.Current.Stage;
-        oldRate = stage.Rate;
-        if (demoLimitTo30Fps) stage.Rate = 30;
-        Fit();
+        previousFrameRate = stage.FrameRate;
+        if (demoLimitTo30Fps) stage.FrameRate = 30;
+        FitCamera();
     }
 
     protected override void OnDisabled()
     {
-        if (demoLimitTo30Fps) World.Current.Stage.Rate = oldRate;
+        if (demoLimitTo30Fps) World.Current.Stage.FrameRate = previousFrameRate;
     }
 
     public void Update()
     {
-        if (fitted != Screen.Current.Pixels) Fit();
+        if (fittedPixelSize != Screen.Current.PixelSize) FitCamera();
         var input = World.Current.Input;
-        var two = input.Touches > 1;
+        var two = input.TouchCount > 1;
         if (input.KeyPressed("Space") || (two && !twoTouches)) Toggle();
         twoTouches = two;
 
         var height = Object.Position.Y + input.Wheel * WheelStep;
         // The way to where it lets go belongs to the drag.
-        if (dragging && !two) height += (input.Pointer.Y - previousPointer) * 2 * Camera.Size / MathF.Max(fitted.Y, 1);
+        if (dragging && !two) height += (input.Pointer.Y - previousPointer) * 2 * Camera.Size / MathF.Max(fittedPixelSize.Y, 1);
         previousPointer = input.Pointer.Y;
-        dragging = input.Held() && !two;
-        LookAt(height);
+        dragging = input.PointerHeld() && !two;
+        MoveCameraTo(height);
     }
 
     private Camera Camera => Get<Camera>()!;
 
-    private void Fit()
+    private void FitCamera()
     {
-        fitted = Screen.Current.Pixels;
+        fittedPixelSize = Screen.Current.PixelSize;
         Camera.Size = MathF.Min(mapHeight, mapWidth / MathF.Max(Camera.Aspect, 0.1f)) / 2;
-        LookAt(Object.Position.Y);
+        MoveCameraTo(Object.Position.Y);
     }
 
-    private void LookAt(float height)
+    private void MoveCameraTo(float height)
     {
         var size = Camera.Size;
         Object.Position = new Vector2(Object.Position.X, Math.Clamp(height, size, MathF.Max(size, mapHeight - size)));

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-public enum LivingKind
+public enum LivingMotionKind
 {
     Sway,
     Flutter = 2,
@@ -18,25 +18,25 @@ public readonly record struct LivingPose(Vector2 Offset, float Degrees, Vector2 
 /// <param name="phase">Where in its round it begins, in radians.</param>
 /// <param name="pause">How much a fluttering thing lingers and hurries on its way.</param>
 public sealed record LivingMotion(
-    LivingKind kind, float period, float angle = 0, float dx = 0, float dy = 0, float phase = 0, float pause = 0)
+    LivingMotionKind kind, float period, float angle = 0, float dx = 0, float dy = 0, float phase = 0, float pause = 0)
 {
-    public LivingPose At(double seconds)
+    public LivingPose PoseAt(double seconds)
     {
         var round = seconds * Math.Tau / Math.Max(1, period) + phase;
         var swing = Sin(round);
         switch (kind)
         {
-            case LivingKind.Drift:
+            case LivingMotionKind.Drift:
                 var fallen = phase / Math.Tau + seconds / period;
                 fallen -= Math.Floor(fallen);
                 var place = new Vector2(dx * Sin(Math.Tau * fallen), (2 * (float)fallen - 1) * dy);
                 return new(place, angle * swing, new(0.6f + 0.4f * MathF.Abs(Cos(round)), 1));
-            case LivingKind.Flutter:
+            case LivingMotionKind.Flutter:
                 var way = round + pause * swing;
                 var wings = 0.3f + 0.7f * MathF.Abs(Sin(12.5 * seconds + phase));
                 return new(new(dx * (0.75f * Sin(way) + 0.25f * Sin(2 * way)), dy * Sin(2 * way)), angle * Cos(way), new(wings, 1));
             default:
-                var size = kind == LivingKind.Pulse ? 0.78f + 0.22f * swing : 1;
+                var size = kind == LivingMotionKind.Pulse ? 0.78f + 0.22f * swing : 1;
                 var turn = angle * (0.78f * swing + 0.22f * Sin(1.73 * round + 0.6));
                 return new(new(dx * swing, dy * Sin(0.71 * round + 0.9)), turn, new(size));
         }

@@ -5,10 +5,10 @@ public static class MapDemoBootstrap
 {
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.Keep("ui", RollingDecorations.Atlas);
+        World.Current.Assets.KeepOnlySheets("ui", RollingDecorations.AtlasName);
         root.Add(new Canvas("Cindral Brenmar Demo Canvas")
         {
-            Children = [RollingMap2D.Build(new RollingMapSettings()).Object], Components = [new ClickSound()],
+            Children = [RollingMap2D.Build(new RollingMapSettings()).Object], Components = [new InterfaceSounds()],
         });
     }
 }

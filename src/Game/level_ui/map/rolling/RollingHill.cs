@@ -9,28 +9,28 @@ namespace Tarnvik.LevelUi;
 public readonly record struct RollingHill(float Scroll, Point Size, float Radius, float Horizon)
 {
     /// <summary>So far behind the near edge things can still be seen.</summary>
-    public const float Behind = 240;
+    public const float VisibleDistanceBehind = 240;
 
     /// <summary>Widths are given for a picture this wide.</summary>
     private const float DesignWidth = 600;
 
-    private const float NearEdge = 0.12f, FadeLength = 130;
+    private const float NearEdgeHeight = 0.12f, FadeDistance = 130;
 
     /// <summary>How far ahead the road goes over the top.</summary>
-    public float End => Radius * MathF.PI / 2;
+    public float VisibleDistanceAhead => Radius * MathF.PI / 2;
 
     /// <summary>How far the middle of the road lies to the right.</summary>
     public static float PathX(float along) => MathF.Sin(along * 0.0034f) * 63 + MathF.Sin(along * 0.0015f + 0.4f) * 22;
 
-    public bool Visible(float along) => along - Scroll > -Behind && along - Scroll < End;
+    public bool Visible(float along) => along - Scroll > -VisibleDistanceBehind && along - Scroll < VisibleDistanceAhead;
 
     /// <summary>Units of the picture for one of the design.</summary>
     public float ScaleAt(float along) => Size.X / DesignWidth / (MathF.Max(along - Scroll, -200) / Radius * 0.72f + 1);
 
     public float FlattenAt(float along) => MathF.Max(MathF.Cos((along - Scroll) / Radius), 0.08f);
 
-    public float FadeAt(float along) => Math.Clamp((End - along + Scroll) / FadeLength, 0, 1);
+    public float FadeAt(float along) => Math.Clamp((VisibleDistanceAhead - along + Scroll) / FadeDistance, 0, 1);
 
     public Point Project(float x, float along) =>
-        (Size.X / 2 + x * ScaleAt(along), Size.Y * (1 - MathF.Sin((along - Scroll) / Radius) * (Horizon - NearEdge) - NearEdge));
+        (Size.X / 2 + x * ScaleAt(along), Size.Y * (1 - MathF.Sin((along - Scroll) / Radius) * (Horizon - NearEdgeHeight) - NearEdgeHeight));
 }

@@ -1,16 +1,16 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>A road of medallions that rolls over a hill. It follows the finger, and rolls on when let go.</summary>
-public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
+public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandler
 {
-    private const float DragFactor = 2.2f, WheelStep = 110, Fastest = 2600, Friction = 6;
+    private const float DragFactor = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
 
     private readonly RollingMapSettings settings;
     private readonly MapGroundGraphic ground = new() { Anchor = Anchor.Stretch };
     private readonly RollingDecorations decorations = new();
     private readonly RollingMedallion[] medallions;
     private readonly Label? status;
-    private (RollingHill Hill, int Unlocked) shown;
+    private (RollingHill Hill, int Unlocked) shownState;
     private float velocity, lastHeight;
     private bool dragging;
 
@@ -26,10 +26,10 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
         // What is near covers what is far.
         View = new Element("Rolling Viewport")
         {
-            Anchor = Anchor.Upright, Size = (720, Element.Auto), Margin = settings.showDemoHeader ? RollingBars.Room : default,
+            Anchor = Anchor.StretchHeight, Size = (720, Element.Auto), Margin = settings.showDemoHeader ? RollingMapBars.MapMargin : default,
             Children = [ground, decorations, .. Enumerable.Reverse(medallions)],
         };
-        if (settings.showDemoHeader) status = RollingBars.Status();
+        if (settings.showDemoHeader) status = RollingMapBars.StatusLabel();
     }
 
     public Element View { get; }
@@ -44,8 +44,8 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
     public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
         var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
-        var whole = new Element("Generated Map") { Anchor = Anchor.Window, IsTarget = true, Clips = true, Children = [map.View] };
-        if (map.status != null) whole.With(RollingBars.Header(), RollingBars.Footer(map.status));
+        var whole = new Element("Generated Map") { Anchor = Anchor.Window, BlocksTouches = true, Clips = true, Children = [map.View] };
+        if (map.status != null) whole.With(RollingMapBars.Header(), RollingMapBars.Footer(map.status));
         return whole.Add(map);
     }
 
@@ -63,36 +63,36 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
         if (level < 1 || level > totalLevels) return;
         if (level <= unlockedLevel)
         {
-            Tell($"LEVEL {level} SELECTED");
+            ShowStatus($"LEVEL {level} SELECTED");
             onLevelSelected.Raise(level);
             return;
         }
-        Tell($"LEVEL {level}  /  LOCKED");
+        ShowStatus($"LEVEL {level}  /  LOCKED");
         Audio.Play("denied");
     }
 
-    private void Tell(string text)
+    private void ShowStatus(string text)
     {
         if (status != null) status.Text = text;
     }
 
     /// <summary>The bars above and below the map hold it still.</summary>
-    public bool Takes(Touch touch) => View.FromScreen(touch.Start).Y is var height && height >= 0 && height < View.Height;
+    public bool AcceptsDrag(Touch touch) => View.FromScreen(touch.Start).Y is var height && height >= 0 && height < View.Height;
 
     public void DragBegin(Touch touch)
     {
         dragging = true;
         velocity = 0;
-        lastHeight = View.FromScreen(touch.Place).Y;
+        lastHeight = View.FromScreen(touch.Position).Y;
     }
 
     public void Drag(Touch touch)
     {
-        var height = View.FromScreen(touch.Place).Y;
+        var height = View.FromScreen(touch.Position).Y;
         var by = settings.dragSensitivity * (height - lastHeight) * DragFactor;
         lastHeight = height;
         Scroll += by;
-        velocity = Math.Clamp(by / World.Current.Clock.RealDeltaTime, -Fastest, Fastest);
+        velocity = Math.Clamp(by / World.Current.Clock.RealDeltaTime, -MaxVelocity, MaxVelocity);
     }
 
     public void DragEnd(Touch touch) => dragging = false;
@@ -111,15 +111,15 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
 
     public void Update()
     {
-        if (MathF.Abs(velocity) > 0.1f) Roll(World.Current.Clock.RealDeltaTime);
+        if (MathF.Abs(velocity) > 0.1f) ApplyVelocity(World.Current.Clock.RealDeltaTime);
         var now = (new RollingHill(Scroll, View.Size, settings.hillRadius, settings.horizon), unlockedLevel);
-        if (now == shown) return;
-        shown = now;
-        Refresh(shown.Hill);
+        if (now == shownState) return;
+        shownState = now;
+        Refresh(shownState.Hill);
     }
 
     /// <summary>The swing also dies away under a finger that rests before it lets go.</summary>
-    private void Roll(float seconds)
+    private void ApplyVelocity(float seconds)
     {
         var wanted = dragging ? Scroll : Scroll + velocity * seconds;
         Scroll = wanted;
@@ -130,7 +130,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
     {
         ground.Rebuild(hill);
         decorations.Show(hill, settings.levelSpacing * totalLevels);
-        var first = Math.Max(1, (int)MathF.Floor((Scroll - RollingHill.Behind) / settings.levelSpacing) + 1);
+        var first = Math.Max(1, (int)MathF.Floor((Scroll - RollingHill.VisibleDistanceBehind) / settings.levelSpacing) + 1);
         for (var i = 0; i < medallions.Length; i++)
         {
             var level = first + i;

@@ -3,14 +3,14 @@ namespace Tarnvik.LevelUi;
 /// <summary>A medallion of the rolling map. It stands for one level after another as the road goes by.</summary>
 internal sealed class RollingMedallion : Element
 {
-    private const int Side = 128;
+    private const int DiscPixels = 128;
 
-    private static readonly Color current = Color.Hex("#FFCA58"), won = Color.Hex("#F86B9B"), locked = Color.Hex("#A2BAB6");
-    private static readonly TextStyle figures = Type.Number with { Size = 29, Outline = 3, OutlineColor = Color.Hex("#623B40") };
-    private static readonly Lazy<Sheet> disc = new(static () => Painted.Sheet("Generated Level Medallion", Side, Side, Paint));
+    private static readonly Color currentColor = Color.Hex("#FFCA58"), wonColor = Color.Hex("#F86B9B"), lockedColor = Color.Hex("#A2BAB6");
+    private static readonly TextStyle numberStyle = TextStyles.Number with { Size = 29, Outline = 3, OutlineColor = Color.Hex("#623B40") };
+    private static readonly Lazy<Sheet> discSheet = new(static () => ProceduralSheet.Create("Generated Level Medallion", DiscPixels, DiscPixels, PixelColor));
 
     private readonly Button button;
-    private readonly Label number = new("number", "", figures);
+    private readonly Label number = new("number", "", numberStyle);
     private int level;
 
     public RollingMedallion(Action<int> select) : base("Level")
@@ -21,9 +21,9 @@ internal sealed class RollingMedallion : Element
         Add(button = new Button("disc", "icon_button")
         {
             Anchor = Anchor.Stretch,
-            Sprite = Sprite.Make("Generated Level Medallion", new(Side), sheet: World.Current.Assets.HasPictures ? disc.Value : null),
+            Sprite = Sprite.Make("Generated Level Medallion", new(DiscPixels), sheet: World.Current.Assets.HasPictures ? discSheet.Value : null),
             Children = [number],
-            Click = { () => select(level) },
+            Clicked = { () => select(level) },
         });
     }
 
@@ -35,7 +35,7 @@ internal sealed class RollingMedallion : Element
             Name = $"Level {level}";
             number.Text = $"{level}";
         }
-        button.Color = level == unlocked ? current : level < unlocked ? won : locked;
+        button.Color = level == unlocked ? currentColor : level < unlocked ? wonColor : lockedColor;
         Offset = hill.Project(RollingHill.PathX(along), along);
         Scale = hill.ScaleAt(along) * new Vector2(1, 0.65f + 0.35f * hill.FlattenAt(along));
         Alpha = hill.FadeAt(along);
@@ -43,10 +43,10 @@ internal sealed class RollingMedallion : Element
     }
 
     /// <summary>A rim, a ring, and a face that is lighter at the top.</summary>
-    private static Color Paint(int x, int y)
+    private static Color PixelColor(int x, int y)
     {
-        var distance = Vector2.Distance(new(x, y), new((Side - 1) / 2f));
-        var height = (Side - 1f - y) / Side;
+        var distance = Vector2.Distance(new(x, y), new((DiscPixels - 1) / 2f));
+        var height = (DiscPixels - 1f - y) / DiscPixels;
         Color color = distance switch
         {
             > 57 => new(0.56f, 0.34f, 0.24f),

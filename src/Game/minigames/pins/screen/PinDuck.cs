@@ -5,43 +5,43 @@ namespace Tarnvik.Minigames;
 /// <summary>Waits on the left ledge, and walks to the door once it is happy.</summary>
 public sealed class PinDuck : Element
 {
-    private const float Start = -335, Way = 699, Ground = -377, WalkSeconds = 1.35f, Shrunk = 0.32f;
+    private const float StartX = -335, WalkDistance = 699, GroundY = -377, WalkSeconds = 1.35f, SpriteScale = 0.32f;
 
-    private readonly bool calm;
-    private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(Find)];
-    private readonly Image picture = Picture("Duck Picture", 0, 0, 110, 180, (Sprite?)null).HeldAt(0.5f, 1);
-    private float age;
+    private readonly bool isMotionReduced;
+    private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(FindSprite)];
+    private readonly Image image = Picture("Duck Picture", 0, 0, 110, 180, (Sprite?)null).WithPivot(0.5f, 1);
+    private float secondsInPose;
 
     public PinDuck(bool calm) : base("Duck Actor")
     {
-        this.calm = calm;
+        this.isMotionReduced = calm;
         Size = (0, 0);
-        Add(picture);
-        Show(DuckPose.Idle);
+        Add(image);
+        ShowPose(DuckPose.Idle);
     }
 
     public DuckPose Pose { get; private set; }
 
-    public void Show(DuckPose pose)
+    public void ShowPose(DuckPose pose)
     {
-        if (pose != Pose) age = 0;
+        if (pose != Pose) secondsInPose = 0;
         Pose = pose;
-        picture.Sprite = poses[(int)pose];
-        picture.Size = picture.Sprite.Size * Shrunk;
-        picture.Position = new(pose == DuckPose.Worried ? -8 : 0, 0);
+        image.Sprite = poses[(int)pose];
+        image.Size = image.Sprite.Size * SpriteScale;
+        image.Position = new(pose == DuckPose.Worried ? -8 : 0, 0);
     }
 
     public void Advance(float seconds)
     {
-        age += seconds;
-        var walked = Pose == DuckPose.Happy ? MathF.Min(age / (calm ? 0.2f : WalkSeconds), 1) : 0;
-        var swing = Pose == DuckPose.Happy && !calm && age < WalkSeconds ? MathF.Sin(18 * age) : 0;
-        var breath = Pose < DuckPose.Happy && !calm ? MathF.Sin(2.5f * age) : 0;
-        Position = new(Start + Way * Eases.Smooth(walked), Ground + 9 * MathF.Abs(swing));
+        secondsInPose += seconds;
+        var walked = Pose == DuckPose.Happy ? MathF.Min(secondsInPose / (isMotionReduced ? 0.2f : WalkSeconds), 1) : 0;
+        var swing = Pose == DuckPose.Happy && !isMotionReduced && secondsInPose < WalkSeconds ? MathF.Sin(18 * secondsInPose) : 0;
+        var breath = Pose < DuckPose.Happy && !isMotionReduced ? MathF.Sin(2.5f * secondsInPose) : 0;
+        Position = new(StartX + WalkDistance * Eases.Smooth(walked), GroundY + 9 * MathF.Abs(swing));
         Rotation = 3 * swing;
         Scale = new(1, 1 + 0.008f * breath);
     }
 
-    private static Sprite Find(DuckPose pose) =>
-        RescueUi.Duck(pose) ?? throw new InvalidDataException($"Missing DuckStates sprite: Duck{pose}");
+    private static Sprite FindSprite(DuckPose pose) =>
+        RescueUi.DuckSprite(pose) ?? throw new InvalidDataException($"Missing DuckStates sprite: Duck{pose}");
 }

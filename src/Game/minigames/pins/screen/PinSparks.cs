@@ -3,17 +3,17 @@ namespace Tarnvik.Minigames;
 /// <summary>Stars that fly apart from a point and fall.</summary>
 public sealed class PinSparks : Element
 {
-    public const int Most = 32;
+    public const int MaxSparks = 32;
 
-    private const float Life = 0.95f;
+    private const float LifetimeSeconds = 0.95f;
 
-    private readonly (Image Star, Vector2 Start, float Age)[] sparks = new (Image, Vector2, float)[Most];
+    private readonly (Image Star, Vector2 Start, float Age)[] sparks = new (Image, Vector2, float)[MaxSparks];
 
     public PinSparks() : base("Pin Sparks")
     {
-        for (var i = 0; i < Most; i++)
+        for (var i = 0; i < MaxSparks; i++)
         {
-            var star = sparks[i].Star = Sparks.Star($"Pin Spark {i}", 30);
+            var star = sparks[i].Star = SparkUtilities.CreateStar($"Pin Spark {i}", 30);
             star.Color = Color.Hex(i % 3 == 0 ? "#FFF8CF" : "#FFCB3E");
             Add(star);
         }
@@ -31,12 +31,12 @@ public sealed class PinSparks : Element
 
     public void Advance(float seconds)
     {
-        for (var i = 0; i < Most; i++)
+        for (var i = 0; i < MaxSparks; i++)
         {
             ref var spark = ref sparks[i];
             if (!spark.Star.Active) continue;
-            var t = (spark.Age += seconds) / Life;
-            spark.Star.Position = spark.Start + Sparks.Way(i) * (85 + 19 * (i % 7)) * t - new Vector2(0, 90 * t * t);
+            var t = (spark.Age += seconds) / LifetimeSeconds;
+            spark.Star.Position = spark.Start + SparkUtilities.DirectionOf(i) * (85 + 19 * (i % 7)) * t - new Vector2(0, 90 * t * t);
             spark.Star.Scale = new(1 - 0.6f * t);
             spark.Star.Alpha = 1 - t;
             spark.Star.Active = t < 1;

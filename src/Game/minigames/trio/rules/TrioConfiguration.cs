@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The three puzzles, by the names under which they are stored.</summary>
-public static class Kind
+public static class PuzzleKind
 {
     public const string Secret = "secret", Memory = "memory", Rescue = "rescue";
 
@@ -28,7 +28,7 @@ public sealed class TrioConfiguration
 
     public bool IsValid() =>
         this is { schema: 1, stages: 3, graceMs: >= 0, memoryRevealMs: >= 0, stageCoins: >= 0, completionCoins: >= 0, maps.Length: >= 3 }
-        && Kind.All.All(kind => events?.Get(kind) is { minutes: >= 1 and <= 7 * 24 * 60, initial: >= 0, perWin: >= 1 })
+        && PuzzleKind.All.All(kind => events?.Get(kind) is { minutes: >= 1 and <= 7 * 24 * 60, initial: >= 0, perWin: >= 1 })
         && maps.All(static map => map != null && map.IsValid());
 }
 
@@ -40,9 +40,9 @@ public sealed class EventDefinitions
 
     public EventDefinition? Get(string kind) => kind switch
     {
-        Kind.Secret => secret,
-        Kind.Memory => memory,
-        Kind.Rescue => rescue,
+        PuzzleKind.Secret => secret,
+        PuzzleKind.Memory => memory,
+        PuzzleKind.Rescue => rescue,
         _ => null,
     };
 }
@@ -65,7 +65,7 @@ public sealed class EventDefinition
 /// <summary>A map of the rescue. Its cells are counted row by row from the upper left.</summary>
 public sealed class MapDefinition
 {
-    public const int Columns = 5, Rows = 6, Cells = Columns * Rows;
+    public const int Columns = 5, Rows = 6, CellCount = Columns * Rows;
 
     public int start { get; set; }
     public int key { get; set; }
@@ -77,13 +77,13 @@ public sealed class MapDefinition
     /// <summary>What it takes to clear each cell: 0 is open ground, then hedge, crate and rock.</summary>
     public int[] costs { get; set; } = [];
 
-    public static bool IsCell(int cell) => cell is >= 0 and < Cells;
+    public static bool IsValidCell(int cell) => cell is >= 0 and < CellCount;
 
     public MapDefinition Copy() => new() { start = start, key = key, door = door, sides = [.. sides], costs = [.. costs] };
 
     public bool IsValid() =>
-        this is { costs.Length: Cells, sides: not null }
-        && new[] { start, key, door }.Distinct().Count(cell => IsCell(cell) && costs[cell] == 0) == 3
+        this is { costs.Length: CellCount, sides: not null }
+        && new[] { start, key, door }.Distinct().Count(cell => IsValidCell(cell) && costs[cell] == 0) == 3
         && costs.All(static cost => cost is >= 0 and <= 3)
-        && sides.All(IsCell);
+        && sides.All(IsValidCell);
 }

@@ -14,16 +14,16 @@ public static partial class TrioCore
         if (cell % Columns > 0) found.Add(cell - 1);
         if (cell % Columns < Columns - 1) found.Add(cell + 1);
         if (cell >= Columns) found.Add(cell - Columns);
-        if (cell < Cells - Columns) found.Add(cell + Columns);
+        if (cell < CellCount - Columns) found.Add(cell + Columns);
         return found;
     }
 
-    public static List<int> Reachable(RunState run) => [.. Explore(run, run.map.start).Keys];
+    public static List<int> Reachable(RunState run) => [.. SearchBreadthFirst(run, run.map.start).Keys];
 
     /// <summary>A shortest walk with both its ends; empty when there is none.</summary>
     public static List<int> Path(RunState run, int from, int to)
     {
-        var cameFrom = Explore(run, from);
+        var cameFrom = SearchBreadthFirst(run, from);
         if (!cameFrom.ContainsKey(to)) return [];
         List<int> path = [to];
         while (path[0] != from) path.Insert(0, cameFrom[path[0]]);
@@ -34,11 +34,11 @@ public static partial class TrioCore
 
     /// <summary>An obstacle that touches the ground which the rescuer can reach.</summary>
     public static bool Available(RunState run, int cell) =>
-        IsCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
+        IsValidCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
 
     public static OperationResult Remove(RunState run, int cell, long time)
     {
-        if (!Active(run, Kind.Rescue, time)) return Refused("expired");
+        if (!Active(run, PuzzleKind.Rescue, time)) return Refused("expired");
         if (!Available(run, cell)) return Refused("notAdjacent");
         var map = run.map;
         if (run.currency < map.costs[cell]) return Refused("noCurrency");
@@ -55,7 +55,7 @@ public static partial class TrioCore
 
         var path = Path(run, run.position, gotKey ? map.key : cell);
         run.position = gotKey ? map.key : cell;
-        var result = Done(gotKey ? "key" : "removed") with { cost = map.costs[cell], gotKey = gotKey, side = chests, path = path };
+        var result = Success(gotKey ? "key" : "removed") with { cost = map.costs[cell], gotKey = gotKey, side = chests, path = path };
         if (!run.hasKey || !reached.Contains(map.door)) return result;
 
         path.AddRange(Path(run, run.position, map.door).Skip(1));
@@ -84,7 +84,7 @@ public static partial class TrioCore
             key = Mirror(map.key),
             door = Mirror(map.door),
             sides = [.. map.sides.Select(Mirror)],
-            costs = [.. Enumerable.Range(0, Cells).Select(cell => map.costs[Mirror(cell)])],
+            costs = [.. Enumerable.Range(0, CellCount).Select(cell => map.costs[Mirror(cell)])],
         };
 
         int Mirror(int cell)
@@ -97,7 +97,7 @@ public static partial class TrioCore
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
     /// <summary>The cells that can be walked to, nearest first, each with the one before it.</summary>
-    private static OrderedDictionary<int, int> Explore(RunState run, int from)
+    private static OrderedDictionary<int, int> SearchBreadthFirst(RunState run, int from)
     {
         var cameFrom = new OrderedDictionary<int, int> { [from] = from };
         for (var i = 0; i < cameFrom.Count; i++)
@@ -113,5 +113,5 @@ public static partial class TrioCore
 
     private static bool VerifyRescue(RunState run) =>
         run is { map: not null, removed: not null, sideClaims: not null }
-        && run.map.IsValid() && run.removed.TrueForAll(IsCell) && IsCell(run.position);
+        && run.map.IsValid() && run.removed.TrueForAll(IsValidCell) && IsValidCell(run.position);
 }

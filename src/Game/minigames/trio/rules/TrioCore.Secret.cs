@@ -5,19 +5,19 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The secret: a recipe of three different sweets out of five, in their order.</summary>
 public static partial class TrioCore
 {
-    public const int Symbols = 5, RecipeLength = 3;
+    public const int SymbolCount = 5, RecipeLength = 3;
 
     public static OperationResult Score(int[] answer, int[] guess)
     {
         var exact = answer.Zip(guess).Count(static both => both.First == both.Second);
-        return Done("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
+        return Success("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
     }
 
     /// <summary>Only a guess that can teach something costs a chance.</summary>
     public static OperationResult Submit(RunState run, int[]? guess, long time)
     {
-        if (!Active(run, Kind.Secret, time)) return Refused("expired");
-        if (guess == null || !IsRecipe(guess)) return Refused("invalidGuess");
+        if (!Active(run, PuzzleKind.Secret, time)) return Refused("expired");
+        if (guess == null || !IsValidRecipe(guess)) return Refused("invalidGuess");
         if (run.guesses.Exists(earlier => earlier.symbols.SequenceEqual(guess))) return Refused("duplicateGuess");
         if (run.currency <= 0) return Refused("noCurrency");
         var score = Score(run.answer, guess);
@@ -35,9 +35,9 @@ public static partial class TrioCore
         run.guesses.Clear();
     }
 
-    private static bool IsRecipe(int[]? symbols) =>
-        symbols is { Length: RecipeLength } && symbols.All(static symbol => symbol is >= 0 and < Symbols) && AllDiffer(symbols);
+    private static bool IsValidRecipe(int[]? symbols) =>
+        symbols is { Length: RecipeLength } && symbols.All(static symbol => symbol is >= 0 and < SymbolCount) && AreDistinct(symbols);
 
     private static bool VerifySecret(RunState run) =>
-        IsRecipe(run.answer) && run.guesses != null && run.guesses.TrueForAll(static guess => IsRecipe(guess?.symbols));
+        IsValidRecipe(run.answer) && run.guesses != null && run.guesses.TrueForAll(static guess => IsValidRecipe(guess?.symbols));
 }

@@ -34,50 +34,50 @@ public static partial class TrioCore
         run.seenWins.Add(attempt);
         if (won) run.currency += run.config.events.Get(run.kind)!.perWin;
         run.revision++;
-        return Done(won ? "credited" : "lossRecorded");
+        return Success(won ? "credited" : "lossRecorded");
     }
 
     /// <summary>Lets time pass: two open cards are judged, and a run that is past its end expires.</summary>
     public static OperationResult Tick(RunState run, long time)
     {
         var now = Now(run, time);
-        var result = IsPairDue(run, now) ? Resolve(run) : Refused("idle");
+        var result = IsPairResolutionDue(run, now) ? ResolvePair(run) : Refused("idle");
         if (!IsTimeUp(run, now)) return result;
         run.revision++;
-        run.phase = Phase.Expired;
-        return Done("expired");
+        run.phase = RunPhase.Expired;
+        return Success("expired");
     }
 
-    public static bool NeedsTick(RunState run, long now) => IsPairDue(run, now) || IsTimeUp(run, now);
+    public static bool NeedsTick(RunState run, long now) => IsPairResolutionDue(run, now) || IsTimeUp(run, now);
 
     /// <summary>A won stage can be claimed at any later time; the end only decides whether the next is still played.</summary>
     public static OperationResult Claim(RunState run, string rewardId, long time)
     {
         Now(run, time);
         if (run.claimed.Contains(rewardId)) return Refused("alreadyClaimed");
-        if (run.phase != Phase.StageWon || run.rewards.Find(one => one.id == rewardId) is not { } reward) return Refused("noReward");
+        if (run.phase != RunPhase.StageWon || run.rewards.Find(one => one.id == rewardId) is not { } reward) return Refused("noReward");
         reward.claimed = true;
         run.claimed.Add(rewardId);
         run.coins += reward.coins;
         run.revision++;
         if (++run.stage >= run.config.stages)
         {
-            run.phase = Phase.Complete;
+            run.phase = RunPhase.Complete;
         }
         else
         {
             Setup(run);
-            if (run.lastSeen >= run.endsAt) run.phase = Phase.Expired;
+            if (run.lastSeen >= run.endsAt) run.phase = RunPhase.Expired;
         }
-        return Done("claimed") with { coins = reward.coins, complete = run.phase == Phase.Complete };
+        return Success("claimed") with { coins = reward.coins, complete = run.phase == RunPhase.Complete };
     }
 
     /// <summary>There is a prize to take, or enough for the cheapest move.</summary>
-    public static bool CanMove(RunState run) => run.phase switch
+    public static bool HasAvailableMove(RunState run) => run.phase switch
     {
-        Phase.StageWon => true,
-        Phase.Active when run.kind != Kind.Rescue => run.currency > 0,
-        Phase.Active => Enumerable.Range(0, MapDefinition.Cells).Any(cell => run.map.costs[cell] <= run.currency && Available(run, cell)),
+        RunPhase.StageWon => true,
+        RunPhase.Active when run.kind != PuzzleKind.Rescue => run.currency > 0,
+        RunPhase.Active => Enumerable.Range(0, MapDefinition.CellCount).Any(cell => run.map.costs[cell] <= run.currency && Available(run, cell)),
         _ => false,
     };
 
@@ -85,19 +85,19 @@ public static partial class TrioCore
     public static bool Verify(RunState? run) =>
         run is { schema: 1, runId.Length: > 0, currency: >= 0 and <= 1_000_000, stage: >= 0 and <= 3, coins: >= 0 }
             and { config: not null, seenWins: not null, claimed: not null, rewards: not null, open: not null }
-            and { phase: Phase.Active or Phase.StageWon or Phase.Complete or Phase.Expired }
+            and { phase: RunPhase.Active or RunPhase.StageWon or RunPhase.Complete or RunPhase.Expired }
         && run.config.IsValid()
         && run.startedAt < run.endsAt
         && run.lastSeen >= run.startedAt
-        && run.phase == Phase.Complete == (run.stage == 3)
+        && run.phase == RunPhase.Complete == (run.stage == 3)
         && run.rewards.All(static reward => reward is { id.Length: > 0, coins: >= 0, stage: >= 0 and <= 2 })
-        && AllDiffer(run.rewards.ConvertAll(static reward => reward.id))
-        && (run.phase != Phase.StageWon || run.rewards.Exists(reward => !reward.claimed && reward.stage == run.stage))
+        && AreDistinct(run.rewards.ConvertAll(static reward => reward.id))
+        && (run.phase != RunPhase.StageWon || run.rewards.Exists(reward => !reward.claimed && reward.stage == run.stage))
         && run.kind switch
         {
-            Kind.Secret => VerifySecret(run),
-            Kind.Memory => VerifyMemory(run),
-            Kind.Rescue => VerifyRescue(run),
+            PuzzleKind.Secret => VerifySecret(run),
+            PuzzleKind.Memory => VerifyMemory(run),
+            PuzzleKind.Rescue => VerifyRescue(run),
             _ => false,
         };
 
@@ -107,19 +107,19 @@ public static partial class TrioCore
     {
         if (run.kind != kind) return false;
         var now = Now(run, time);
-        return run.phase == Phase.Active && (now < run.endsAt || IsInGrace(run, now));
+        return run.phase == RunPhase.Active && (now < run.endsAt || IsInGracePeriod(run, now));
     }
 
     private static bool IsTimeUp(RunState run, long now) =>
-        run.phase == Phase.Active && now >= run.endsAt && !IsPairOpen(run) && !IsInGrace(run, now);
+        run.phase == RunPhase.Active && now >= run.endsAt && !IsPairOpen(run) && !IsInGracePeriod(run, now);
 
     private static void Setup(RunState run)
     {
         var seed = unchecked((uint)run.seed);
         var shuffle = unchecked(seed + (uint)run.stage * 7919);
-        run.phase = Phase.Active;
-        if (run.kind == Kind.Secret) SetupSecret(run, shuffle);
-        else if (run.kind == Kind.Memory) SetupMemory(run, shuffle);
+        run.phase = RunPhase.Active;
+        if (run.kind == PuzzleKind.Secret) SetupSecret(run, shuffle);
+        else if (run.kind == PuzzleKind.Memory) SetupMemory(run, shuffle);
         else SetupRescue(run, seed);
     }
 
@@ -129,7 +129,7 @@ public static partial class TrioCore
         var coins = run.config.stageCoins + (run.stage + 1 == run.config.stages ? run.config.completionCoins : 0);
         if (!run.rewards.Exists(reward => reward.id == id)) run.rewards.Add(new RewardRecord { id = id, stage = run.stage, coins = coins });
         run.revision++;
-        run.phase = Phase.StageWon;
+        run.phase = RunPhase.StageWon;
     }
 
     /// <summary>Fisher and Yates, driven by mulberry32. Stored runs deal their later stages with it, so it must stay as it is.</summary>
@@ -146,5 +146,5 @@ public static partial class TrioCore
         return values;
     }
 
-    private static bool AllDiffer<T>(IReadOnlyCollection<T> values) => values.Distinct().Count() == values.Count;
+    private static bool AreDistinct<T>(IReadOnlyCollection<T> values) => values.Distinct().Count() == values.Count;
 }

@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.Blocks;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
@@ -10,14 +10,14 @@ internal sealed class LobbyPage : Element
         var service = view.Service;
         this.With(
             Panel("Ribbon", Skin.Ribbon, 60, 30, 780, 160),
-            Label("سه ماجرای شیرین", 54, Type.PinkTitle, 80, 46, 740, 100),
-            Label("مروسک پلواری", 32, Type.Heading, 80, 165, 740, 60));
-        this.With(Kind.All.Select((kind, row) => Offer(kind, 270 + 345 * row, () => Curtain.Behind(() => view.Open(kind)))));
+            Label("سه ماجرای شیرین", 54, TextStyles.PinkTitle, 80, 46, 740, 100),
+            Label("مروسک پلواری", 32, TextStyles.Heading, 80, 165, 740, 60));
+        this.With(PuzzleKind.All.Select((kind, row) => CreatePuzzleCard(kind, 270 + 345 * row, () => SceneTransition.RunWhenCovered(() => view.Open(kind)))));
         this.With(
-            Button("btn_settings", Skin.Blue, "تنظیمات", 50, 1394, 230, 88, view.Settings),
-            Button("btn_close", Skin.Red, "بستن", 620, 1394, 230, 88, view.GoBack));
-        if (service.demoMode) Add(Button("btn_demo_win", Skin.Green, "برد آزمایشی +", 310, 1394, 280, 88, GrantWin));
-        if (!service.IsReady) Add(Label(TrioTexts.NotReady, 27, Skin.Red.Text, 70, 220, 760, 50));
+            Button("btn_settings", Skin.BlueButton, "تنظیمات", 50, 1394, 230, 88, view.Settings),
+            Button("btn_close", Skin.RedButton, "بستن", 620, 1394, 230, 88, view.GoBack));
+        if (service.demoMode) Add(Button("btn_demo_win", Skin.GreenButton, "برد آزمایشی +", 310, 1394, 280, 88, GrantWin));
+        if (!service.IsReady) Add(Label(TrioTexts.NotReadyMessage, 27, Skin.RedButton.TextStyle, 70, 220, 760, 50));
 
         void GrantWin()
         {
@@ -25,13 +25,13 @@ internal sealed class LobbyPage : Element
         }
     }
 
-    private static Image Offer(string kind, float y, Action open)
+    private static Image CreatePuzzleCard(string kind, float y, Action open)
     {
-        var puzzle = Puzzle.Of(kind);
-        return Panel(kind, Skin.Window, 30, y - 15, 840, 335).With(
-            Picture(puzzle.Host, 34, 20, 260, 275),
-            Label(puzzle.Title, 44, Type.Title, 305, 42, 490, 70),
-            Label(puzzle.Teaser, 29, Type.Pale, 305, 112, 480, 60),
-            Button("btn_open", Skin.Green, "شروع / ادامه", 335, 186, 420, 92, open));
+        var puzzle = PuzzlePresentation.ForKind(kind);
+        return Panel(kind, Skin.WindowPanel, 30, y - 15, 840, 335).With(
+            Picture(puzzle.PresenterImage, 34, 20, 260, 275),
+            Label(puzzle.Title, 44, TextStyles.Title, 305, 42, 490, 70),
+            Label(puzzle.Teaser, 29, TextStyles.Pale, 305, 112, 480, 60),
+            Button("btn_open", Skin.GreenButton, "شروع / ادامه", 335, 186, 420, 92, open));
     }
 }

@@ -1,70 +1,70 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.Blocks;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The screen of the three puzzles: the lobby or a game, the panels over it, a toast and sparks. Closing destroys it.</summary>
-public sealed class PuzzleTrioView : FittedScreen
+public sealed class PuzzleTrioView : MinigameScreen
 {
-    private const string LobbyGround = "level_bg_2";
+    private const string LobbyBackground = "level_bg_2";
     private const float ToastSeconds = 2.7f;
 
-    private readonly Element ground = new("Ground");
-    private readonly Element body = new("Content");
-    private readonly Element toast;
-    private readonly Label toastLabel = Label("", 32, Type.Heading, 30, 0, 812, 100);
+    private readonly Element backgroundHolder = new("Ground");
+    private readonly Element pageHolder = new("Content");
+    private readonly Element toastPanel;
+    private readonly Label toastLabel = Label("", 32, TextStyles.Heading, 30, 0, 812, 100);
     private readonly TrioSparks sparks = new();
-    private GamePage? game;
-    private Element? modal;
-    private float toastLeft;
+    private PuzzlePage? puzzlePage;
+    private Element? modalPanel;
+    private float toastSecondsLeft;
 
     /// <summary>What the lobby says of the save.</summary>
-    private bool wasReady;
+    private bool wasServiceReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
-        : base("PuzzleTrioCanvas", StageSize, ["puzzles", "chef", "guide", "friend", LobbyGround, .. Kind.All.Select(static kind => Puzzle.Of(kind).Ground)])
+        : base("PuzzleTrioCanvas", PageSize, ["puzzles", "chef", "guide", "friend", LobbyBackground, .. PuzzleKind.All.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
     {
         Service = service;
         // It lies on the row of buttons, and hides all of it.
-        toast = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).With(toastLabel);
-        toast.Active = false;
-        Content = new Element("Stage") { Size = StageSize }.With(body, sparks, toast);
-        this.With(ground, Content);
-        Add(new Watch { Opened = Listen, Closed = StopListening });
+        toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).With(toastLabel);
+        toastPanel.Active = false;
+        Content = new Element("Stage") { Size = PageSize }.With(pageHolder, sparks, toastPanel);
+        this.With(backgroundHolder, Content);
+        Add(new VisibilityEvents { Opened = SubscribeToService, Closed = UnsubscribeFromService });
     }
 
     public PuzzleTrioService Service { get; }
 
     /// <summary>The run whose page is open.</summary>
-    public RunState? Shown => game?.Shown;
+    public RunState? DisplayedRun => puzzlePage?.DisplayedRun;
 
     public bool MotionAllowed => !Service.ReducedMotion;
 
     /// <summary>A card turns or the rescuer walks: no button answers meanwhile.</summary>
-    public bool EffectPlaying => game?.Board.IsMoving == true;
+    public bool IsEffectPlaying => puzzlePage?.Board.IsAnimating == true;
 
     protected override Element Content { get; }
 
     public void OpenLobby()
     {
-        game = null;
-        wasReady = Service.IsReady;
-        ShowPage(new LobbyPage(this), LobbyGround);
+        puzzlePage = null;
+        wasServiceReady = Service.IsReady;
+        ShowPage(new LobbyPage(this), LobbyBackground);
     }
 
     public void Open(string kind)
     {
-        if (EffectPlaying) return;
+        if (IsEffectPlaying) return;
         if (!Service.CanPlay)
         {
             OpenLobby();
-            Toast(Service.IsReady ? TrioTexts.NotReady : "ذخیره یا تنظیمات آماده نیست.");
+            Toast(Service.IsReady ? TrioTexts.NotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
         // In an older saved game the time of a puzzle could pass before it was ever opened.
-        if (Service.Snapshot(kind) is { tutorialSeen: false, phase: Phase.Expired }) Service.StartNewOccurrence(kind);
+        if (Service.Snapshot(kind) is { tutorialSeen: false, phase: RunPhase.Expired }) Service.StartNewOccurrence(kind);
         else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
-        ShowPage(game = new GamePage(this, run), Puzzle.Of(kind).Ground);
+        ShowPage(puzzlePage = new PuzzlePage(this, run), PuzzlePresentation.ForKind(kind).BackgroundName);
         if (!run.tutorialSeen) Help();
     }
 
@@ -73,33 +73,33 @@ public sealed class PuzzleTrioView : FittedScreen
     /// <summary>One step: from a panel to its page, from a game to the lobby, from there to the map.</summary>
     public void GoBack()
     {
-        if (modal != null) CloseModal();
-        else Curtain.Behind(game != null ? OpenLobby : Close);
+        if (modalPanel != null) CloseModal();
+        else SceneTransition.RunWhenCovered(puzzlePage != null ? OpenLobby : Close);
     }
 
     public void Refresh()
     {
-        if (game != null && Service.Snapshot(game.Shown.kind) is { } run) game.Show(run);
-        else if (game != null || wasReady != Service.IsReady) OpenLobby();
+        if (puzzlePage != null && Service.Snapshot(puzzlePage.DisplayedRun.kind) is { } run) puzzlePage.Show(run);
+        else if (puzzlePage != null || wasServiceReady != Service.IsReady) OpenLobby();
     }
 
     public void Help()
     {
-        if (Shown is not { } run) return;
-        ShowModal(TrioPanels.Help(run, () =>
+        if (DisplayedRun is not { } run) return;
+        ShowModal(PuzzleWindows.CreateHelp(run, () =>
         {
             CloseModal();
             Service.DismissTutorial(run.kind);
         }));
     }
 
-    public void Settings() => ShowModal(TrioPanels.Settings(Service, Shown?.kind, CloseModal));
+    public void Settings() => ShowModal(PuzzleWindows.CreateSettings(Service, DisplayedRun?.kind, CloseModal));
 
     public void Toast(string text)
     {
         toastLabel.Text = text;
-        toast.Active = true;
-        toastLeft = ToastSeconds;
+        toastPanel.Active = true;
+        toastSecondsLeft = ToastSeconds;
     }
 
     internal void Sfx(string name)
@@ -108,9 +108,9 @@ public sealed class PuzzleTrioView : FittedScreen
     }
 
     /// <summary>What a press has moved is heard in the place of the button.</summary>
-    internal void Tap()
+    internal void PlayTapSound()
     {
-        if (Service.SoundEnabled) ClickSound.Instead("tap");
+        if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClick("tap");
     }
 
     internal void Burst(Point centre, int count)
@@ -120,39 +120,39 @@ public sealed class PuzzleTrioView : FittedScreen
 
     protected override void Advance(float seconds)
     {
-        game?.Advance(seconds);
+        puzzlePage?.Advance(seconds);
         sparks.Advance(seconds);
-        body.Interactable = !EffectPlaying;
-        toast.Active = (toastLeft -= seconds) > 0;
+        pageHolder.Interactable = !IsEffectPlaying;
+        toastPanel.Active = (toastSecondsLeft -= seconds) > 0;
     }
 
     private void ShowPage(Element page, string picture)
     {
         CloseModal();
-        foreach (var old in body.Children.Concat(ground.Children).ToList()) old.Destroy();
-        ground.With(new Scenery("Backdrop", picture), new Sides());
-        body.Add(page);
+        foreach (var old in pageHolder.Children.Concat(backgroundHolder.Children).ToList()) old.Destroy();
+        backgroundHolder.With(new BackgroundImage("Backdrop", picture), new SideBorders());
+        pageHolder.Add(page);
     }
 
     private void ShowModal(Element panel)
     {
         CloseModal();
-        body.Add(modal = panel);
+        pageHolder.Add(modalPanel = panel);
     }
 
     private void CloseModal()
     {
-        modal?.Destroy();
-        modal = null;
+        modalPanel?.Destroy();
+        modalPanel = null;
     }
 
-    private void Listen()
+    private void SubscribeToService()
     {
         Service.Changed.Add(Refresh);
         Service.Feedback.Add(OnFeedback);
     }
 
-    private void StopListening()
+    private void UnsubscribeFromService()
     {
         Service.Changed.Remove(Refresh);
         Service.Feedback.Remove(OnFeedback);
@@ -163,19 +163,19 @@ public sealed class PuzzleTrioView : FittedScreen
         switch (result)
         {
             case { ok: false }:
-                Toast(TrioTexts.Refusal(result.code));
+                Toast(TrioTexts.RefusalMessage(result.code));
                 Sfx("wrong");
                 break;
             case { code: "solved" }:
                 Sfx("win");
-                Burst((450, 800), TrioSparks.Most);
+                Burst((450, 800), TrioSparks.MaxSparks);
                 break;
             case { code: "claimed" }:
                 Sfx("coin");
                 Burst((730, 170), 15);
                 break;
         }
-        game?.Board.React(result);
+        puzzlePage?.Board.HandleFeedback(result);
         Refresh();
     }
 }

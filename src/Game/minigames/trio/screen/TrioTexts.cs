@@ -2,9 +2,9 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 internal static class TrioTexts
 {
-    public const string NotReady = "این بازی هنوز آماده نیست؛ بعداً سر بزن.";
+    public const string NotReadyMessage = "این بازی هنوز آماده نیست؛ بعداً سر بزن.";
 
-    public static string Refusal(string code) => code switch
+    public static string RefusalMessage(string code) => code switch
     {
         "noCurrency" => "فرصت کافی نیست؛ یک مرحله ببر.",
         "duplicateGuess" => "این حدس قبلاً ثبت شده؛ فرصتی کم نشد.",
@@ -15,7 +15,7 @@ internal static class TrioTexts
         _ => "این اقدام فعلاً مجاز نیست.",
     };
 
-    public static string InWords(int count) => count switch { 1 => "یک", 2 => "دو", 3 => "سه", 4 => "چهار", 5 => "پنج", _ => $"{count}" };
+    public static string NumberInWords(int count) => count switch { 1 => "یک", 2 => "دو", 3 => "سه", 4 => "چهار", 5 => "پنج", _ => $"{count}" };
 
-    public static string Clue(int exact, int misplaced) => $"درست: {exact}     جای دیگر: {misplaced}";
+    public static string FormatClue(int exact, int misplaced) => $"درست: {exact}     جای دیگر: {misplaced}";
 }

@@ -6,37 +6,37 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 public sealed partial class PuzzleTrioService
 {
     /// <summary>The level whose win would count and has not been told yet, by the number that it was begun with.</summary>
-    public int? AwaitedLevel => save is { activeEligible: true } ? save.activeLevel : null;
+    public int? UnreportedLevel => save is { activeEligible: true } ? save.activeLevel : null;
 
     /// <summary>Takes the place of an attempt that was left unfinished.</summary>
     /// <param name="level">Names it: only the caller reads that again.</param>
-    public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && Play(copy =>
+    public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitIfPlayable(copy =>
     {
         if (copy.activeAttemptId == attempt) return Refused("duplicateAttempt");
         copy.activeAttemptId = attempt;
         copy.activeLevel = level;
         copy.activeEligible = eligible;
         copy.activeAttemptStartedAt = UtcNow;
-        return Done("attemptStarted");
+        return Success("attemptStarted");
     });
 
-    public bool CompleteMainLevelAttempt(bool won) => save is { activeAttemptId.Length: > 0 } && Play(copy =>
+    public bool CompleteMainLevelAttempt(bool won) => save is { activeAttemptId.Length: > 0 } && CommitIfPlayable(copy =>
     {
         var counts = won && copy.activeEligible;
-        var accepted = CreditAll(copy, copy.activeAttemptId, counts);
+        var accepted = CreditAllRuns(copy, copy.activeAttemptId, counts);
         copy.activeAttemptId = "";
         copy.activeEligible = false;
-        return Done(counts && accepted ? "credited" : "lossRecorded");
+        return Success(counts && accepted ? "credited" : "lossRecorded");
     });
 
     public bool RecordValidatedLevelResult(string attempt, bool won) =>
-        Play(copy => CreditAll(copy, attempt, won) ? Done("credited") : Refused("duplicateResult"));
+        CommitIfPlayable(copy => CreditAllRuns(copy, attempt, won) ? Success("credited") : Refused("duplicateResult"));
 
     public bool GrantDemoWin() => demoMode && RecordValidatedLevelResult("demo-" + NewId(), won: true);
 
-    public bool ExpireDemoEvent(string kind) => demoMode && Play(copy =>
+    public bool ExpireDemoEvent(string kind) => demoMode && CommitIfPlayable(copy =>
     {
-        var run = copy.Started(kind);
+        var run = copy.RequireRun(kind);
         run.endsAt = UtcNow - run.config.graceMs - 1;
         run.startedAt = Math.Min(run.startedAt, run.endsAt - 1);
         return TrioCore.Tick(run, UtcNow);
@@ -44,12 +44,12 @@ public sealed partial class PuzzleTrioService
 
     public void ResetDemoProgress()
     {
-        if (!demoMode || file == null || !Try(() => Adopt(NewSave(file.Profile)))) return;
+        if (!demoMode || saveFile == null || !TryOrFail(() => WriteAndReplaceSave(CreateSave(saveFile.Profile)))) return;
         LastError = null;
         Notify();
     }
 
-    private bool CreditAll(TrioSave copy, string attempt, bool won)
+    private bool CreditAllRuns(TrioSave copy, string attempt, bool won)
     {
         var accepted = false;
         foreach (var run in copy.games) accepted |= TrioCore.Credit(run, attempt, UtcNow, won).ok;

@@ -10,11 +10,11 @@ public sealed partial class PuzzleTrioService
 
     public Signal onMainGameRequested { get; } = new();
 
-    public bool StartEvent(string kind) => Play(copy => copy.Find(kind) != null ? Done("resumed") : AddRun(copy, kind, tutorialSeen: false));
+    public bool StartEvent(string kind) => CommitIfPlayable(copy => copy.FindRun(kind) != null ? Success("resumed") : AddRun(copy, kind, tutorialSeen: false));
 
-    public bool StartNewOccurrence(string kind) => Play(copy =>
+    public bool StartNewOccurrence(string kind) => CommitIfPlayable(copy =>
     {
-        var last = copy.Find(kind);
+        var last = copy.FindRun(kind);
         if (last?.IsOver() == false) return Refused("activeRun");
         copy.games.RemoveAll(run => run.kind == kind);
         // The whole save is copied and written at every move, so it must not grow from period to period.
@@ -24,33 +24,33 @@ public sealed partial class PuzzleTrioService
         return result;
     });
 
-    public bool DismissTutorial(string kind) => Play(copy =>
+    public bool DismissTutorial(string kind) => CommitIfPlayable(copy =>
     {
-        copy.Started(kind).tutorialSeen = true;
-        return Done("tutorial");
+        copy.RequireRun(kind).tutorialSeen = true;
+        return Success("tutorial");
     });
 
-    public bool SubmitGuess(int[] symbols) => Play(copy => TrioCore.Submit(copy.Started(Kind.Secret), symbols, UtcNow));
+    public bool SubmitGuess(int[] symbols) => CommitIfPlayable(copy => TrioCore.Submit(copy.RequireRun(PuzzleKind.Secret), symbols, UtcNow));
 
     public bool FlipCard(int card)
     {
-        var flipped = Play(copy => TrioCore.Flip(copy.Started(Kind.Memory), card, UtcNow));
-        if (flipped) flippedAt = World.Current.Clock.RealTime;
+        var flipped = CommitIfPlayable(copy => TrioCore.Flip(copy.RequireRun(PuzzleKind.Memory), card, UtcNow));
+        if (flipped) lastFlipTime = World.Current.Clock.RealTime;
         return flipped;
     }
 
-    public bool RemoveObstacle(int cell) => ThenDeliver(Play(copy =>
+    public bool RemoveObstacle(int cell) => DeliverRewardsIf(CommitIfPlayable(copy =>
     {
-        var run = copy.Started(Kind.Rescue);
+        var run = copy.RequireRun(PuzzleKind.Rescue);
         var result = TrioCore.Remove(run, cell, UtcNow);
-        foreach (var chest in result.side) Owe(copy, $"{run.runId}:side:{run.stage}:{chest}", run.kind, TrioCore.ChestCoins);
+        foreach (var chest in result.side) AddDelivery(copy, $"{run.runId}:side:{run.stage}:{chest}", run.kind, TrioCore.ChestCoins);
         return result;
     }));
 
-    public bool ClaimStageReward(string kind, string rewardId) => ThenDeliver(Commit(copy =>
+    public bool ClaimStageReward(string kind, string rewardId) => DeliverRewardsIf(Commit(copy =>
     {
-        var result = TrioCore.Claim(copy.Started(kind), rewardId, UtcNow);
-        if (result.ok) Owe(copy, rewardId, kind, result.coins);
+        var result = TrioCore.Claim(copy.RequireRun(kind), rewardId, UtcNow);
+        if (result.ok) AddDelivery(copy, rewardId, kind, result.coins);
         return result;
     }));
 
@@ -68,25 +68,25 @@ public sealed partial class PuzzleTrioService
     {
         if (copy.deliveries.Find(one => one.id == receiptId) is not { acknowledged: false } delivery) return Refused("alreadyAcknowledged");
         delivery.acknowledged = true;
-        return Done("acknowledged");
+        return Success("acknowledged");
     });
 
     private OperationResult AddRun(TrioSave copy, string kind, bool tutorialSeen)
     {
-        var seed = settings.seed > 0 ? settings.seed : World.Current.Rules.Range(1, int.MaxValue);
-        var run = TrioCore.Create(Copy(defaults!), kind, UtcNow, (uint)seed, NewId(), demoMode);
+        var seed = settings.seed > 0 ? settings.seed : World.Current.GameRandom.Range(1, int.MaxValue);
+        var run = TrioCore.Create(Copy(defaultConfiguration!), kind, UtcNow, (uint)seed, NewId(), demoMode);
         run.tutorialSeen = tutorialSeen;
         copy.games.Add(run);
-        return Done("started");
+        return Success("started");
     }
 
-    private void Owe(TrioSave copy, string id, string kind, int coins)
+    private void AddDelivery(TrioSave copy, string id, string kind, int coins)
     {
         if (demoMode || copy.deliveries.Exists(delivery => delivery.id == id)) return;
         copy.deliveries.Add(new RewardDelivery { id = id, kind = kind, coins = coins });
     }
 
-    private bool ThenDeliver(bool done)
+    private bool DeliverRewardsIf(bool done)
     {
         if (done) RetryPendingRewards();
         return done;

@@ -7,23 +7,23 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// Owns the save of the three puzzles and their clock. Every change is made to a copy, which counts only once it is on disk;
 /// whatever is handed out is a copy, too.
 /// </summary>
-public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame("Puzzle Trio: "), IUpdate
+public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {
     private const double SecondsBetweenTicks = 0.15;
 
-    private static readonly WorldLocal<PuzzleTrioService?> CurrentSlot = new();
+    private static readonly WorldLocal<PuzzleTrioService?> current = new();
 
-    private TrioConfiguration? defaults;
-    private TrioSaveFile? file;
+    private TrioConfiguration? defaultConfiguration;
+    private TrioSaveFile? saveFile;
     private TrioSave? save;
-    private bool saving, notifying;
-    private long serverOffset;
+    private bool isSaving, isNotifying;
+    private long serverOffsetMilliseconds;
     private double nextTick;
 
     /// <summary>When a card was last turned, in seconds of frames.</summary>
-    private double flippedAt;
+    private double lastFlipTime;
 
-    public static PuzzleTrioService? Current => CurrentSlot.Value.Live();
+    public static PuzzleTrioService? Current => current.Value.Live();
 
     /// <summary>The save is another one now.</summary>
     public Signal Changed { get; } = new();
@@ -39,58 +39,58 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
     public bool ReducedMotion => save is { reducedMotion: true };
 
     /// <summary>A puzzle has a prize to take or enough for a move, or needs a new period before wins feed it again.</summary>
-    public bool IsWaiting { get; private set; }
+    public bool NeedsAttention { get; private set; }
 
     /// <summary>Milliseconds since 1970. It never goes back.</summary>
-    public long UtcNow => Math.Max(DeviceTime + serverOffset, save?.lastClock ?? 0);
+    public long UtcNow => Math.Max(DeviceUtcMilliseconds + serverOffsetMilliseconds, save?.lastClock ?? 0);
 
-    private static long DeviceTime => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+    private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
-    public RunState? Snapshot(string kind) => save?.Find(kind) is { } run ? Copy(run) : null;
+    public RunState? Snapshot(string kind) => save?.FindRun(kind) is { } run ? Copy(run) : null;
 
-    public void LoadProfile(string profile) => Try(() =>
+    public void LoadProfile(string profile) => TryOrFail(() =>
     {
         if (string.IsNullOrWhiteSpace(profile)) throw new ArgumentException("A stable player profile ID is required.");
-        file = new TrioSaveFile(profile, demoMode);
+        saveFile = new TrioSaveFile(profile, demoMode);
         save = null;
         HasTrustedClock = false;
         LastError = null;
-        save = file.Read() ?? NewSave(profile);
+        save = saveFile.Read() ?? CreateSave(profile);
         Notify();
     });
 
     /// <summary>Where no server tells the time, the device's will do.</summary>
-    public void TrustDevice() => HasTrustedClock = true;
+    public void TrustDeviceClock() => HasTrustedClock = true;
 
     /// <summary>The one way by which the clock can go back.</summary>
     public void SetServerTime(long utcMilliseconds)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(utcMilliseconds);
-        serverOffset = utcMilliseconds - DeviceTime;
+        serverOffsetMilliseconds = utcMilliseconds - DeviceUtcMilliseconds;
         HasTrustedClock = true;
         if (save == null) return;
         var copy = Copy(save);
         copy.lastClock = utcMilliseconds;
         foreach (var run in copy.games) run.lastSeen = Math.Max(utcMilliseconds, run.startedAt);
-        if (Try(() => Adopt(copy))) Notify();
+        if (TryOrFail(() => WriteAndReplaceSave(copy))) Notify();
     }
 
     public bool SetPreferences(bool sound, bool reducedMotion) => Commit(copy =>
     {
         copy.sound = sound;
         copy.reducedMotion = reducedMotion;
-        return Done("settings");
+        return Success("settings");
     });
 
     public void Update()
     {
         var time = World.Current.Clock.RealTime;
-        if (time < nextTick || !CanPlay || saving) return;
+        if (time < nextTick || !CanPlay || isSaving) return;
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
             // After the device's time was set back the clock stands still, and two open cards must not wait for it.
-            var now = (time - flippedAt) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
+            var now = (time - lastFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.NeedsTick(run, now)) continue;
             Tick(run.kind, now);
             return;
@@ -104,70 +104,70 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
             Object.Destroy();
             return;
         }
-        CurrentSlot.Value = this;
-        Try(() =>
+        current.Value = this;
+        TryOrFail(() =>
         {
             var text = World.Current.Assets.Text(settings.configuration) ?? throw new InvalidDataException("Configuration asset missing.");
-            var read = Json.Read(text, MinigameForms.Default.TrioConfiguration);
-            defaults = read?.IsValid() == true ? read : throw new InvalidDataException("Invalid Puzzle Trio configuration.");
+            var read = Json.Read(text, MinigameJsonContext.Default.TrioConfiguration);
+            defaultConfiguration = read?.IsValid() == true ? read : throw new InvalidDataException("Invalid Puzzle Trio configuration.");
             LoadProfile(settings.playerProfileId);
         });
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused && IsReady && !saving) Commit(static _ => Done("saved"));
+        if (paused && IsReady && !isSaving) Commit(static _ => Success("saved"));
     }
 
-    private void Tick(string kind, long now) => Play(copy => TrioCore.Tick(copy.Started(kind), now));
+    private void Tick(string kind, long now) => CommitIfPlayable(copy => TrioCore.Tick(copy.RequireRun(kind), now));
 
     /// <summary>A change that needs a clock which can be trusted.</summary>
-    private bool Play(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : Answer(Refused("notReady"));
+    private bool CommitIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : RaiseFeedback(Refused("notReady"));
 
     private bool Commit(Func<TrioSave, OperationResult> change)
     {
-        if (save == null || saving) return Answer(Refused(CanPlay ? "busy" : "notReady"));
+        if (save == null || isSaving) return RaiseFeedback(Refused(CanPlay ? "busy" : "notReady"));
         var result = Refused("saveFailed");
-        saving = true;
-        Try(() =>
+        isSaving = true;
+        TryOrFail(() =>
         {
             var copy = Copy(save);
             copy.lastClock = UtcNow;
             var answer = change(copy);
-            if (answer.ok) Adopt(copy);
+            if (answer.ok) WriteAndReplaceSave(copy);
             result = answer;
         });
-        saving = false;
+        isSaving = false;
         if (result.ok) Notify();
-        return Answer(result);
+        return RaiseFeedback(result);
     }
 
-    private bool Answer(OperationResult result)
+    private bool RaiseFeedback(OperationResult result)
     {
         Feedback.Raise(result);
         return result.ok;
     }
 
-    private void Adopt(TrioSave next)
+    private void WriteAndReplaceSave(TrioSave next)
     {
-        file!.Write(next);
+        saveFile!.Write(next);
         save = next;
     }
 
     private void Notify()
     {
-        if (notifying) return;
-        notifying = true;
-        IsWaiting = save?.games.Exists(static run => run.IsOver() || TrioCore.CanMove(run)) == true;
+        if (isNotifying) return;
+        isNotifying = true;
+        NeedsAttention = save?.games.Exists(static run => run.IsOver() || TrioCore.HasAvailableMove(run)) == true;
         Changed.Raise();
-        notifying = false;
+        isNotifying = false;
     }
 
-    private TrioSave NewSave(string profile) => new() { profileId = profile, lastClock = DeviceTime };
+    private TrioSave CreateSave(string profile) => new() { profileId = profile, lastClock = DeviceUtcMilliseconds };
 
     private static T Copy<T>(T record) where T : class
     {
-        var form = (JsonTypeInfo<T>)MinigameForms.Default.GetTypeInfo(typeof(T))!;
+        var form = (JsonTypeInfo<T>)MinigameJsonContext.Default.GetTypeInfo(typeof(T))!;
         return Json.Read(Json.Write(record, form), form)!;
     }
 

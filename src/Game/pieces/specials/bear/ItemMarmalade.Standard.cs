@@ -5,19 +5,19 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMarmalade
 {
     /// <summary>Bears that one bear lets fly.</summary>
-    private const int StandardFlyers = 2;
+    private const int StandardFlyerCount = 2;
 
     private void DestroyStandard(Item? partner)
     {
         HapticsGameplayMe.Pulse(partner.Exists() ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         destroying = true;
-        Goals.CheckItems(this);
+        GoalReporter.CheckItems(this);
         var carried = partner.Live()?.currentType ?? ItemsTypes.NONE;
         if (!noMarmaladeLaunch && !destroyStarted)
         {
             destroyStarted = true;
             var jelly = IsOnJelly || Manager.lastSwitchedItem.Live() is { IsOnJelly: true };
-            Launch(StandardFlyers, carried, jelly, patience: 4);
+            Launch(StandardFlyerCount, carried, jelly, patience: 4);
         }
 
         if (partner is ItemMarmalade other) other.Destroy(other, null);

@@ -72,7 +72,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         var kind = partner.Live()?.currentType ?? ItemsTypes.NONE;
         if (partner.Exists()) partner.destroying = true;
         HapticsGameplayMe.Pulse(kind == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-        Goals.CheckItems(this, partner);
+        GoalReporter.CheckItems(this, partner);
         var jelly = IsOnJelly || partner.Live() is { IsOnJelly: true };
         PowerUpTrial.Takeoff(this, partner);
 
@@ -91,36 +91,36 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
     {
         var payload = RainbowBoosterSequence.Supports(partner) ? partner : ItemsTypes.NONE;
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.bear_jump);
-        while (marmalades.Count < count) marmalades.Add(Object.Add(MarmaladeFly.Make()).Get<MarmaladeFly>()!);
+        while (marmalades.Count < count) marmalades.Add(Object.Add(MarmaladeFly.Create()).Get<MarmaladeFly>()!);
         HideSprites(true);
         var flying = marmalades.Take(count).ToArray();
         foreach (var flight in flying)
         {
             flight.Object.Active = true;
-            flight.Load(payload, jelly, itemForEditor?.TargetMarmaladePositions ?? []);
+            flight.SetPayload(payload, jelly, itemForEditor?.TargetMarmaladePositions ?? []);
             if (GetRainbowBearGroup() != null) flight.PrepareComboFlight();
-            flight.SetDirection(World.Current.Rules.Value >= 0.5f ? Directions.Left : Directions.Right);
+            flight.SetDirection(World.Current.GameRandom.Value >= 0.5f ? Directions.Left : Directions.Right);
             flight.StartFly();
             Manager.chaleshRuzane_khersi++;
             Manager.chaleshBig_khersi++;
         }
-        Run(LeaveAfter(flying, patience));
+        RunCoroutine(RemoveAfterFlights(flying, patience));
     }
 
     // ---- the end of the bear
 
-    private IEnumerator LeaveAfter(MarmaladeFly[] flying, float patience)
+    private IEnumerator RemoveAfterFlights(MarmaladeFly[] flying, float patience)
     {
         var manager = Manager;
-        var stamp = manager.Stamp;
-        var self = Stamp;
+        var stamp = manager.BoardHandle;
+        var self = Handle;
         var age = 0f;
         var overdue = false;
         var warned = false;
         while (true)
         {
             yield return null;
-            if (!stamp.IsCurrent || !self.IsSame) yield break;
+            if (!stamp.IsCurrent || !self.IsValid) yield break;
             if (manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             age += World.Current.Clock.DeltaTime;
 

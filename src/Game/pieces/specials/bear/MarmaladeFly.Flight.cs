@@ -11,51 +11,51 @@ public sealed partial class MarmaladeFly
     /// <summary>Bears that take off together leave one after another, four in a row.</summary>
     private sealed class LaunchWindow
     {
-        public double Start = -10;
-        public int Ordinal;
+        public double StartTime = -10;
+        public int LaunchCount;
     }
 
-    private static readonly WorldLocal<LaunchWindow> launches = new(() => new LaunchWindow());
+    private static readonly WorldLocal<LaunchWindow> launchWindow = new(() => new LaunchWindow());
 
-    public static void ResetLaunchWindow() => launches.Value = new LaunchWindow();
+    public static void ResetLaunchWindow() => launchWindow.Value = new LaunchWindow();
 
     public void SetDirection(Vector2 side)
     {
-        comboFlight |= JuiceCombo24.WasPaired(bear) || RainbowBoosterSequence.Supports(nextItemType);
+        comboFlight |= JuiceCombo24.WasPaired(sourceBear) || RainbowBoosterSequence.Supports(nextItemType);
 
-        var window = launches.Value;
-        if (Now < window.Start || Now - window.Start >= 0.12)
+        var window = launchWindow.Value;
+        if (Now < window.StartTime || Now - window.StartTime >= 0.12)
         {
-            window.Start = Now;
-            window.Ordinal = 0;
+            window.StartTime = Now;
+            window.LaunchCount = 0;
         }
-        var delay = window.Ordinal++ % 4 * 0.012f;
+        var delay = window.LaunchCount++ % 4 * 0.012f;
 
         var unit = Manager.field!.squareHeight;
         var from = Object.WorldPosition;
         // The place decides which target is nearest.
-        var to = from + unit * (0.12f * World.Current.Rules.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
+        var to = from + unit * (0.12f * World.Current.GameRandom.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
         var seconds = comboFlight ? 0.11f : 0.14f;
         var turn = side.X < 0 ? -24 : 24;
-        Fly(seconds, t =>
+        AnimateFlight(seconds, t =>
         {
             Object.WorldPosition = Vector2.Lerp(from, to, t);
             Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
             Object.Rotation = turn * t;
-        }, Eases.OutQuad, StartTargetSearch77).After(delay);
+        }, Eases.OutQuad, StartTargetSearch77).WithDelay(delay);
     }
 
     /// <summary>A motion with a trail of sparks. It is dropped as soon as this flight is over.</summary>
-    private Tween Fly(float seconds, Action<float> step, Ease ease, Action arrived)
+    private Tween AnimateFlight(float seconds, Action<float> step, Ease ease, Action arrived)
     {
         var mine = revision;
-        return World.Current.Tweens.To(seconds, t =>
+        return World.Current.Tweens.Start(seconds, t =>
         {
             if (mine != revision) return;
             var before = Object.WorldPosition;
             step(t);
-            if (mine == revision) BoardEffects.Trail(before, Object.WorldPosition, bear.color);
-        }, Object).With(ease).Then(() =>
+            if (mine == revision) BoardEffects.Trail(before, Object.WorldPosition, sourceBear.color);
+        }, Object).WithEase(ease).Then(() =>
         {
             if (mine == revision && Object.ActiveInHierarchy) arrived();
         });
@@ -64,13 +64,13 @@ public sealed partial class MarmaladeFly
     public void StartFly()
     {
         var manager = Manager;
-        var carrier = bear.Stamp;
-        var stamp = manager.Stamp;
-        var volley = bear.GetRainbowBearGroup();
+        var carrier = sourceBear.Handle;
+        var stamp = manager.BoardHandle;
+        var volley = sourceBear.GetRainbowBearGroup();
         bearGroup = volley;
-        context = () => manager.Exists() && stamp.IsCurrent && carrier.IsSame && volley is not { Alive: false };
-        picture.Sprite = bear.GetSprite();
-        picture.Enabled = true;
+        isContextValid = () => manager.Exists() && stamp.IsCurrent && carrier.IsValid && volley is not { Alive: false };
+        spriteRenderer.Sprite = sourceBear.GetSprite();
+        spriteRenderer.Enabled = true;
         MechanicPowerUpVisuals.Raise(Object, stamp.Board);
         if (targets.Select(PresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
     }
@@ -80,8 +80,8 @@ public sealed partial class MarmaladeFly
     private void StartTargetSearch77()
     {
         if (!FlightContext77 || impactStarted) return;
-        search?.Stop();
-        search = Run(SearchTarget());
+        searchCoroutine?.Stop();
+        searchCoroutine = RunCoroutine(SearchTarget());
     }
 
     private IEnumerator SearchTarget()
@@ -108,7 +108,7 @@ public sealed partial class MarmaladeFly
             }
             FindTarget();
             if (TargetItem != null) continue;
-            if (Manager.field!.IsBurntOut) deadline = Now;
+            if (Manager.field!.HasNothingLeftToExplode) deadline = Now;
             yield return Wait.Seconds(0.01f);
         }
     }
@@ -119,7 +119,7 @@ public sealed partial class MarmaladeFly
         var from = Object.WorldPosition;
         var aim = TargetItem!.Object;
         Object.Scale = restingScale * 1.5f;
-        Fly(comboFlight ? 0.24f : 0.28f, t =>
+        AnimateFlight(comboFlight ? 0.24f : 0.28f, t =>
         {
             Object.WorldPosition = Vector2.Lerp(from, aim.WorldPosition, t);
             CheckTargetUpdate();
@@ -133,7 +133,7 @@ public sealed partial class MarmaladeFly
             Object.Active = false;
             return;
         }
-        if (IsTargetOpen) return;
+        if (IsTargetHittable) return;
         ReleaseTarget77();
         Object.StopMotion();
         StartTargetSearch77();
@@ -153,7 +153,7 @@ public sealed partial class MarmaladeFly
             }
             if (TargetContext77)
             {
-                search?.Stop();
+                searchCoroutine?.Stop();
                 Object.StopMotion();
                 Object.WorldPosition = TargetItem!.Object.WorldPosition;
                 ReachItem();

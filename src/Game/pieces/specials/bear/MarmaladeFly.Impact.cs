@@ -16,7 +16,7 @@ public sealed partial class MarmaladeFly
         }
         if (Manager.GameStatus == GameState.Pause)
         {
-            Run(ReachAfterPause());
+            RunCoroutine(ReachItemAfterPause());
             return;
         }
         if (!CanStrike())
@@ -30,7 +30,7 @@ public sealed partial class MarmaladeFly
         var mine = revision;
         try
         {
-            Strike();
+            StrikeTarget();
         }
         finally
         {
@@ -38,24 +38,24 @@ public sealed partial class MarmaladeFly
         }
     }
 
-    private IEnumerator ReachAfterPause()
+    private IEnumerator ReachItemAfterPause()
     {
         while (FlightContext77 && Manager.GameStatus == GameState.Pause) yield return null;
         ReachItem();
     }
 
     /// <summary>Nothing has come in front of the target, no other bear of the volley has struck it, and a blow would tell.</summary>
-    private bool IsTargetOpen =>
+    private bool IsTargetHittable =>
         TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))
-        && (TargetItem is not Item piece || piece.IsOpenTo(bear));
+        && (TargetItem is not Item piece || piece.IsVulnerableTo(sourceBear));
 
-    private bool CanStrike() => IsTargetOpen && MarmaladeUtils.CellOf(TargetItem) is { IsDestroyed: false, IsStillShaking: false };
+    private bool CanStrike() => IsTargetHittable && MarmaladeUtils.CellOf(TargetItem) is { IsDestroyed: false, IsIgnoringHits: false };
 
-    private void Strike()
+    private void StrikeTarget()
     {
         var cell = MarmaladeUtils.CellOf(TargetItem)!;
         var hit = bearGroup?.Hit ?? MechanicHits.New(MechanicHitKind.PowerUp, -1);
-        if (PowerUpTrial.Enabled) PowerUpTrial.CarrierImpact(cell, nextItemType, bear, hit, setJelly);
+        if (PowerUpTrial.Enabled) PowerUpTrial.CarrierImpact(cell, nextItemType, sourceBear, hit, setJelly);
         else StrikeStandard(cell, hit);
     }
 
@@ -63,11 +63,11 @@ public sealed partial class MarmaladeFly
     private void DestroyMarmalade()
     {
         var manager = FlightContext77 ? Manager : null;
-        Guard.Run(() =>
+        SafeCall.Run(() =>
         {
             if (reachedTarget) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
             var place = Object.WorldPosition;
-            BoardEffects.Landing(place, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(place) ?? BurstTone.Plain);
+            BoardEffects.LandingBurst(place, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(place) ?? BurstStyle.Default);
         });
         Object.Active = false;
         manager?.FindMatches();

@@ -32,9 +32,9 @@ public sealed partial class MarmaladeFly
 
     private void StrikePiece(Item piece, MechanicHit hit)
     {
-        if (nextItemType == ItemsTypes.NONE || MustDestroy(piece))
+        if (nextItemType == ItemsTypes.NONE || FiresOwnEffect(piece))
         {
-            piece.DestroyItem(showScore: true, explodedItem: bear, hit: hit);
+            piece.DestroyItem(showScore: true, explodedItem: sourceBear, hit: hit);
             return;
         }
         piece.NextType = nextItemType;
@@ -43,7 +43,7 @@ public sealed partial class MarmaladeFly
     }
 
     /// <summary>A special piece fires its own effect instead of taking the one that was brought.</summary>
-    private static bool MustDestroy(Item piece) => piece.currentType switch
+    private static bool FiresOwnEffect(Item piece) => piece.currentType switch
     {
         ItemsTypes.NONE or ItemsTypes.TimeBomb => false,
         ItemsTypes.MULTICOLOR => Manager.AdditionalSettings.MulticolorDestroyByBoostAndMarmalade,

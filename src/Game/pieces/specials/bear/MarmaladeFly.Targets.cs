@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    private PieceStamp targetedPiece;
+    private PieceHandle targetedPiece;
     private MechanicInstance? targetedMechanic;
 
     public IMarmaladeTargetable? TargetItem { get; private set; }
@@ -17,13 +17,13 @@ public sealed partial class MarmaladeFly
         TargetItem = target;
         target.GetMarmaladeTarget = Object;
         targetedMechanic = (target as Square)?.Mechanic.Live();
-        targetedPiece = (target as Item)?.Stamp ?? default;
+        targetedPiece = (target as Item)?.Handle ?? default;
     }
 
     private void ReleaseTarget77()
     {
         if (TargetItem is { } target && target.Object.Exists() && target.GetMarmaladeTarget == Object
-            && (target is not Item || targetedPiece.IsSame))
+            && (target is not Item || targetedPiece.IsValid))
         {
             target.GetMarmaladeTarget = null;
         }
@@ -37,7 +37,7 @@ public sealed partial class MarmaladeFly
         get
         {
             if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.ActiveInHierarchy) return false;
-            if (target is Item item) return targetedPiece.StandsOn(Manager.field) && !item.destroying;
+            if (target is Item item) return targetedPiece.IsOnBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
             // Without an object it was a block that was chosen: another bear may have broken it.
@@ -65,26 +65,26 @@ public sealed partial class MarmaladeFly
     private void FindTarget()
     {
         // Dozens may be looking.
-        if (bearGroup?.HasNothingLeft == true) return;
-        foreach (var source in Sources())
+        if (bearGroup?.HasNoTargets == true) return;
+        foreach (var source in TargetsByPriority())
         {
-            var open = MarmaladeUtils.MarmaladeCondition(source, Object, bear).ToArray();
+            var open = MarmaladeUtils.MarmaladeCondition(source, Object, sourceBear).ToArray();
             if (open.Length == 0) continue;
             var from = Object.WorldPosition;
             Claim(open.MinBy(target => Vector2.Distance(from, target.Object.WorldPosition) - (int)(target.GetItem.Live()?.currentType ?? 0))!);
             return;
         }
-        bearGroup?.NoteNothingLeft();
+        bearGroup?.MarkNoTargets();
     }
 
-    private IEnumerable<IEnumerable<IMarmaladeTargetable?>> Sources()
+    private IEnumerable<IEnumerable<IMarmaladeTargetable?>> TargetsByPriority()
     {
         var board = Manager.field!;
         yield return RemainingGoalTargets(board);
         yield return MechanicTargeting.BirdSupportCells(board)
             .Select(static cell => cell.Mechanic.Exists() || !cell.Item.Exists() ? cell : (IMarmaladeTargetable)cell.Item);
         yield return IngredientSupportTargets(board);
-        if (setJelly && OpenGoals(CollectingTypes.Spread).Any())
+        if (setJelly && UnfinishedGoals(CollectingTypes.Spread).Any())
         {
             yield return board.GetItems().Where(static item =>
                 item.Explodable && item.square.Live() is { type: not (SquareTypes.NONE or SquareTypes.JellyBlock) });
@@ -96,12 +96,12 @@ public sealed partial class MarmaladeFly
         yield return board.GetItems(nonDestroying: true).Where(static item => item.Explodable);
     }
 
-    private static IEnumerable<TargetCounter> OpenGoals(params CollectingTypes[] actions) =>
+    private static IEnumerable<TargetCounter> UnfinishedGoals(params CollectingTypes[] actions) =>
         Manager.levelData!.GetTargetCounters().Where(goal => goal is { MechanicGoal: null, count: > 0 } && actions.Contains(goal.collectingAction));
 
     private static IEnumerable<IMarmaladeTargetable?> RemainingGoalTargets(FieldBoard board)
     {
-        var goals = OpenGoals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
+        var goals = UnfinishedGoals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
         foreach (var cell in board.GetSquares())
         {
             if (!cell.Exists() || cell.IsNone()) continue;
@@ -110,22 +110,22 @@ public sealed partial class MarmaladeFly
                 var counts = mechanic.State.UsesCells || mechanic.IsTargetCell(cell);
                 if (counts && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
             }
-            else if (GoalTarget(cell, goals) is { } target) yield return target;
+            else if (FindGoalTarget(cell, goals) is { } target) yield return target;
         }
     }
 
-    private static IMarmaladeTargetable? GoalTarget(Square cell, TargetCounter[] goals)
+    private static IMarmaladeTargetable? FindGoalTarget(Square cell, TargetCounter[] goals)
     {
         var piece = ArgItems(cell.Item) ? cell.Item : null;
         foreach (var goal in goals)
         {
             if (piece != null && MatchesGoal(goal, piece.GetSpriteRenderers())) return piece;
-            if (MatchesGoal(goal, cell.GetSpriteRenderers()) && (piece ?? Obstacle(cell)) is { } target) return target;
+            if (MatchesGoal(goal, cell.GetSpriteRenderers()) && (piece ?? AsObstacleTarget(cell)) is { } target) return target;
         }
         return null;
     }
 
-    private static IMarmaladeTargetable? Obstacle(Square cell) => cell.IsObstacle() && cell.IsHaveDestroybleObstacle() ? cell : null;
+    private static IMarmaladeTargetable? AsObstacleTarget(Square cell) => cell.IsObstacle() && cell.IsHaveDestroybleObstacle() ? cell : null;
 
     private static bool MatchesGoal(TargetCounter goal, SpriteRenderer[] renderers)
     {
@@ -140,14 +140,14 @@ public sealed partial class MarmaladeFly
     /// <summary>What lies in the way of an ingredient that must come down.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
-        var goals = OpenGoals(CollectingTypes.ReachBottom).ToArray();
+        var goals = UnfinishedGoals(CollectingTypes.ReachBottom).ToArray();
         if (goals.Length == 0) yield break;
         foreach (var item in board.GetItems(nonDestroying: true))
         {
             if (item.Combinable || item.falling || item.needFall || item.square.Live()?.nextSquare.Live() is not { } next) continue;
             if (!Array.Exists(goals, goal => MatchesGoal(goal, item.GetSpriteRenderers()))) continue;
             if (next.Mechanic.Live() is { } mechanic && mechanic.CanReceivePowerUpAt(next)) yield return next;
-            else yield return ArgItems(next.Item) ? next.Item : Obstacle(next);
+            else yield return ArgItems(next.Item) ? next.Item : AsObstacleTarget(next);
         }
     }
 }

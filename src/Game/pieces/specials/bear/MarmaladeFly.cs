@@ -9,21 +9,21 @@ namespace Tarnvik.Pieces;
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
     /// <summary>Among the effects; objects on the board may need it higher.</summary>
-    private const int Order = 10;
+    private const int SortingOrder = 10;
 
     /// <summary>What the flight belongs to; when any of it changes, the flight ends quietly.</summary>
-    private Func<bool>? context;
+    private Func<bool>? isContextValid;
 
-    private ItemMarmalade bear = null!;
+    private ItemMarmalade sourceBear = null!;
     private RainbowBearVolley? bearGroup;
-    private SpriteRenderer picture = null!;
-    private Vector2 restingPlace, restingScale;
+    private SpriteRenderer spriteRenderer = null!;
+    private Vector2 restingPosition, restingScale;
 
     /// <summary>It belongs to a combination of boosters and hurries.</summary>
     private bool comboFlight;
 
     private bool impactStarted;
-    private Routine? search;
+    private Coroutine? searchCoroutine;
 
     /// <summary>Raised whenever the flight begins or ends: steps that come later compare it.</summary>
     private uint revision;
@@ -41,15 +41,15 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private static double Now => World.Current.Clock.Time;
 
     /// <summary>As a child of a bear piece, and smaller than it.</summary>
-    public static SceneObject Make() => new("bear")
+    public static SceneObject Create() => new("bear")
     {
         Active = false,
-        Scale = new Vector2(0.6f / PieceTemplates.Scale),
-        Components = [new SpriteRenderer { Layer = Layers.Effects, Order = Order }, new MarmaladeFly()],
+        Scale = new Vector2(0.6f / PieceTemplates.PieceScale),
+        Components = [new SpriteRenderer { Layer = Layers.Effects, Order = SortingOrder }, new MarmaladeFly()],
     };
 
     /// <summary>What it takes along on the flight that is about to begin.</summary>
-    public void Load(ItemsTypes payload, bool jelly, IReadOnlyList<GridPos> preferred)
+    public void SetPayload(ItemsTypes payload, bool jelly, IReadOnlyList<GridPos> preferred)
     {
         nextItemType = payload;
         setJelly = jelly;
@@ -62,46 +62,46 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     protected override void OnCreated()
     {
-        bear = Object.GetInParents<ItemMarmalade>()!;
-        picture = Get<SpriteRenderer>()!;
-        restingPlace = Object.Position;
+        sourceBear = Object.GetInParents<ItemMarmalade>()!;
+        spriteRenderer = Get<SpriteRenderer>()!;
+        restingPosition = Object.Position;
         restingScale = Object.Scale;
     }
 
     protected override void OnEnabled()
     {
         revision++;
-        context = null;
+        isContextValid = null;
         reachedTarget = impactStarted = comboFlight = setJelly = false;
         nextItemType = ItemsTypes.NONE;
         bearGroup = null;
-        Rest();
+        ResetTransform();
     }
 
     protected override void OnDisabled()
     {
         revision++;
-        context = null;
+        isContextValid = null;
         bearGroup = null;
-        search = null;
+        searchCoroutine = null;
         Object.StopMotion();
         ReleaseTarget77();
-        Rest();
+        ResetTransform();
     }
 
-    private void Rest()
+    private void ResetTransform()
     {
-        Object.Position = restingPlace;
+        Object.Position = restingPosition;
         Object.Scale = restingScale;
         Object.Rotation = 0;
-        picture.Order = Order;
+        spriteRenderer.Order = SortingOrder;
     }
 
     /// <summary>A started flight ends with the level, board and bear it belongs to.</summary>
     public void LateUpdate()
     {
-        if (context != null && !FlightContext77) Object.Active = false;
+        if (isContextValid != null && !FlightContext77) Object.Active = false;
     }
 
-    private bool FlightContext77 => context?.Invoke() ?? false;
+    private bool FlightContext77 => isContextValid?.Invoke() ?? false;
 }

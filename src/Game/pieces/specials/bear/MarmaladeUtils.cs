@@ -23,5 +23,5 @@ public static class MarmaladeUtils
         targets.Select(ExposedTarget).OfType<IMarmaladeTargetable>().Distinct().Where(target =>
             bear.GetRainbowBearGroup() is not { } volley || volley.CanTarget(target))
             .Where(target => (target.GetMarmaladeTarget.Live() ?? flight) == flight
-                && target != bear && (target is not Item piece || piece.IsOpenTo(bear)));
+                && target != bear && (target is not Item piece || piece.IsVulnerableTo(bear)));
 }

@@ -14,10 +14,10 @@ public sealed class RainbowBearVolley
     private readonly LevelData? level;
     private readonly GameState state;
     private readonly HashSet<object> struck = [];
-    private readonly HashSet<PieceStamp> originalItems;
+    private readonly HashSet<PieceHandle> originalItems;
     private readonly Dictionary<Square, Square> originalLayers;
     private readonly HashSet<MechanicInstance> originalMechanics;
-    private long emptyFrame = -1;
+    private long noTargetsFrame = -1;
 
     public RainbowBearVolley()
     {
@@ -25,7 +25,7 @@ public sealed class RainbowBearVolley
         level = manager.levelData;
         state = manager.GameStatus;
         var cells = board.Live()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
-        originalItems = [.. cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!.Stamp)];
+        originalItems = [.. cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!.Handle)];
         originalLayers = cells.ToDictionary(static cell => cell, static cell => cell.GetSubSquare());
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
@@ -38,9 +38,9 @@ public sealed class RainbowBearVolley
         && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
 
     /// <summary>One of its bears has looked in this frame and found nothing to strike: nor would the others.</summary>
-    public bool HasNothingLeft => emptyFrame == World.Current.Clock.FrameNumber;
+    public bool HasNoTargets => noTargetsFrame == World.Current.Clock.FrameNumber;
 
-    public void NoteNothingLeft() => emptyFrame = World.Current.Clock.FrameNumber;
+    public void MarkNoTargets() => noTargetsFrame = World.Current.Clock.FrameNumber;
 
     /// <summary>A mechanic is struck as a whole unless its cells count one by one.</summary>
     private static object Key(Square cell) => cell.Mechanic.Live() is { State.UsesCells: false } whole ? whole : cell;
@@ -48,7 +48,7 @@ public sealed class RainbowBearVolley
     public bool CanHit(Square? cell) =>
         Alive && MechanicInteractions.CanonicalCell(cell).Live() is { } own && own.field == board
         && !struck.Contains(own) && !struck.Contains(Key(own)) && !MechanicBoard.SuppressRevealHit(own, Hit)
-        && own.Mechanic.Live()?.HasSeen(own, Hit) != true;
+        && own.Mechanic.Live()?.HasProcessed(own, Hit) != true;
 
     public bool TryHit(Square? cell)
     {
@@ -64,7 +64,7 @@ public sealed class RainbowBearVolley
         var cell = MarmaladeUtils.CellOf(target);
         if (!CanHit(cell)) return false;
         if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
-        if (target is Item item) return originalItems.Contains(item.Stamp) && cell.Item == item && MarmaladeFly.IsSettled(item);
+        if (target is Item item) return originalItems.Contains(item.Handle) && cell.Item == item && MarmaladeFly.IsSettled(item);
         return originalLayers.GetValueOrDefault(cell).Live() == cell.GetSubSquare() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle();
     }
 }

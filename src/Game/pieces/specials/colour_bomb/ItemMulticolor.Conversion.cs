@@ -8,14 +8,14 @@ public sealed partial class ItemMulticolor
     /// <summary>Turns the plain pieces of the partner's colour into its kind. Runs on the level controller and so outlives the bomb.</summary>
     private IEnumerator SetTypeByColor(Item donor)
     {
-        if (!donor.Exists() || !CaptureWaveContext77()()) return Nothing();
+        if (!donor.Exists() || !CaptureWaveContext77()()) return EmptyCoroutine();
         if (!PowerUpTrial.Enabled) return SetTypeByColorStandard(donor);
         return RainbowBoosterSequence.Supports(donor.currentType)
-            ? SetTypeByColorSequenced(donor, Candidates(donor, unshielded: true), Convert)
+            ? SetTypeByColorSequenced(donor, FindConvertiblePieces(donor, unshielded: true), Convert)
             : SetTypeByColorTrial(donor);
     }
 
-    private static IEnumerator Nothing()
+    private static IEnumerator EmptyCoroutine()
     {
         yield break;
     }
@@ -35,7 +35,7 @@ public sealed partial class ItemMulticolor
         {
             destroying = true;
             var kind = donor.currentType;
-            UseUp(donor);
+            ConsumePartner(donor);
             yield return IterateItems(targets, item =>
             {
                 if (!run.Alive || !item.square.Exists() || item.destroying) return;
@@ -63,17 +63,17 @@ public sealed partial class ItemMulticolor
         var board = Manager.field;
         destroying = true;
         var volley = new RainbowBearVolley();
-        var targets = Candidates(donor, unshielded: true);
-        var converted = new List<PieceStamp>();
-        UseUp(donor);
+        var targets = FindConvertiblePieces(donor, unshielded: true);
+        var converted = new List<PieceHandle>();
+        ConsumePartner(donor);
         yield return IterateItems(targets, item =>
         {
             if (!item.square.Exists() || item.destroying) return;
             Convert(item, ItemsTypes.MARMALADE, fresh =>
             {
-                if (fresh == null || !context() || !fresh.Stamp.StandsOn(board)) return;
+                if (fresh == null || !context() || !fresh.Handle.IsOnBoard(board)) return;
                 fresh.RainbowBearGroup = volley;
-                converted.Add(fresh.Stamp);
+                converted.Add(fresh.Handle);
             });
         }, mayContinue: context);
 
@@ -82,7 +82,7 @@ public sealed partial class ItemMulticolor
         foreach (var bear in converted)
         {
             if (!context()) yield break;
-            if (bear.StandsOn(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, explodedItem: this);
+            if (bear.IsOnBoard(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, explodedItem: this);
         }
         Finish();
     }
@@ -92,11 +92,11 @@ public sealed partial class ItemMulticolor
     {
         if (MechanicInteractions.IsShielded(item.square!, GetMechanicPowerUpHit())) return;
         CreateLightning(item);
-        item.NextType = Oriented(kind);
+        item.NextType = RandomizeStripeDirection(kind);
         item.ChangeType(done, destroyBlock: false);
     }
 
-    private Item[] Candidates(Item donor, bool unshielded) =>
+    private Item[] FindConvertiblePieces(Item donor, bool unshielded) =>
     [
         .. Manager.field!.GetItemsByColor(donor.color).Where(item =>
             item != this && item != donor && item.currentType == ItemsTypes.NONE && !item.destroying && item.square.Exists()
@@ -104,16 +104,16 @@ public sealed partial class ItemMulticolor
     ];
 
     /// <summary>The partner gives its kind away and leaves the board.</summary>
-    private void UseUp(Item donor)
+    private void ConsumePartner(Item donor)
     {
         CashChallengeCounting.ActivatedRainbow78(this);
         donor.destroying = true;
         donor.NextType = ItemsTypes.NONE;
-        Goals.CheckItems(this, donor);
+        GoalReporter.CheckItems(this, donor);
         donor.DestroyBehaviour();
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
     }
 
     /// <summary>Converted stripes lie either way.</summary>
-    private static ItemsTypes Oriented(ItemsTypes kind) => kind.IsStriped() ? Kinds.AnyStripes() : kind;
+    private static ItemsTypes RandomizeStripeDirection(ItemsTypes kind) => kind.IsStriped() ? ItemsTypesExtensions.RandomStripedType() : kind;
 }

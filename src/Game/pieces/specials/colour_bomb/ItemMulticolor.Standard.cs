@@ -15,7 +15,7 @@ public sealed partial class ItemMulticolor
             return;
         }
         activated = true;
-        DestroyColor(ColorOfCause ?? World.Current.Rules.Range(0, Manager.levelData!.colorLimit - 1));
+        DestroyColor(DestroyerColor ?? World.Current.GameRandom.Range(0, Manager.levelData!.colorLimit - 1));
     }
 
     private static Item? FirstPlainPiece() =>
@@ -26,7 +26,7 @@ public sealed partial class ItemMulticolor
 
     private IEnumerator SetTypeByColorStandard(Item donor) =>
         RainbowBoosterSequence.Supports(donor.currentType)
-            ? SetTypeByColorSequenced(donor, Candidates(donor, unshielded: false), ConvertAndStrike)
+            ? SetTypeByColorSequenced(donor, FindConvertiblePieces(donor, unshielded: false), ConvertAndStrike)
             : ConvertToBears(donor);
 
     /// <summary>What covers the piece takes the hit in its stead; otherwise its cell is struck too.</summary>
@@ -34,7 +34,7 @@ public sealed partial class ItemMulticolor
     {
         CreateLightning(item);
         if (TryHitTop(item.square!)) return;
-        item.NextType = Oriented(kind);
+        item.NextType = RandomizeStripeDirection(kind);
         item.ChangeType(done);
     }
 
@@ -83,7 +83,7 @@ public sealed partial class ItemMulticolor
 
     // ---- two colour bombs
 
-    private IEnumerator SweepByColumn(FieldBoard board)
+    private IEnumerator ClearBoardByColumn(FieldBoard board)
     {
         var settings = Manager.AdditionalSettings;
         for (var column = 0; column < board.fieldData.maxCols; column++)
@@ -92,7 +92,7 @@ public sealed partial class ItemMulticolor
             var cells = pieces.Select(static item => item.square).ToArray();
             foreach (var item in pieces)
             {
-                Bolt(item.Object.WorldPosition);
+                TryDrawBolt(item.Object.WorldPosition);
                 if (TryHitTop(item.square!)) continue;
                 item.globalExplEffect = true;
                 if (item is ItemMarmalade bear) bear.noMarmaladeLaunch = true;
@@ -103,13 +103,13 @@ public sealed partial class ItemMulticolor
             {
                 foreach (var cell in Manager.GetColumnSquare(column))
                 {
-                    Bolt(cell.Object.WorldPosition);
+                    TryDrawBolt(cell.Object.WorldPosition);
                     if (TryHitTop(cell)) continue;
                     if (cell.type == SquareTypes.SolidBlock) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
                     if (jellySpread) cell.SpreadJelly();
                 }
             }
-            Goals.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
+            GoalReporter.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
             if (settings.MulticolorSpreadJellyOnlyUnder) yield return new WaitWhileDestroyPipeline(pieces);
             yield return Wait.Seconds(0.1f);
         }

@@ -7,27 +7,27 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMulticolor
 {
     /// <summary>Which cells a bolt is drawn to: where every piece bursts, a few all over the board say enough.</summary>
-    private struct Bolts(int spacing, int most)
+    private struct BoltLimiter(int spacing, int most)
     {
-        private int asked, drawn;
+        private int requestedCount, drawnCount;
 
-        public bool Next()
+        public bool ShouldDraw()
         {
-            if (asked++ % spacing != 0 || drawn == most) return false;
-            drawn++;
+            if (requestedCount++ % spacing != 0 || drawnCount == most) return false;
+            drawnCount++;
             return true;
         }
     }
 
-    private const int MostTexturedBolts = 8;
+    private const int MaxSweepBolts = 8;
 
-    private Bolts bolts;
+    private BoltLimiter boltLimiter;
 
     /// <summary>Two colour bombs met: the whole board goes.</summary>
     private IEnumerable DestroyDoubleMulticolor()
     {
         var partner = juice24Partner!;
-        var stamp = partner.Stamp;
+        var stamp = partner.Handle;
         var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, presentation: false);
         if (beat == null)
         {
@@ -42,38 +42,38 @@ public sealed partial class ItemMulticolor
         partner.activated = true;
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
-        Goals.CheckItems(this, partner);
+        GoalReporter.CheckItems(this, partner);
         var board = Manager.field!;
-        bolts = JuiceImpact24.Double(board, this, partner) ? new Bolts(board.fieldData.maxCols + 2, MostTexturedBolts) : new Bolts(1, int.MaxValue);
+        boltLimiter = JuiceImpact24.Double(board, this, partner) ? new BoltLimiter(board.fieldData.maxCols + 2, MaxSweepBolts) : new BoltLimiter(1, int.MaxValue);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 
         if (PowerUpTrial.Enabled)
         {
-            SweepAtOnce(board);
+            ClearBoardAtOnce(board);
             yield return Wait.Seconds(0.2f);
         }
         else
         {
             partner.SmoothDestroy();
-            yield return SweepByColumn(board);
+            yield return ClearBoardByColumn(board);
         }
-        if (stamp.IsSame && partner.destroying) partner.SmoothDestroy();
+        if (stamp.IsValid && partner.destroying) partner.SmoothDestroy();
         SmoothDestroy();
     }
 
-    private void Bolt(Vector2 to)
+    private void TryDrawBolt(Vector2 to)
     {
-        if (bolts.Next()) CreateLightning(to);
+        if (boltLimiter.ShouldDraw()) CreateLightning(to);
     }
 
-    private void SweepAtOnce(FieldBoard board)
+    private void ClearBoardAtOnce(FieldBoard board)
     {
         var hit = GetMechanicPowerUpHit();
         foreach (var cell in board.squaresArray)
         {
             if (cell.IsNone()) continue;
-            Bolt(cell.Object.WorldPosition);
+            TryDrawBolt(cell.Object.WorldPosition);
             var spreads = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
             if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
         }

@@ -5,16 +5,16 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
-    private const int Waves = 4;
-    private const float WaveGap = 0.075f, TimeToFinish = 0.12f;
+    private const int WaveCount = 4;
+    private const float WaveIntervalSeconds = 0.075f, FinishDelaySeconds = 0.12f;
 
     /// <summary>True while level, board and this very use of the bomb are what they are now.</summary>
     private Func<bool> CaptureWaveContext77()
     {
         if (LevelManager.THIS.Live() is not { } manager) return static () => false;
-        var stamp = manager.Stamp;
-        var bomb = Stamp;
-        return () => manager.Exists() && stamp.IsCurrent && bomb.IsSame;
+        var stamp = manager.BoardHandle;
+        var bomb = Handle;
+        return () => manager.Exists() && stamp.IsCurrent && bomb.IsValid;
     }
 
     /// <summary>Acts on the pieces in waves, leaving out those that were destroyed or moved meanwhile.</summary>
@@ -26,22 +26,22 @@ public sealed partial class ItemMulticolor
         if (!context()) yield break;
 
         var board = Manager.field;
-        var all = pieces.Where(static item => item.Exists()).Distinct().Select(static item => item.Stamp).ToArray();
-        var wave = (all.Length + Waves - 1) / Waves;
+        var all = pieces.Where(static item => item.Exists()).Distinct().Select(static item => item.Handle).ToArray();
+        var wave = (all.Length + WaveCount - 1) / WaveCount;
         var acted = 0;
         foreach (var piece in all)
         {
             if (!Goes()) yield break;
-            if (!piece.StandsOn(board)) continue;
+            if (!piece.IsOnBoard(board)) continue;
             var item = piece.Item!;
             var cell = item.square!;
             if (jellySpread && !MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) cell.SpreadJelly();
             action(item);
-            if (++acted % wave == 0 && acted < all.Length) yield return Wait.Seconds(WaveGap);
+            if (++acted % wave == 0 && acted < all.Length) yield return Wait.Seconds(WaveIntervalSeconds);
         }
 
         if (finish == null) yield break;
-        yield return Wait.Seconds(TimeToFinish);
+        yield return Wait.Seconds(FinishDelaySeconds);
         if (Goes()) finish();
     }
 

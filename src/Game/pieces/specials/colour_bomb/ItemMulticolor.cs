@@ -24,9 +24,9 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     /// <summary>It has acted: a colour bomb acts once.</summary>
     private bool activated;
 
-    private readonly KeptRoutine doubleSweep;
+    private readonly ReusableCoroutine clearBoardCoroutine;
 
-    public ItemMulticolor() => doubleSweep = new KeptRoutine(this, DestroyDoubleMulticolor);
+    public ItemMulticolor() => clearBoardCoroutine = new ReusableCoroutine(this, DestroyDoubleMulticolor);
 
     private static LevelManager Manager => LevelManager.THIS;
 
@@ -49,25 +49,25 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         switch (item2.currentType)
         {
             case ItemsTypes.NONE:
-                Fire();
+                Activate();
                 DestroyColor(item2.color);
                 item2.DestroyItem();
                 break;
 
             case ItemsTypes.MULTICOLOR:
-                Fire();
+                Activate();
                 juice24Partner = (ItemMulticolor)item2;
-                doubleSweep.Begin();
+                clearBoardCoroutine.Begin();
                 break;
 
             case ItemsTypes.MARMALADE or ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
-                Fire();
-                Manager.Run(SetTypeByColor(item2));
+                Activate();
+                Manager.RunCoroutine(SetTypeByColor(item2));
                 break;
         }
     }
 
-    private void Fire()
+    private void Activate()
     {
         CashChallengeCounting.Rainbow(this);
         destroying = true;
@@ -99,7 +99,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }
         activated = true;
         // A cause without a colour leaves nothing to clear.
-        DestroyColor(ColorOfCause ?? PowerUpTrial.MostCommonColor(Manager.field));
+        DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 
     // ---- clearing a colour
@@ -107,7 +107,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     public void DestroyColor(int color)
     {
         CashChallengeCounting.ActivatedRainbow78(this);
-        Goals.CheckItems(this);
+        GoalReporter.CheckItems(this);
         var impact = DestructionJuice.Impact(square, false, JuiceImpactKind.Rainbow, 1);
         if (SoundBase.Instance.Live() is { } sounds && !DestructionJuice.PlaySound(Manager.field, sounds.colorBombExpl, impact))
         {
@@ -115,7 +115,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }
 
         var targets = Manager.field!.GetItemsByColor(color).Where(item => item != this).ToArray();
-        Run(IterateItems(targets, item =>
+        RunCoroutine(IterateItems(targets, item =>
         {
             CreateLightning(item);
             item.DestroyItem(showScore: true, explodedItem: this, explEffect: true);

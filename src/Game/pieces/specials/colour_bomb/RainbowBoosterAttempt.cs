@@ -12,7 +12,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     public bool Aborted { get; set; }
 
     /// <summary>The board is still played, in the state in which the run began or in a pause.</summary>
-    public bool IsPlayed =>
+    public bool IsBoardActive =>
         manager.Exists() && LevelManager.THIS == manager
         && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
         && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
@@ -22,7 +22,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     {
         get
         {
-            Aborted |= !IsPlayed;
+            Aborted |= !IsBoardActive;
             return !Aborted;
         }
     }

@@ -29,8 +29,8 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         public MemberState State { get; internal set; }
     }
 
-    private const double CollectLimit = 8;
-    private const double DrainLimit = 5;
+    private const double MaxCollectSeconds = 8;
+    private const double MaxDrainSeconds = 5;
 
     private readonly List<Entry> entries = [];
     private readonly HashSet<T> unique = [];
@@ -99,7 +99,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         if (float.IsFinite(delta) && delta > 0) elapsed += delta;
         if (State == Phase.Collecting)
         {
-            if (elapsed >= CollectLimit) State = Phase.TimedOut;
+            if (elapsed >= MaxCollectSeconds) State = Phase.TimedOut;
             return;
         }
 
@@ -107,11 +107,11 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         {
             if (entry.State == MemberState.Dispatched && settled(entry.Value)) entry.State = MemberState.Settled;
         }
-        if (State == Phase.Running) Fire(valid, dispatch);
+        if (State == Phase.Running) DispatchNext(valid, dispatch);
         if (State == Phase.Draining) Drain(settled);
     }
 
-    private void Fire(Func<T, bool> valid, Func<T, bool> dispatch)
+    private void DispatchNext(Func<T, bool> valid, Func<T, bool> dispatch)
     {
         if (elapsed - phaseStart > (Interval + 0.5) * entries.Count + 5)
         {
@@ -148,7 +148,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
     private void Drain(Func<T, bool> settled)
     {
         if (entries.TrueForAll(entry => entry.State != MemberState.Dispatched || settled(entry.Value))) State = Phase.Completed;
-        else if (elapsed - phaseStart >= DrainLimit) State = Phase.TimedOut;
+        else if (elapsed - phaseStart >= MaxDrainSeconds) State = Phase.TimedOut;
     }
 
     private void Invalidate(Entry entry)

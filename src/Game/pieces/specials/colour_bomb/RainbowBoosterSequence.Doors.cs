@@ -7,7 +7,7 @@ public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
     {
-        foreach (var run in registry.Value.Owners.Values)
+        foreach (var run in registry.Value.SequencesBySource.Values)
         {
             if (run.Alive && run.attempt.Board == board) return true;
         }
@@ -18,22 +18,22 @@ public sealed partial class RainbowBoosterSequence
     public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
 
     /// <summary>A booster of a run doesn't go off during a pause.</summary>
-    public static bool AwaitsEndOfPause(Item item) =>
+    public static bool IsHeldByPause(Item item) =>
         item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
 
     /// <summary>A booster that fires in its turn is always heard.</summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
     /// <summary>It fires in its own turn, or has done so: nothing else sets it off.</summary>
-    public static bool HasTurn(Item item) =>
-        item.RainbowSequenceDispatched || (registry.Value.Reservations.TryGetValue(item, out var run) && run.Exists() && !run.closed);
+    public static bool FiresInSequence(Item item) =>
+        item.RainbowSequenceDispatched || (registry.Value.SequencesByBooster.TryGetValue(item, out var run) && run.Exists() && !run.closed);
 
     /// <summary>True when this request to destroy the piece must be ignored: it fires in its own turn.</summary>
     public static bool DeferActivation(Item? item)
     {
         if (!item.Exists()) return false;
         if (item.RainbowSequenceDispatched) return true;
-        var reservations = registry.Value.Reservations;
+        var reservations = registry.Value.SequencesByBooster;
         if (reservations.Count == 0 || !reservations.TryGetValue(item, out var run)) return false;
         if (!run.Exists() || run.closed)
         {
@@ -50,8 +50,8 @@ public sealed partial class RainbowBoosterSequence
     {
         item.RainbowSequenceAttempt = null;
         item.RainbowSequenceDispatched = false;
-        var owners = registry.Value.Owners;
-        var reservations = registry.Value.Reservations;
+        var owners = registry.Value.SequencesBySource;
+        var reservations = registry.Value.SequencesByBooster;
         if (owners.Count == 0 && reservations.Count == 0) return;
         if (owners.TryGetValue(item, out var own))
         {
@@ -64,8 +64,8 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>A run doesn't outlive the state it began in, except for a pause.</summary>
     public static void GameStateChanging(LevelManager? manager, GameState next)
     {
-        if (registry.Value.Owners.Count == 0 || next == GameState.Pause) return;
-        foreach (var run in registry.Value.Owners.Values.ToArray())
+        if (registry.Value.SequencesBySource.Count == 0 || next == GameState.Pause) return;
+        foreach (var run in registry.Value.SequencesBySource.Values.ToArray())
         {
             if (run.attempt.Manager != manager || run.attempt.StartState == next) continue;
             run.sourceInvalidated = run.retireOnClose = run.attempt.Aborted = true;

@@ -13,9 +13,9 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
 
     private sealed class Registry
     {
-        public readonly Dictionary<Item, RainbowBoosterSequence> Owners = [];
-        public readonly Dictionary<Item, RainbowBoosterSequence> Reservations = [];
-        public long LastId;
+        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySource = [];
+        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByBooster = [];
+        public long LastSequenceId;
     }
 
     private static readonly WorldLocal<Registry> registry = new(() => new Registry());
@@ -56,12 +56,12 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public static RainbowBoosterSequence? Begin(Item? source, float interval, Action? finish)
     {
         if (LevelManager.THIS.Live() is not { } manager || !source.Exists() || source.square.Live() is not { } cell) return null;
-        if (!source.Object.ActiveInHierarchy || registry.Value.Owners.ContainsKey(source)) return null;
+        if (!source.Object.ActiveInHierarchy || registry.Value.SequencesBySource.ContainsKey(source)) return null;
         if (manager.field is not { } board || cell.field != board || !Playable(manager.GameStatus)) return null;
 
-        var id = ++registry.Value.LastId;
+        var id = ++registry.Value.LastSequenceId;
         var run = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, id), interval, finish);
-        registry.Value.Owners[source] = run;
+        registry.Value.SequencesBySource[source] = run;
         source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [run] });
         return run;
     }
@@ -69,13 +69,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>Takes a fresh booster into the run.</summary>
     public bool Reserve(Item? item)
     {
-        if (!Alive || !item.Exists() || !Supports(item.currentType) || registry.Value.Reservations.ContainsKey(item)) return false;
+        if (!Alive || !item.Exists() || !Supports(item.currentType) || registry.Value.SequencesByBooster.ContainsKey(item)) return false;
         if (item.square.Live() is not { } cell || cell.field != attempt.Board) return false;
         if (!item.Object.ActiveInHierarchy || item.destroying) return false;
         var member = new Member(item, cell, item.currentType);
         if (!schedule.Add(member)) return false;
         members[item] = member;
-        registry.Value.Reservations[item] = this;
+        registry.Value.SequencesByBooster[item] = this;
         item.RainbowSequenceAttempt = attempt;
         Trace(item, "reserve");
         return true;
@@ -93,7 +93,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public bool ContextActive => Alive && SameAttempt;
 
     private bool SameAttempt =>
-        !sourceInvalidated && attempt.IsPlayed && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell;
+        !sourceInvalidated && attempt.IsBoardActive && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell;
 
     // ---- running
 
@@ -107,7 +107,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         }
         var clock = World.Current.Clock;
         var paused = appPaused || attempt.Manager.GameStatus == GameState.Pause || clock.TimeScale == 0;
-        Guard.Run(() => schedule.Tick(clock.DeltaTime, paused, Valid, Settled, Dispatch));
+        SafeCall.Run(() => schedule.Tick(clock.DeltaTime, paused, Valid, Settled, Dispatch));
         if (schedule.Finished) Close();
     }
 
@@ -161,15 +161,15 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         dispatchPermit = null;
         CompletedNormally = schedule is
         { State: RainbowBoosterSchedule<Member>.Phase.Completed, RejectedCount: 0, InvalidatedCount: 0 };
-        Release();
+        ReleaseReservations();
         if (!CompletedNormally)
         {
             Log.Warning($"T026 sequence ended: {schedule.State}; dispatched={schedule.DispatchCount}; rejected={schedule.RejectedCount};"
                 + $" invalidated={schedule.InvalidatedCount}. Review gameplay; no forced catch-up activations were issued.");
         }
-        Guard.Run(() =>
+        SafeCall.Run(() =>
         {
-            if ((retireOnClose || timedOut) && attempt.Manager == LevelManager.THIS && attempt.Manager.field == attempt.Board) Retire();
+            if ((retireOnClose || timedOut) && attempt.Manager == LevelManager.THIS && attempt.Manager.field == attempt.Board) RemoveFiredBoosters();
             if (same) finishSource?.Invoke();
         });
         finishSource = null;
@@ -177,10 +177,10 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     }
 
     /// <summary>Boosters that were never fired are ordinary boosters again.</summary>
-    private void Release()
+    private void ReleaseReservations()
     {
-        var owners = registry.Value.Owners;
-        var reservations = registry.Value.Reservations;
+        var owners = registry.Value.SequencesBySource;
+        var reservations = registry.Value.SequencesByBooster;
         foreach (var entry in schedule.Entries)
         {
             var item = entry.Value.Item;
@@ -195,7 +195,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     }
 
     /// <summary>Removes fired boosters that still stand: they carry the mark of a run that is over and would never go off.</summary>
-    private void Retire()
+    private void RemoveFiredBoosters()
     {
         foreach (var entry in schedule.Entries)
         {

@@ -20,26 +20,26 @@ public static partial class PowerUpTrial
         switch (payload)
         {
             case ItemsTypes.PACKAGE:
-                Guard.Run(() =>
+                SafeCall.Run(() =>
                 {
                     var place = cell.Object.WorldPosition;
                     if (DestructionJuice.SyncImpact) ExplAround.PlayJuiceImpact(source, place, radius, impact);
                     else ExplAround.Play(source, place, radius);
                 });
                 var area = Area(cell, radius);
-                Goals.Spread(area, hit, carriedJelly);
+                GoalReporter.SpreadJelly(area, hit, carriedJelly);
                 HitCells(area, source, hit);
                 break;
 
             case ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
                 var horizontal = payload == ItemsTypes.HORIZONTAL_STRIPED;
-                Guard.Run(() =>
+                SafeCall.Run(() =>
                 {
                     LevelManager.THIS.StripedShow(cell.Object, horizontal);
                     if (SoundBase.Instance.Live() is { } sounds) DestructionJuice.PlaySound(cell.field, sounds.strippedExplosion, impact);
                 });
                 var line = horizontal ? Row(cell) : Column(cell);
-                if (carriedJelly || Goals.HasJelly(line, hit)) Goals.Spread(line, hit, carriedJelly);
+                if (carriedJelly || GoalReporter.HasJelly(line, hit)) GoalReporter.SpreadJelly(line, hit, carriedJelly);
                 HitCells(line, source, hit);
                 break;
 

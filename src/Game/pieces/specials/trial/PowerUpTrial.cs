@@ -7,7 +7,7 @@ namespace Tarnvik.Pieces;
 public static partial class PowerUpTrial
 {
     private const string SettingsPath = "BrenmarPowerTrial/Settings";
-    private static readonly WorldLocal<Loaded<PowerUpTrialSettings>> settings = new(() => new(SettingsPath));
+    private static readonly WorldLocal<OptionalSettingsFile<PowerUpTrialSettings>> settings = new(() => new(SettingsPath));
 
     /// <summary>Null when the game has none: the standard rules hold.</summary>
     public static PowerUpTrialSettings? Settings
@@ -41,12 +41,12 @@ public static partial class PowerUpTrial
 
     /// <summary>Rows and columns through the centre, from edge to edge; no block stops them.</summary>
     public static List<Square> Cross(Square? centre, int halfWidth) =>
-        Where(centre, (dx, dy) => PowerUpTrialGeometry.InCross(dx, dy, halfWidth));
+        CellsWhere(centre, (dx, dy) => PowerUpTrialGeometry.InCross(dx, dy, halfWidth));
 
-    private static List<Square> Row(Square? centre) => Where(centre, static (_, dy) => dy == 0);
-    private static List<Square> Column(Square? centre) => Where(centre, static (dx, _) => dx == 0);
+    private static List<Square> Row(Square? centre) => CellsWhere(centre, static (_, dy) => dy == 0);
+    private static List<Square> Column(Square? centre) => CellsWhere(centre, static (dx, _) => dx == 0);
 
-    private static List<Square> Where(Square? centre, Func<int, int, bool> inside) =>
+    private static List<Square> CellsWhere(Square? centre, Func<int, int, bool> inside) =>
         centre.Exists() && centre.field.Live() is { } board
             ? [.. board.GetSquares().Where(cell => cell.Exists() && !cell.IsNone() && inside(cell.col - centre.col, cell.row - centre.row))]
             : [];
@@ -72,7 +72,7 @@ public static partial class PowerUpTrial
         var piece = cell.Item;
         var type = cell.type;
         var spared = !piece.Exists() || piece == source || excluded.Contains(piece);
-        if (type == SquareTypes.JellyBlock) Goals.CheckSquares(cell);
+        if (type == SquareTypes.JellyBlock) GoalReporter.CheckSquares(cell);
         if (!spared && piece!.Explodable) piece.DestroyItem(showScore: true, explodedItem: source, hit: hit);
         // A cage is struck by the destruction of the piece in it.
         if (type != SquareTypes.WireBlock || spared) cell.DestroyBlock(mechanicHit: hit);

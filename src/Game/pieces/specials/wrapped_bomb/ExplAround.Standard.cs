@@ -5,18 +5,18 @@ namespace Tarnvik.Pieces;
 public static partial class ExplAround
 {
     /// <summary>Of each push, there and back.</summary>
-    private const float Duration = 0.5f;
+    private const float PushSeconds = 0.5f;
 
     /// <summary>The blast pushes the pieces around it away for a moment.</summary>
     /// <param name="delay">Seconds until the bomb has swollen.</param>
     public static void PushAway(Item source, float delay)
     {
         if (source.square.Live() is not { } centre) return;
-        Push(source, Ring(centre, 2), delay + 0.05f, 0.5f);
-        Push(source, Ring(centre, 3), delay + 0.17f, 0.3f);
+        Push(source, PiecesAtDistance(centre, 2), delay + 0.05f, 0.5f);
+        Push(source, PiecesAtDistance(centre, 3), delay + 0.17f, 0.3f);
     }
 
-    private static IEnumerable<Item> Ring(Square centre, int distance) =>
+    private static IEnumerable<Item> PiecesAtDistance(Square centre, int distance) =>
         from cell in centre.field!.GetSquares()
         where cell.Exists() && Math.Max(Math.Abs(cell.col - centre.col), Math.Abs(cell.row - centre.row)) == distance
         where cell.Item.Exists()
@@ -30,17 +30,17 @@ public static partial class ExplAround
             if (away == Vector2.Zero || piece.Object.Children.Count == 0) continue;
             away = Vector2.Normalize(away) * distance;
             var drawing = piece.Object.Children[0];
-            var stamp = piece.Stamp;
+            var stamp = piece.Handle;
             var rest = drawing.Position;
-            World.Current.Tweens.To(Duration / 2, t =>
+            World.Current.Tweens.Start(PushSeconds / 2, t =>
             {
-                if (stamp.IsSame && !piece.destroying)
+                if (stamp.IsValid && !piece.destroying)
                 {
                     drawing.Position = rest + away * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
                 }
-            }, piece).After(delay).Then(() =>
+            }, piece).WithDelay(delay).Then(() =>
             {
-                if (stamp.IsSame) piece.ResetAnimTransform();
+                if (stamp.IsValid) piece.ResetAnimTransform();
             });
         }
     }

@@ -17,7 +17,7 @@ public static partial class ExplAround
     public static void Play(Item source, Vector2 place, int radius, float delay = 0)
     {
         var tint = BoardEffects.ColorOf(source.color);
-        World.Current.Tweens.After(delay, () =>
+        World.Current.Tweens.CallAfter(delay, () =>
         {
             BoardEffects.Blast(place, radius, tint);
             Audio.Play("explosion");

@@ -12,7 +12,7 @@ public sealed partial class ItemDestroyAnimation
         var hit = item.GetMechanicPowerUpHit();
         cell.field!.DestroyItemsAround(cell, item);
         cell.DestroyBlock(mechanicHit: hit);
-        if (cell.type == SquareTypes.JellyBlock) Goals.CheckSquares(Goals.Unshielded(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
+        if (cell.type == SquareTypes.JellyBlock) GoalReporter.CheckSquares(GoalReporter.GetUnshielded(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
         item.destroying = false;
         item.LeaveCell();
     }

@@ -7,17 +7,17 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemDestroyAnimation : Component
 {
     /// <summary>The radius that the rules give a single bomb.</summary>
-    public const int OwnRadius = -1;
+    public const int DefaultRadius = -1;
 
-    private const float Anticipation = 0.35f;
+    private const float AnticipationSeconds = 0.35f;
 
     /// <summary>A pair has posed already and goes off at once.</summary>
-    private const float PosedAnticipation = 0.06f;
+    private const float PosedAnticipationSeconds = 0.06f;
 
     /// <summary>A blast is under way: a second one is ignored.</summary>
     private bool started;
 
-    private Tween? squash;
+    private Tween? squashTween;
     private Vector2 restingScale;
 
     public void DestroyPackage(Item item1, int trialRadius, bool isCombo)
@@ -26,7 +26,7 @@ public sealed partial class ItemDestroyAnimation : Component
         started = true;
         var standard = !PowerUpTrial.Enabled;
         var radius = trialRadius > 0 ? trialRadius : standard ? StandardRadius : PowerUpTrial.Settings!.bombRadius;
-        var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipation : Anticipation;
+        var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipationSeconds : AnticipationSeconds;
         BeginSquash(anticipation);
         if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1))
         {
@@ -34,14 +34,14 @@ public sealed partial class ItemDestroyAnimation : Component
             if (standard) ExplAround.PushAway(item1, anticipation);
         }
         item1.square!.Item = item1;
-        Run(OnPackageAnimationFinished(item1, radius, isCombo, anticipation, standard));
+        RunCoroutine(OnPackageAnimationFinished(item1, radius, isCombo, anticipation, standard));
     }
 
     private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation, bool standard)
     {
         var cell = item1.square!;
         yield return Wait.Seconds(anticipation);
-        while (RainbowBoosterSequence.AwaitsEndOfPause(item1)) yield return null;
+        while (RainbowBoosterSequence.IsHeldByPause(item1)) yield return null;
         EndSquash();
         if (!RainbowBoosterSequence.MayContinue(item1))
         {
@@ -77,7 +77,7 @@ public sealed partial class ItemDestroyAnimation : Component
     {
         var hit = item.GetMechanicPowerUpHit();
         var cells = PowerUpTrial.Area(cell, radius);
-        if (Goals.HasJelly(cells, hit)) Goals.Spread(cells, hit);
+        if (GoalReporter.HasJelly(cells, hit)) GoalReporter.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, item, hit);
         item.LeaveCell();
     }
@@ -89,29 +89,29 @@ public sealed partial class ItemDestroyAnimation : Component
         if (!DestructionJuice.Enabled || !DestructionJuice.Settings!.bombAnticipation) return;
         restingScale = Object.Scale;
         var strength = Math.Clamp(DestructionJuice.Strength, 0, 1);
-        squash = World.Current.Tweens.To(seconds, t => Object.Scale = restingScale * Squash(t, strength), Object);
+        squashTween = World.Current.Tweens.Start(seconds, t => Object.Scale = restingScale * SquashScale(t, strength), Object);
     }
 
     /// <summary>First broad and flat, then a little larger all round.</summary>
-    private static Vector2 Squash(float t, float strength)
+    private static Vector2 SquashScale(float t, float strength)
     {
-        var flat = Ramp.Smooth(t / 0.65f);
-        var swell = Ramp.Smooth((t - 0.65f) / 0.35f);
+        var flat = Interpolation.SmoothStep(t / 0.65f);
+        var swell = Interpolation.SmoothStep((t - 0.65f) / 0.35f);
         return new Vector2(1 + strength * (0.18f * flat - 0.08f * swell), 1 + strength * (0.34f * swell - 0.22f * flat));
     }
 
     private void EndSquash()
     {
-        if (squash == null) return;
-        squash.Cancel();
-        squash = null;
+        if (squashTween == null) return;
+        squashTween.Cancel();
+        squashTween = null;
         Object.Scale = restingScale;
     }
 
     protected override void OnDisabled()
     {
         EndSquash();
-        StopAll();
+        StopCoroutines();
         started = false;
     }
 }

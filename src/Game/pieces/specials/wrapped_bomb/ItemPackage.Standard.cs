@@ -5,7 +5,7 @@ public sealed partial class ItemPackage
     /// <summary>Two of them: each clears what is around it.</summary>
     private void BlastEach(ItemPackage partner)
     {
-        Goals.CheckItems(this, partner);
+        GoalReporter.CheckItems(this, partner);
         Destroy(this, partner);
         partner.Destroy(partner, this);
     }

@@ -26,7 +26,7 @@ public sealed partial class ItemPackage : Item, IItemInterface
         if (destroying || partner.destroying) return;
         destroying = partner.destroying = true;
         Object.Add<GameBlocker>();
-        Goals.CheckItems(this, partner);
+        GoalReporter.CheckItems(this, partner);
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
         Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
@@ -47,6 +47,6 @@ public sealed partial class ItemPackage : Item, IItemInterface
         }
         Object.Add<GameBlocker>();
         destroying = true;
-        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.OwnRadius, isCombo: false);
+        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.DefaultRadius, isCombo: false);
     }
 }

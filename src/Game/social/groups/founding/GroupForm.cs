@@ -5,36 +5,36 @@ namespace Tarnvik.Social;
 /// <summary>What an admin says of a group, at its founding and later: its description, who may join, and from which level on.</summary>
 public sealed class GroupForm : Element
 {
-    private const int Step = 50, LongestDescription = 80;
-    private const string Public = "tgl_public", Private = "tgl_private";
+    private const int LevelStep = 50, MaxDescriptionLength = 80;
+    private const string PublicToggleName = "tgl_public", PrivateToggleName = "tgl_private";
 
     private readonly TextField disc_GRP_Input = new("disc_GRP_Input", Skin.Field, "گروهت را معرفی کن")
     {
-        Size = (580, 112), Wraps = true, MaxLength = LongestDescription,
+        Size = (580, 112), Wraps = true, MaxLength = MaxDescriptionLength,
     };
 
-    private readonly Label txt_level_need = new("txt_level_need", "", Type.Number with { Size = 32 });
-    private readonly Element types = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 222), Size = (580, 104) };
+    private readonly Label txt_level_need = new("txt_level_need", "", TextStyles.Number with { Size = 32 });
+    private readonly Element typeCards = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 222), Size = (580, 104) };
 
     public GroupForm(GroupRecord? group) : base("form")
     {
         Anchor = Anchor.TopEdge;
         Size = (Auto, 450);
-        disc_GRP_Input.Text = OthersText.Plain(group?.Description ?? "", int.MaxValue);
-        LevelNeed = group?.LevelNeed ?? 0;
-        Choose(group?.IsPrivate ?? false);
+        disc_GRP_Input.Text = UntrustedText.Sanitize(group?.Description ?? "", int.MaxValue);
+        MinLevel = group?.MinLevel ?? 0;
+        SelectType(group?.IsPrivate ?? false);
         this.With(
             Heading("دربارهٔ گروه").TopRight(32, 0), disc_GRP_Input.TopRight(22, 44),
-            Heading("نوع گروه").TopRight(32, 174), types,
-            Heading("کمترین مرحله").TopRight(32, 354), new Label("برای عضو شدن", RowParts.SecondStyle(mine: false)).TopRight(32, 394),
-            Stepper().TopLeft(22, 350));
+            Heading("نوع گروه").TopRight(32, 174), typeCards,
+            Heading("کمترین مرحله").TopRight(32, 354), new Label("برای عضو شدن", RowParts.SecondLineStyle(mine: false)).TopRight(32, 394),
+            LevelStepper().TopLeft(22, 350));
     }
 
-    public string Description => Record.Clean(disc_GRP_Input.Text);
+    public string Description => ServerRecord.ReplaceSeparators(disc_GRP_Input.Text);
 
     public bool IsPrivate { get; private set; }
 
-    public int LevelNeed
+    public int MinLevel
     {
         get;
         private set
@@ -44,53 +44,53 @@ public sealed class GroupForm : Element
         }
     }
 
-    public static Label Heading(string text) => new(text, Type.Body with { Size = 26 });
+    public static Label Heading(string text) => new(text, TextStyles.Body with { Size = 26 });
 
     /// <summary>Notes the chosen type, and gives what both requests say.</summary>
-    public (string, object)[] Submit()
+    public (string, object)[] SaveAndGetValues()
     {
-        World.Current.Store.Set("GroupType", IsPrivate ? Private : Public);
-        return [("disc_GRP", Description), ("level_need", LevelNeed), ("type_GRP", IsPrivate ? 1 : 0)];
+        World.Current.Store.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);
+        return [("disc_GRP", Description), ("level_need", MinLevel), ("type_GRP", IsPrivate ? 1 : 0)];
     }
 
     private void plus_stepper_level_need()
     {
-        if (LevelNeed <= Player.HighestLevel - Step) LevelNeed += Step;
-        else Toast.Remark("anim_text_error_msg", "کمترین مرحله نمیتواند از مرحلهٔ خودت بالاتر باشد.");
+        if (MinLevel <= Player.HighestLevel - LevelStep) MinLevel += LevelStep;
+        else Toast.ShowShort("anim_text_error_msg", "کمترین مرحله نمیتواند از مرحلهٔ خودت بالاتر باشد.");
     }
 
     private void mins_stepper_level_need()
     {
-        if (LevelNeed >= Step) LevelNeed -= Step;
+        if (MinLevel >= LevelStep) MinLevel -= LevelStep;
     }
 
-    private Element Stepper() => new("stepper")
+    private Element LevelStepper() => new("stepper")
     {
         Size = (340, 82),
         Children =
         [
-            new Image("pill", Skin.Pill.Picture) { Size = (290, 66), KeepsHeight = true, Children = [txt_level_need] },
-            Parts.Round("btn_plus", Skin.RoundGreen, "plus", 78, plus_stepper_level_need, sign: 48).TopLeft(0, 0),
-            Parts.Round("btn_minus", Skin.RoundOrange, "minus", 78, mins_stepper_level_need, sign: 48).TopRight(0, 0),
+            new Image("pill", Skin.Pill.SpriteName) { Size = (290, 66), ScalesWithHeight = true, Children = [txt_level_need] },
+            UiParts.IconButton("btn_plus", Skin.RoundGreenButton, "plus", 78, plus_stepper_level_need, sign: 48).TopLeft(0, 0),
+            UiParts.IconButton("btn_minus", Skin.RoundOrangeButton, "minus", 78, mins_stepper_level_need, sign: 48).TopRight(0, 0),
         ],
     };
 
-    private void Choose(bool isPrivate)
+    private void SelectType(bool isPrivate)
     {
         IsPrivate = isPrivate;
-        types.Emptied();
-        types.Add(TypeCard(Public, isPrivate: false, "ورود آزاد").TopRight(0, 0));
-        types.Add(TypeCard(Private, isPrivate: true, "با تأیید مدیر").TopLeft(0, 0));
+        typeCards.ClearChildren();
+        typeCards.Add(TypeCard(PublicToggleName, isPrivate: false, "ورود آزاد").TopRight(0, 0));
+        typeCards.Add(TypeCard(PrivateToggleName, isPrivate: true, "با تأیید مدیر").TopLeft(0, 0));
     }
 
     private Panel TypeCard(string name, bool isPrivate, string meaning)
     {
         var chosen = isPrivate == IsPrivate;
-        var card = RowParts.Ground(name, chosen, 104, () => Choose(isPrivate),
+        var card = RowParts.RowPanel(name, chosen, 104, () => SelectType(isPrivate),
             RowParts.AtRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepAspect = true }),
-            RowParts.Lines(92,
-                [new Label(GroupParts.TypeOf(isPrivate), RowParts.NameStyle(chosen))],
-                new Label(meaning, RowParts.SecondStyle(chosen))),
+            RowParts.TextRows(92,
+                [new Label(GroupUi.TypeText(isPrivate), RowParts.NameStyle(chosen))],
+                new Label(meaning, RowParts.SecondLineStyle(chosen))),
             chosen ? RowParts.AtLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
         card.Size = (284, 104);
         return card;

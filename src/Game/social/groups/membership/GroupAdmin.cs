@@ -9,15 +9,15 @@ public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFe
     public void startUserJoinGroup_new_private(heartClass request)
     {
         if (!OwnGroup.IsAdmin) return;
-        hearts.Send(request, new(Endpoints.JoinGroup_2func_GRP_private, ("code_user", request.Code))
+        hearts.SendForRequest(request, new(Endpoints.JoinGroup_2func_GRP_private, ("code_user", request.Code))
         {
-            Waits = true,
+            ShowsWaiting = true,
             Answered = answer =>
             {
-                if (answer.Trim() == GroupRecord.Barred) return;
-                feed.Replace(request, null);
+                if (answer.Trim() == GroupRecord.BarredAnswer) return;
+                feed.ReplaceRequest(request, null);
                 chat.startCreateChat_joinGRP_private(request);
-                group.Recount();
+                group.RefreshMembers();
             },
         });
     }
@@ -25,28 +25,28 @@ public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFe
     public void startReject_req_ozviat_byAdmin_GRP_private(heartClass request)
     {
         if (!OwnGroup.IsAdmin) return;
-        hearts.Send(request, new(Endpoints.addBlackList_row_GRP_private, ("code_user", request.Code))
+        hearts.SendForRequest(request, new(Endpoints.addBlackList_row_GRP_private, ("code_user", request.Code))
         {
-            Answered = _ => feed.Replace(request, null),
+            Answered = _ => feed.ReplaceRequest(request, null),
         });
     }
 
     /// <summary>What asks whether to remove this member; null for who may not.</summary>
-    public Action? KickOf(string code, string name) => OwnGroup.IsAdmin ? () => show_Panel_shoot_Member(code, name) : null;
+    public Action? KickAction(string code, string name) => OwnGroup.IsAdmin ? () => show_Panel_shoot_Member(code, name) : null;
 
     private void show_Panel_shoot_Member(string code, string name) => page.Windows.Open(
-        GroupParts.Confirm("Panel_shoot_Member", "اخراج", $"{GroupParts.Quoted(name)} از گروه اخراج شود؟",
-            new Button("btnShoot_in_Panel_shoot_Member", Skin.Red, "اخراج")
+        GroupUi.ConfirmWindow("Panel_shoot_Member", "اخراج", $"{GroupUi.QuoteName(name)} از گروه اخراج شود؟",
+            new Button("btnShoot_in_Panel_shoot_Member", Skin.RedButton, "اخراج")
             {
-                Click = { () => startShootUser_from_Grp_byAdmin_new(code, name) },
-            }).WhileMember());
+                Clicked = { () => startShootUser_from_Grp_byAdmin_new(code, name) },
+            }).CloseOnGroupChange());
 
     private void startShootUser_from_Grp_byAdmin_new(string code, string name)
     {
         if (!OwnGroup.IsAdmin) return;
-        page.Server.Ask(new(Endpoints.ShootUser_from_Grp_3func, ("code_user", code), ("name_user", name), ("time_payam", DeviceClock.Now))
+        page.Server.SendRequest(new(Endpoints.ShootUser_from_Grp_3func, ("code_user", code), ("name_user", name), ("time_payam", DeviceClock.Now))
         {
-            Answered = _ => group.Recount(),
+            Answered = _ => group.RefreshMembers(),
         });
     }
 }

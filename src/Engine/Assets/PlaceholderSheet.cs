@@ -1,0 +1,25 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>What is shown in place of a missing picture: a crossed square that nobody takes for art.</summary>
+internal static class PlaceholderSheet
+{
+    private const int Side = 128;
+
+    public static Sheet Create()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var line = new SKPaint { Color = new(0xFF2E0C66), Style = SKPaintStyle.Stroke, StrokeWidth = 6, IsAntialias = true };
+        var square = SKRect.Create(8, 8, Side - 16, Side - 16);
+        using (var fill = new SKPaint { Color = new(0xFFD9CCF2) })
+        {
+            surface.Canvas.DrawRect(square, fill);
+        }
+
+        surface.Canvas.DrawRect(square, line);
+        surface.Canvas.DrawLine(square.Left, square.Top, square.Right, square.Bottom, line);
+        surface.Canvas.DrawLine(square.Left, square.Bottom, square.Right, square.Top, line);
+        return Sheet.Of("stand-in", surface.Snapshot());
+    }
+}

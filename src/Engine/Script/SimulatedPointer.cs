@@ -1,0 +1,31 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Moves the pointer as a player would, in pixels of the picture.</summary>
+public static class SimulatedPointer
+{
+    private const int FramesOfTap = 3;
+    private const int FramesOfDrag = 14;
+
+    public static IEnumerator Tap(Vector2 place) => Stroke(place, place, FramesOfTap);
+
+    public static IEnumerator Drag(Vector2 from, Vector2 to) => Stroke(from, to, FramesOfDrag);
+
+    private static IEnumerator Stroke(Vector2 from, Vector2 to, int frames)
+    {
+        var input = World.Current.Input;
+        input.PostPointer(from);
+        yield return null;
+        input.PostButton(PointerButton.Primary, true);
+        for (var i = 0; i < frames; i++)
+        {
+            input.PostPointer(Vector2.Lerp(from, to, Math.Max(0, i - 1) / (frames - 2f)));
+            yield return null;
+        }
+        input.PostButton(PointerButton.Primary, false);
+        yield return null;
+        yield return null;
+    }
+}

@@ -1,0 +1,112 @@
+using System.Collections.Frozen;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Tarnvik.Engine;
+
+/// <summary>What a Persian text needs before it is laid out. Texts are written without non-joiners ("میشود"); here they get them, by the list in half-spaces.txt.</summary>
+public static partial class PersianText
+{
+    private const char NonJoiner = '\u200C';
+    private const char LeftToRight = '\u200E';
+    private const string NonBreakingAnd = " و\u00A0";
+
+    private const string VerbEndings = "م ی د یم ید ند";
+
+    /// <summary>Spoken and irregular forms after "می" and "نمی".</summary>
+    private const string OtherVerbs = "شه شم شی شن شین کنه کنن کنین ده دن دم دی خوای خوام خواد خوایم خواین خوان تونی تونم تونه تونیم تونین تونن ره رم ری رن ریم رین گه گم گی گن گیم گین یاد یام یای یان توان شد کرد داد گرفت رفت آمد دید رسید گفت ماند زد خورد ساخت بود خواست توانست برد";
+
+    private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
+
+    private static readonly FrozenDictionary<string, string> halfSpacedWords = LoadHalfSpacedWords();
+
+    public static bool IsPersian(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
+
+    /// <summary>With the non-joiners of its words, signs kept on the left of their numbers, and no "and" at the end of a line.</summary>
+    public static string ForDrawing(string text) =>
+        NumbersWithSigns().Replace(WithHalfSpaces(text), static match => LeftToRight + match.Value + LeftToRight).Replace(" و ", NonBreakingAnd);
+
+    /// <summary>With the non-joiners alone: for who shapes a text by itself.</summary>
+    public static string WithHalfSpaces(string text)
+    {
+        if (text.Length == 0) return text;
+        var result = new StringBuilder(text.Length + 8);
+        var at = 0;
+        while (at < text.Length)
+        {
+            var end = at;
+            while (end < text.Length && IsLetter(text[end])) end++;
+            if (end > at)
+            {
+                var word = text[at..end];
+                result.Append(halfSpacedWords.GetValueOrDefault(word, word));
+                at = end;
+                continue;
+            }
+            result.Append(text[at++]);
+        }
+        return result.ToString();
+    }
+
+    /// <summary>
+    /// As a text is looked for: its letters and figures alone, each in one form. Keyboards differ in their "ی" and "ک", and few people
+    /// type half-spaces.
+    /// </summary>
+    public static string ForSearching(string text)
+    {
+        const char Stretch = 'ـ';
+        var plain = new StringBuilder(text.Length);
+        foreach (var letter in text)
+        {
+            if (char.IsDigit(letter)) plain.Append((char)('0' + (int)char.GetNumericValue(letter)));
+            else if (char.IsLetter(letter) && letter != Stretch) plain.Append(char.ToLowerInvariant(ToStandardLetter(letter)));
+        }
+        return plain.ToString();
+    }
+
+    /// <summary>Whether a text is found by these words. Where they are signs alone («★★★»), the signs count.</summary>
+    public static bool MatchesSearch(string text, string words) => ForSearching(words) is { Length: > 0 } letters
+        ? ForSearching(text).Contains(letters, StringComparison.Ordinal)
+        : words.Trim() is { Length: > 0 } signs && text.Contains(signs, StringComparison.Ordinal);
+
+    private static char ToStandardLetter(char letter) => letter switch
+    {
+        'ي' or 'ى' or 'ئ' => 'ی',
+        'ك' => 'ک',
+        'آ' or 'أ' or 'إ' => 'ا',
+        'ؤ' => 'و',
+        'ة' or 'ۀ' => 'ه',
+        _ => letter,
+    };
+
+    private static bool IsLetter(char letter) => IsPersian(letter) && char.IsLetter(letter);
+
+    /// <summary>Figures with a sign before or after them, or joined by signs.</summary>
+    [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
+    private static partial Regex NumbersWithSigns();
+
+    private static FrozenDictionary<string, string> LoadHalfSpacedWords()
+    {
+        var table = new Dictionary<string, string>();
+        using var list = new StreamReader(typeof(PersianText).Assembly.GetManifestResourceStream("half-spaces.txt")!);
+        foreach (var line in list.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            foreach (var word in Forms(line)) Add(word);
+        }
+        foreach (var verb in OtherVerbs.Split(' ').SelectMany(AddContinuousPrefixes)) Add(verb);
+        return table.ToFrozenDictionary();
+
+        void Add(string word) => table[word.Replace("|", "")] = word.Replace('|', NonJoiner);
+    }
+
+    /// <summary>All words that a line of the list stands for.</summary>
+    private static IEnumerable<string> Forms(string line) => line switch
+    {
+        ['#', ..] => [],
+        ['-', .. var stem] => VerbEndings.Split(' ').SelectMany(ending => AddContinuousPrefixes(stem + ending)),
+        [.. var noun, '-'] => NounEndings.Split(' ').Select(ending => noun + "|" + ending),
+        _ => [line],
+    };
+
+    private static string[] AddContinuousPrefixes(string verb) => ["می|" + verb, "نمی|" + verb];
+}

@@ -1,0 +1,10 @@
+using System.Text.Json.Serialization;
+
+namespace Tarnvik.Account;
+
+/// <summary>What this room keeps or sends as JSON.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSerializable(typeof(LookRequest))]
+[JsonSerializable(typeof(LookReply))]
+[JsonSerializable(typeof(Response))]
+internal sealed partial class AccountJsonContext : JsonSerializerContext;

@@ -1,0 +1,179 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using System.Reflection;
+using System.Text.Json;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Board;
+
+/// <summary>
+/// Writes the simple properties of a record as "word=value" and reads them back. What has its default is left out;
+/// a switch that is on is the word alone.
+/// </summary>
+internal sealed class PropertySerializer
+{
+    /// <summary>Words that say more to a designer than the names in the code. Those without one keep their name.</summary>
+    private static readonly Dictionary<string, string> namesInFile = new()
+    {
+        [nameof(FieldData.noRegenLevel)] = "never-reshuffled",
+        [nameof(FieldData.scrollLevel)] = "scrolls",
+        [nameof(FieldData.bombTimer)] = "bomb-turns",
+        [nameof(FieldData.switchSublevelNoMatch)] = "left-when-stuck",
+        [nameof(SquareBlocks.direction)] = "flow",
+        [nameof(SquareBlocks.enterSquare)] = "entry",
+        [nameof(ItemForEditor.ItemType)] = "kind",
+        [nameof(ItemForEditor.Color)] = "colour",
+        [nameof(ItemForEditor.Item)] = "template",
+        [nameof(ItemForEditor.EnableMarmaladeTargets)] = "aims",
+        [nameof(ItemForEditor.TargetMarmaladePositions)] = "at",
+        [nameof(SingleSpawn.SpawnId)] = "id",
+        [nameof(SingleSpawn.SpawnersType)] = "drops",
+        [nameof(SingleSpawn.SpawnPersentage)] = "chance",
+        [nameof(SingleSpawn.SpawnersType_2)] = "or",
+        [nameof(SingleSpawn.SpawnPersentage_2)] = "or-chance",
+        [nameof(SingleSpawn.rotationType)] = "faces",
+        [nameof(SingleSpawn.IngredentSpawner_01)] = "",
+        [nameof(SingleSpawn.IngredentSpawner_02)] = "or-",
+        [nameof(IngredientSpawner.Ingredient_01)] = "cherry",
+        [nameof(IngredientSpawner.Ingredient_02)] = "pistachio",
+        [nameof(IngredientSpawner.Ingredient_01_persentage)] = "cherry-chance",
+        [nameof(IngredientSpawner.Ingredient_02_persentage)] = "pistachio-chance",
+        [nameof(TargetObject.uiSprite)] = "icon",
+        [nameof(TargetObject.NotFinishUntilMoveOut)] = "until-moves-out",
+        [nameof(TargetObject.ShowTheScoreForStar)] = "as-score",
+        [nameof(MechanicPlacement.hitsOverride)] = "hits",
+        [nameof(MechanicPlacement.colorOverride)] = "colour",
+        [nameof(MechanicPlacement.countsAsTarget)] = "goal",
+        [nameof(MechanicPlacement.coverHitsOverride)] = "cover-hits",
+        [nameof(MechanicPlacement.contentCountOverride)] = "contents",
+        [nameof(MechanicPlacement.removeWhenEmpty)] = "leaves-when-empty",
+        [nameof(MechanicPlacement.widthOverride)] = "width",
+        [nameof(MechanicPlacement.heightOverride)] = "height",
+        [nameof(MechanicPlacement.blindDirectionOverride)] = "opens",
+        [nameof(MechanicPlacement.strictColors)] = "own-colours",
+        [nameof(MechanicPlacement.coverLayer)] = "layer",
+        [nameof(MechanicPlacement.relayOrder)] = "relay",
+    };
+
+    private static readonly Dictionary<Vector2, string> directionNames = new()
+    {
+        [Directions.Down] = "down", [Directions.Up] = "up", [Directions.Left] = "left", [Directions.Right] = "right",
+    };
+
+    private const BindingFlags PublicInstance = BindingFlags.Public | BindingFlags.Instance;
+
+    private sealed record TextProperty(string Name, System.Type Type, Func<object, object?> Get, Action<object, object?> Set);
+
+    private readonly TextProperty[] properties;
+
+    private PropertySerializer(IEnumerable<TextProperty> words) => this.properties = [.. words];
+
+    /// <param name="except">Properties that have a place of their own in the file.</param>
+    public static PropertySerializer For<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] except) =>
+        new(PropertiesOf(typeof(T).GetProperties(PublicInstance), "", except));
+
+    private static IEnumerable<TextProperty> PropertiesOf(PropertyInfo[] properties, string prefix, string[] except)
+    {
+        foreach (var property in properties)
+        {
+            if (property.SetMethod == null || property.GetIndexParameters().Length > 0 || except.Contains(property.Name)) continue;
+            var name = prefix + namesInFile.GetValueOrDefault(property.Name, property.Name);
+            if (property.PropertyType == typeof(IngredientSpawner))
+            {
+                foreach (var inner in PropertiesOf(typeof(IngredientSpawner).GetProperties(PublicInstance), name, []))
+                {
+                    object Part(object whole) => property.GetValue(whole)!;
+                    yield return new TextProperty(inner.Name, inner.Type, one => inner.Get(Part(one)), (one, value) => inner.Set(Part(one), value));
+                }
+                continue;
+            }
+            yield return new TextProperty(name, property.PropertyType, property.GetValue, property.SetValue);
+        }
+    }
+
+    /// <summary>What differs from the second record, each with a blank before it.</summary>
+    public string WriteChanged(object record, object defaults) =>
+        string.Concat(properties.Where(word => !AreEqual(word.Get(record), word.Get(defaults))).Select(word => " " + WriteChanged(word, word.Get(record))));
+
+    private static bool AreEqual(object? a, object? b) =>
+        a is Array one && b is Array other ? one.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
+
+    private static string WriteChanged(TextProperty word, object? value) => value is true ? word.Name : $"{word.Name}={FormatValue(value)}";
+
+    private static string FormatValue(object? value) => value switch
+    {
+        null => "",
+        bool on => on ? "yes" : "no",
+        Vector2 way => directionNames.TryGetValue(way, out var flow) ? flow : FormattableString.Invariant($"{way.X},{way.Y}"),
+        GridPos place => $"{place.X},{place.Y}",
+        Color colour => FormattableString.Invariant($"{colour.R},{colour.G},{colour.B},{colour.A}"),
+        string text => Quote(text),
+        Array list => string.Join('/', list.Cast<object>().Select(FormatValue)),
+        MechanicSkin skin => FormatValue(skin.name),
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+    };
+
+    /// <summary>Plain where possible, else quoted, and in both cases without the signs that part words, lists and remarks.</summary>
+    private static string Quote(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
+        ? text
+        : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
+
+    /// <summary>Takes one "word=value" into the record and answers with the word.</summary>
+    public string SetProperty(string text, object record)
+    {
+        var parts = text.Split('=', 2);
+        var word = properties.FirstOrDefault(word => word.Name == parts[0])
+            ?? throw new FormatException($"\"{parts[0]}\" is none of {string.Join(", ", properties.Select(one => one.Name))}");
+        try
+        {
+            word.Set(record, ParseValue(parts.Length == 1 ? "yes" : parts[1], word.Type));
+        }
+        catch (Exception error) when (error is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException or JsonException)
+        {
+            throw new FormatException($"{word.Name} can't be \"{(parts.Length == 1 ? "" : parts[1])}\"", error);
+        }
+        return word.Name;
+    }
+
+    private static object? ParseValue(string text, System.Type type)
+    {
+        if (type == typeof(string)) return text.StartsWith('"') ? JsonDocument.Parse(text).RootElement.GetString() : text;
+        if (type == typeof(bool)) return text switch { "yes" => true, "no" => false, _ => throw new FormatException() };
+        if (type == typeof(GridPos)) return ParseCell(text);
+        if (type == typeof(Vector2)) return ParseDirection(text);
+        if (type == typeof(Color)) return ParseNumbers(text) is [var r, var g, var b, var a] ? new Color(r, g, b, a) : throw new FormatException();
+        if (type == typeof(MechanicSkin))
+        {
+            return text.Length == 0 ? null : MechanicAssets.FindSkin((string)ParseValue(text, typeof(string))!) ?? throw new FormatException();
+        }
+        if (type.IsEnum) return Enum.IsDefined(type, text) ? Enum.Parse(type, text) : throw new FormatException();
+        if (!type.IsArray) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+
+        var parts = text.Length == 0 ? [] : text.Split('/');
+        var list = Array.CreateInstanceFromArrayType(type, parts.Length);
+        for (var i = 0; i < parts.Length; i++) list.SetValue(ParseValue(parts[i], type.GetElementType()!), i);
+        return list;
+    }
+
+    private static Vector2 ParseDirection(string text)
+    {
+        foreach (var (way, name) in directionNames)
+        {
+            if (name == text) return way;
+        }
+        return ParseNumbers(text) is [var x, var y] ? new Vector2(x, y) : throw new FormatException();
+    }
+
+    private static float[] ParseNumbers(string text) => [.. text.Split(',').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
+
+    /// <summary>"3,4": column and row from 0.</summary>
+    public static GridPos ParseCell(string text) =>
+        text.Split(',') is [var x, var y] && int.TryParse(x, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var col)
+            && int.TryParse(y, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var row)
+            ? new GridPos(col, row) : throw new FormatException($"a cell is written like 3,4, not \"{text}\"");
+
+    /// <summary>A whole number among the words of a line.</summary>
+    public static int ParseNumber(string[] words, int at) =>
+        at < words.Length && int.TryParse(words[at], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? number : throw new FormatException($"\"{string.Join(' ', words)}\" lacks a whole number");
+}

@@ -1,0 +1,27 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarnvik.Common;
+
+/// <summary>Settings that are read on first use and kept, also when there are none.</summary>
+public sealed class OptionalSettingsFile<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string path) where T : class, new()
+{
+    private T? value;
+    private bool loaded;
+
+    public T? Value
+    {
+        get
+        {
+            if (!loaded) Value = Read(path);
+            return value;
+        }
+        set
+        {
+            this.value = value;
+            loaded = true;
+        }
+    }
+
+    /// <summary>Null when there are none.</summary>
+    public static T? Read(string path) => World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
+}

@@ -1,0 +1,17 @@
+namespace Tarnvik.Common;
+
+/// <summary>A view comes up from below whenever it is shown.</summary>
+internal sealed class SlideInAnimation : Component
+{
+    private const float Seconds = 0.28f, Distance = 90;
+
+    protected override void OnEnabled()
+    {
+        var view = (Element)Object;
+        Pose(0);
+        // Views also open while the game's time stands still.
+        this.Animate(Seconds, Pose).WithEase(Eases.OutCubic).InRealTime();
+
+        void Pose(float share) => view.Position = new Vector2(0, -Distance * (1 - share));
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>The red sign that something waits. It hops now and then.</summary>
+public sealed class NotificationBadge : Image
+{
+    /// <summary>As a count: something waits that has no number.</summary>
+    public const int ExclamationMark = -1;
+
+    /// <summary>As a count: nothing waits, but there is one good thing to do. The badge is green.</summary>
+    public const int Suggestion = -2;
+
+    private static readonly TextStyle onRed = TextStyles.Counter with { Size = 22, OutlineColor = Palette.OnRed };
+    private static readonly TextStyle onGreen = onRed with { OutlineColor = Palette.OnGreen };
+
+    private readonly Label text = new("count", "", onRed) { Offset = (0, -2) };
+
+    public NotificationBadge() : base("badge", Skin.RedBadge.SpriteName)
+    {
+        Active = false;
+        Touchable = false;
+        ScalesWithHeight = true;
+        Size = (38, 40);
+        Add(text);
+        Add(new HopAnimation());
+    }
+
+    /// <summary>0 hides it.</summary>
+    public int Count
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Active = value != 0;
+            text.Text = value == ExclamationMark ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
+            text.Style = value == Suggestion ? onGreen : onRed;
+            Sprite = World.Current.Assets.Sprite((value == Suggestion ? Skin.GreenBadge : Skin.RedBadge).SpriteName);
+            Size = (value > 9 ? 46 : 38, 40);
+        }
+    }
+
+    private sealed class HopAnimation : Component, IUpdate
+    {
+        private const float PeriodSeconds = 4, HopSeconds = 0.4f, Height = 9;
+
+        public void Update()
+        {
+            var time = (float)(World.Current.Clock.RealTime % PeriodSeconds);
+            Object.Position = new Vector2(0, time < HopSeconds ? Height * MathF.Sin(time / HopSeconds * MathF.PI) : 0);
+        }
+    }
+}

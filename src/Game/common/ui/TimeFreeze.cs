@@ -1,0 +1,9 @@
+namespace Tarnvik.Common;
+
+/// <summary>All but stops the game's time while its object is shown.</summary>
+internal class TimeFreeze(string reason, float factor = 0.001f) : Component
+{
+    protected override void OnEnabled() => World.Current.Clock.SetTimeFactor(reason, factor);
+
+    protected override void OnDisabled() => World.Current.Clock.SetTimeFactor(reason, 1);
+}

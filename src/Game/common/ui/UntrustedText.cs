@@ -1,0 +1,44 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tarnvik.Common;
+
+/// <summary>What other players wrote may hold anything. Here it becomes plain words that stay in their place.</summary>
+public static class UntrustedText
+{
+    private const int MaxNameLength = 64, MaxAccentsPerLetter = 2, HalfSpace = 0x200C;
+    private const float MinFontSize = 22;
+
+    /// <summary>On one line, without what turns the direction or piles up on a letter, and no longer than so many letters.</summary>
+    public static string Sanitize(string text, int longest = MaxNameLength)
+    {
+        var plain = new StringBuilder();
+        var accents = 0;
+        foreach (var letter in text.EnumerateRunes())
+        {
+            var kind = Rune.GetUnicodeCategory(letter);
+            accents = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark ? accents + 1 : 0;
+            if (accents > MaxAccentsPerLetter || kind == UnicodeCategory.Format && letter.Value != HalfSpace) continue;
+            var isBlank = Rune.IsWhiteSpace(letter) || Rune.IsControl(letter);
+            if (isBlank && (plain.Length == 0 || plain[^1] == ' ')) continue;
+            if (plain.Length >= longest) return plain.ToString().TrimEnd() + "…";
+            plain.Append(isBlank ? " " : letter.ToString());
+        }
+        return plain.ToString().TrimEnd();
+    }
+
+    /// <summary>As wide as its words. A long text shrinks, and is then cut.</summary>
+    public static Label Line(string name, string text, TextStyle style, float width)
+    {
+        text = Sanitize(text);
+        var size = Math.Clamp(MathF.Floor(style.Size * width / MeasureWidth(text, style.Size)), MathF.Min(MinFontSize, style.Size), style.Size);
+        while (text.Length > 2 && MeasureWidth(text, size) > width)
+        {
+            text = Sanitize(text, Math.Clamp((int)(text.Length * width / MeasureWidth(text, size)), 1, Math.Max(1, text.Length - 3)));
+            if (text.Length <= 3) break;
+        }
+        return new Label(name, text, style with { Size = size });
+    }
+
+    private static float MeasureWidth(string text, float size) => MathF.Max(1, TextLayout.Of(text, TextMode.Persian, size).Size.X);
+}

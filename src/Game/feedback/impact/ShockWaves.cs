@@ -1,0 +1,210 @@
+using SkiaSharp;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>Glowing rings that run out from where boosters strike: orange with a flash for a bomb, in all colours for a colour bomb.</summary>
+internal sealed class ShockWaves
+{
+    private const int MaxWaves = 6;
+    private const int SegmentCount = 96;
+
+    /// <summary>The second, fainter ring of a pair follows this much later.</summary>
+    private const float EchoDelaySeconds = 0.055f;
+
+    private struct Wave : ITimedEffect
+    {
+        public Vector2 Center;
+        public float Reach, Cell, Gain, Phase, Duration;
+        public bool Rainbow, Echo, Bomb;
+        public float Age { get; set; }
+        public readonly float Life => Duration + (Echo ? 0.1f : 0);
+        public long BornFrame { get; init; }
+
+        /// <summary>The radius of its front.</summary>
+        public readonly float RadiusAt(float t) =>
+            0.28f * Cell + Math.Clamp(t * (1.8f - 0.8f * t), 0, 1) * (1.1f * Reach - 0.28f * Cell);
+    }
+
+    private static readonly Color[] spectrum =
+    [
+        new(1, 0.27f, 0.35f), new(1, 0.65f, 0.17f), new(1, 0.91f, 0.34f), new(0.39f, 1, 0.47f), new(0.25f, 0.8f, 1), new(0.83f, 0.45f, 1),
+    ];
+
+    private static readonly Color fireColor = new(1, 0.53f, 0.13f);
+    private static readonly Color emberColor = new(0.58f, 0.18f, 0.045f);
+
+    /// <summary>Across a front from inside out: the place in shares of its thickness, and how clear it is.</summary>
+    private static readonly (float At, float Alpha)[] ringProfile =
+    [
+        (-0.8f, 0),
+        (-0.46f, 0.25f),
+        (-0.13f, 0.58f),
+        (0.02f, 0.9f),
+        (0.15f, 0.34f),
+        (0.32f, 0),
+    ];
+
+    private const int HighlightIndex = 3, RimIndex = 4;
+
+    private readonly List<Wave> waves = new(MaxWaves);
+
+    public int Count => waves.Count;
+
+    /// <summary>Requests of one frame for the same spot become one wave. A crowded board simply shows no further ones.</summary>
+    /// <param name="combo">A fainter wave follows.</param>
+    public void Start(Vector2 center, float reach, float cell, bool rainbow, bool combo, bool bomb)
+    {
+        var frame = World.Current.Clock.FrameNumber;
+        for (var i = 0; i < waves.Count; i++)
+        {
+            var other = waves[i];
+            if (other.BornFrame != frame || other.Rainbow != rainbow) continue;
+            if (Vector2.DistanceSquared(other.Center, center) >= 0.04f * cell * cell) continue;
+            other.Reach = MathF.Max(other.Reach, reach);
+            other.Echo |= combo;
+            other.Bomb |= bomb;
+            waves[i] = other;
+            return;
+        }
+        if (waves.Count == MaxWaves && !TryMakeRoom(rainbow)) return;
+        waves.Add(new Wave
+        {
+            Center = center,
+            Reach = MathF.Max(reach, cell),
+            Cell = cell,
+            Gain = Math.Clamp(DestructionJuice.Strength, 0, 1) * (rainbow || waves.Count < 2 ? 1 : 0.72f),
+            Phase = center.X * 1.7f + center.Y * 2.1f,
+            Duration = rainbow ? 0.66f : combo ? 0.56f : 0.46f,
+            Rainbow = rainbow,
+            Echo = combo,
+            Bomb = bomb,
+            BornFrame = frame,
+        });
+    }
+
+    private bool TryMakeRoom(bool forRainbow)
+    {
+        var old = waves.FindIndex(wave => wave.Age > 0.65f * wave.Duration && !(forRainbow && wave.Rainbow));
+        if (old < 0 && forRainbow) old = waves.FindIndex(static wave => !wave.Rainbow);
+        if (old >= 0) waves.RemoveAt(old);
+        return old >= 0;
+    }
+
+    public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
+    public void Clear() => waves.Clear();
+
+    /// <summary>Fragments grow faint where a strong front passes over them.</summary>
+    public float FragmentOpacityAt(Vector2 place)
+    {
+        var hidden = 0f;
+        foreach (var wave in waves)
+        {
+            if (!wave.Rainbow && !wave.Bomb) continue;
+            var t = wave.Age / wave.Duration;
+            if (t >= 1) continue;
+            var apart = MathF.Abs(Vector2.Distance(place, wave.Center) - wave.RadiusAt(t));
+            hidden = MathF.Max(hidden, wave.Gain * Interpolation.FadeOut(0.18f, 1, t) * Interpolation.FadeOut(0.18f * wave.Cell, 0.75f * wave.Cell, apart));
+        }
+        return 1 - 0.5f * hidden;
+    }
+
+    // ---- drawing
+
+    public void Fill(Mesh mesh)
+    {
+        foreach (var wave in waves)
+        {
+            if (wave.Bomb) AddBombBurst(mesh, wave);
+            AddRing(mesh, wave, wave.Age / wave.Duration, 1, echo: false);
+            if (wave.Echo && wave.Age >= EchoDelaySeconds) AddRing(mesh, wave, (wave.Age - EchoDelaySeconds) / (wave.Duration + 0.045f), 0.34f, echo: true);
+        }
+    }
+
+    private static void AddRing(Mesh mesh, in Wave wave, float t, float opacity, bool echo)
+    {
+        if (t >= 1 || !mesh.Fits((SegmentCount + 1) * ringProfile.Length)) return;
+        var (thick, thin) = echo ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
+        var thickness = wave.Cell * float.Lerp(thick, thin, t);
+        var gain = wave.Gain * opacity * Interpolation.FadeOut(0.18f, 1, t);
+        var radius = wave.RadiusAt(t);
+        var first = mesh.VertexCount;
+        for (var spoke = 0; spoke <= SegmentCount; spoke++)
+        {
+            var angle = MathF.Tau * spoke / SegmentCount;
+            var (sin, cos) = MathF.SinCos(angle);
+            var tint = wave.Rainbow ? RainbowColorAt(spoke * spectrum.Length / (float)SegmentCount) : fireColor;
+            var bright = Color.Lerp(tint, new Color(1, 0.98f, 0.85f), 0.86f);
+            // A slight wobble that settles as the wave grows.
+            var here = radius + (1 - t) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
+            for (var ring = 0; ring < ringProfile.Length; ring++)
+            {
+                var (at, alpha) = ringProfile[ring];
+                var color = ring == HighlightIndex ? bright : tint;
+                if (ring == RimIndex && wave.Bomb && !echo)
+                {
+                    color = emberColor;
+                    alpha = 0.58f;
+                }
+                var distance = MathF.Max(here + at * thickness, 0.045f * wave.Cell);
+                mesh.Add(wave.Center + new Vector2(cos, sin) * distance, color.WithAlpha(gain * alpha));
+            }
+        }
+        mesh.ConnectRows(first, SegmentCount + 1, ringProfile.Length);
+    }
+
+    private static Color RainbowColorAt(float place)
+    {
+        var from = (int)place;
+        return Color.Lerp(spectrum[from % spectrum.Length], spectrum[(from + 1) % spectrum.Length], place - from);
+    }
+
+    /// <summary>The flash of a bomb and the spikes that shoot out of it.</summary>
+    private static void AddBombBurst(Mesh mesh, in Wave wave)
+    {
+        var t = wave.Age / (wave.Echo ? 0.28f : 0.23f);
+        if (t >= 1 || !mesh.Fits(140)) return;
+        var flash = wave.Age / 0.14f;
+        if (flash < 1) AddFlash(mesh, wave, flash);
+
+        var spikes = wave.Echo ? 16 : 12;
+        var left = 1 - t;
+        var cell = wave.Cell;
+        for (var i = 0; i < spikes; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / spikes + 0.07f * wave.Phase);
+            var (along, aside) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.07f * cell * left));
+            var length = (wave.Echo ? 2.25f : 1.55f) * (i % 3 == 0 ? 1 : 0.72f);
+            var tip = float.Lerp(0.32f, length, 1 - left * left) * cell;
+            var root = MathF.Max(0.2f * cell, tip - 0.65f * cell * left);
+            var shoulder = wave.Center + along * float.Lerp(tip, root, 0.2f);
+            var alpha = 0.72f * wave.Gain * left;
+            var gold = new Color(1, 0.76f, 0.24f, alpha);
+            var first = mesh.Add(wave.Center + along * root, new Color(1, 0.48f, 0.08f, 0));
+            mesh.Add(shoulder + aside, gold);
+            mesh.Add(wave.Center + along * tip, new Color(1, 0.98f, 0.83f, alpha));
+            mesh.Add(shoulder - aside, gold);
+            mesh.Quad(first, first + 1, first + 2, first + 3);
+        }
+    }
+
+    /// <summary>A disc with a soft edge of eight points.</summary>
+    private static void AddFlash(Mesh mesh, in Wave wave, float t)
+    {
+        const int sides = 32;
+        var radius = wave.Cell * (wave.Echo ? 0.82f : 0.62f) * (0.65f + 0.5f * t);
+        var alpha = wave.Gain * (1 - t);
+        SKColor inner = new Color(1, 0.86f, 0.35f, 0.7f * alpha), outer = new Color(1, 0.46f, 0.1f, 0);
+        var middle = mesh.Add(wave.Center, new Color(1, 0.98f, 0.8f, 0.85f * alpha));
+        for (var i = 0; i <= sides; i++)
+        {
+            var angle = MathF.Tau * i / sides;
+            var (sin, cos) = MathF.SinCos(angle);
+            var way = new Vector2(cos, sin) * radius;
+            var near = mesh.Add(wave.Center + way * 0.5f, inner);
+            mesh.Add(wave.Center + way * (1 + 0.12f * MathF.Cos(8 * angle)), outer);
+            if (i == 0) continue;
+            mesh.Triangle(middle, near - 2, near);
+            mesh.Quad(near - 2, near - 1, near + 1, near);
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using static Tarnvik.Football.CardPools;
+
+namespace Tarnvik.Football;
+
+/// <summary>A card in a chest: an option by its number, gems from 1000 on, coins from 2000 on.</summary>
+public readonly record struct ChestCard(int Code, int Amount)
+{
+    public const int GemsCode = 1000, CoinsCode = 2000;
+
+    public void GiveToPlayer()
+    {
+        if (Code >= CoinsCode) Wallet.Coins.Add(Amount);
+        else if (Code >= GemsCode) Wallet.Gems.Add(Amount);
+        else CardCollection.Add(Code, Amount);
+    }
+}
+
+/// <summary>One of the stadium's 21 chests.</summary>
+/// <param name="Weight">Its share of the chests that are won.</param>
+/// <param name="OpenNowPrice">Gems that open it at once.</param>
+/// <param name="MaxOptionAmount">A card of options holds from half as many up to one less.</param>
+/// <param name="CardsToPick">Cards that the player may turn, of <paramref name="CardCount"/>.</param>
+/// <param name="CardPool">Null: the cards of the first two arenas, with one of gems and one of coins.</param>
+public sealed record FootballChestKind(
+    string Key, string Name, string Tint, int Weight, int OpenNowPrice, int UnlockHours, int Gems, int Coins, int MaxOptionAmount, int CardsToPick, int CardCount,
+    int[]? CardPool = null)
+{
+    public static readonly FootballChestKind[] All =
+    [
+        //   key             name              tint     weight price hours gems coins each choose cards
+        new("noghrei",       "نقرهای",         "#C3CEE6",  50,   6,   1,    2,   30,   5,   2,     6),
+        new("talaei",        "طلایی",          "#FFC51F", 100,   6,   1,    4,   70,  10,   2,     9),
+        new("bozorg",        "بزرگ",           "#FF8A2B",  10,  18,   3,    8,  250,  10,   2,     9),
+        new("jadooei",       "جادویی",         "#A94BF0",  10,  24,   4,    9,  350,  15,   2,     9),
+        new("super_jadooei", "خیلی جادویی",    "#F03CC8",   1,  36,   6,   12,  450,  15,   6,    12),
+        new("avatorha",      "چهرهها",         "#F2936B",   1,   1,   1,    0,    0,  50,   3,     6, avatorha_arr),
+        new("shoaarha",      "شعارها",         "#6CC62A",   1,   1,   1,    0,    0,  30,   2,     5, shoaarha_arr),
+        new("bazikonha",     "بازیکنها",       "#19B9A4",   1,  24,   4,    0,    0,  10,   2,     3, bazikonha2_arr),
+        new("shodiha",       "شادیها",         "#FF5C98",  10,  24,   4,    0,    0,   5,   3,     6, shodiha_arr),
+        new("balls",         "توپها",          "#5B6CF0", 100,  18,   3,    0,    0,  30,   3,     3, balls_arr),
+        new("defaeiha",      "دفاع",           "#1E9CF2",  10,  24,   4,    0,    0,  10,   3,     6, defaeiha_arr),
+        new("hamleiha",      "حمله",           "#F03A3A",  10,  24,   4,    0,    0,  10,   3,     6, hamleiha_arr),
+        new("omoomi",        "درهم",           "#D9C08A",   1,  48,   1,    0,    0,  50,   4,     9, omoomiha_arr),
+        new("adiha",         "ساده",           "#B8875A",   1,  18,   1,    0,    0,  50,   8,    12, adiha_arr),
+        new("kamyabha",      "کمیاب",          "#12C4D8",  10,  48,   8,    0,    0,  10,   4,     9, kamyabha_arr),
+        new("afsaneiha",     "افسانهای",       "#FFE04A",   5,  48,   8,    0,    0,  10,   4,     9, afsaneiha_arr),
+        new("arena1_full",   "بیسکویتی",       "#E8B060",   1,   6,   1,    0,    0,  10,   6,    12, CardsOfArena(1)),
+        new("arena2_full",   "شکلاتی",         "#8C4E2C",  10,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(2)),
+        new("arena3_full",   "نباتی",          "#9FD4F5",  10,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(3)),
+        new("arena4_full",   "زعفرانی",        "#F08A10",   5,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(4)),
+        new("arena5_full",   "فیروزهای",       "#10C0A8",   5,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(5)),
+    ];
+
+    private static readonly int[] commonCards = [.. CardsOfArena(1), .. CardsOfArena(2)];
+
+    public static FootballChestKind etaye_sandoogh_free => All[0];
+
+    /// <summary>The chest for a won match.</summary>
+    public static FootballChestKind etaye_sandoogh(RandomStream random) => KindByWeight(random.Range(1, All.Sum(static kind => kind.Weight) + 1));
+
+    /// <summary>The first kind at which the weights add up to the number.</summary>
+    public static FootballChestKind KindByWeight(int number) => All.First(kind => (number -= kind.Weight) <= 0);
+
+    /// <summary>
+    /// Its cards, shuffled. Of what is had once and for all it holds only what the player lacks. Where too few are left of its own,
+    /// common ones lie beside them, and none comes twice before those have run out.
+    /// </summary>
+    public ChestCard[] Deal(RandomStream random)
+    {
+        List<ChestCard> cards = CardPool == null ? [new(ChestCard.GemsCode, Gems), new(ChestCard.CoinsCode, Coins)] : [];
+        var options = ObtainableCards(CardPool ?? commonCards, random);
+        if (options.Length < CardCount) options = [.. options.Union(ObtainableCards(commonCards, random))];
+        OptionCard[] again = [.. options.Where(static option => option.IsConsumable)];
+        for (var i = 0; cards.Count < CardCount; i++)
+        {
+            var option = i < options.Length ? options[i] : random.Pick(again);
+            cards.Add(new(option.Id, option.IsConsumable ? random.Range(MaxOptionAmount / 2, MaxOptionAmount) : 1));
+        }
+        random.Shuffle(cards);
+        return [.. cards];
+    }
+
+    private static OptionCard[] ObtainableCards(int[] pool, RandomStream random)
+    {
+        OptionCard[] useful = [.. pool.Select(OptionCard.Of).Where(static option => option.IsObtainable && (option.IsConsumable || !CardCollection.Owns(option.Id)))];
+        random.Shuffle(useful);
+        return useful;
+    }
+
+    internal Image CreateImage(float size) => ApplyColors(UiParts.Icon("chest_plain_closed", size));
+
+    /// <summary>The white chest in this kind's colour, with its icing and gold.</summary>
+    internal Image ApplyColors(Image chest)
+    {
+        chest.Color = Color.Hex(Tint);
+        return chest.With(new Image("icing", "chest_plain_icing") { Anchor = Anchor.Stretch, Touchable = false });
+    }
+}

@@ -1,0 +1,45 @@
+namespace Tarnvik.Football;
+
+/// <summary>One of the three teams.</summary>
+/// <param name="Key">In the names of its pictures.</param>
+/// <param name="ShirtNumberOffset">The shirt number before that of its captain.</param>
+public sealed record FootballTeam(int Index, string Key, string Name, int ShirtNumberOffset, params (int Number, string Name)[] Shirts)
+{
+    public const int AvatarCount = 11;
+
+    public static readonly FootballTeam[] All =
+    [
+        new(0, "mint", "تیم نعنا", 0, (1, "برفی"), (2, "زبل"), (3, "پفک"), (4, "جیکو"), (7, "شیرک")),
+        new(1, "plum", "تیم آلو", 7, (8, "پیشو"), (9, "هاپو"), (10, "پشمک"), (11, "قورقوری"), (14, "ببری")),
+        new(2, "honey", "تیم عسل", 14, (15, "عسلی"), (16, "یخمک"), (17, "شیطونک"), (18, "فیلو")),
+    ];
+
+    public Footballer[] Players { get; } = [.. Shirts.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
+
+    /// <summary>In the news, which name a bought player by the club and the place in it.</summary>
+    public string NewsName => $"Bazikon{"EPT"[Index]}";
+
+    public string CrestSprite => $"fb_crest_{Key}";
+
+    public string BannerSprite => $"fb_banner_{Key}";
+
+    public Footballer PlayerWithNumber(int number) => Players.FirstOrDefault(player => player.Number == number) ?? Players[0];
+
+    /// <summary>The faces of its supporters: each team begins with another.</summary>
+    public string AvatarSprite(int index) => $"avatar_{(index + 4 * Index) % 12 + 1:00}";
+}
+
+/// <param name="TeamPosition">In the team, from 1; the fifth and sixth are empty.</param>
+public sealed record Footballer(int Number, string Name, int TeamPosition)
+{
+    private static readonly int[] pricesByPosition = [0, 300, 500, 800, 1000, 1200, 1500];
+
+    public string SpriteName => $"fb_player_{Number:00}";
+
+    public int Price => pricesByPosition[TeamPosition - 1];
+
+    /// <summary>One card opens its place in all three teams.</summary>
+    public int CardId => CardPools.bazikonha2_arr[TeamPosition - 1];
+
+    public bool IsOwned => TeamPosition == 1 || CardCollection.Owns(CardId);
+}

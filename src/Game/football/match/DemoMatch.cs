@@ -1,0 +1,20 @@
+namespace Tarnvik.Football;
+
+/// <summary>A match that plays by itself, for those who want to see the game before they choose a team.</summary>
+internal static class DemoMatch
+{
+    public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenCovered(() =>
+    {
+        var home = new MatchSide(team.Players[0].Name, team, team.Players[0], team.AvatarSprite(0), 1, 0);
+        var match = new MatchRunner(stadium, home, MatchSide.halet_tamrini_match(World.Current.GameRandom, home), hTamrini: true) { OnEnded = _ => End() };
+        match.Begin();
+        match.RunCoroutine(AutoKicker.PlayForSpectator(match.Arena));
+        match.Arena.Add(new Cover("Panel_tizer", Color.Clear) { Back = End }
+            .With(FootballUi.WideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).FromTop(0, 212)));
+
+        static void End() => reload_panel_tutorial();
+    });
+
+    private static void reload_panel_tutorial() =>
+        SceneTransition.RunWhenCovered(static () => World.Current.Scenes.Load(SceneIndex.Football), after: 0.5f);
+}

@@ -1,0 +1,35 @@
+namespace Tarnvik.Football;
+
+/// <summary>What the opponent says, and when.</summary>
+public static class OpponentChat
+{
+    public static readonly string[] Phrases =
+    [
+        "من بهترم!", "چه خوش میگذرد!", "آفرین، چه گلی!", "ای وای!", "عیبی ندارد!", "شانس آوردی!", "بعدی را میگیرم!", "بازی خوبی بود!",
+    ];
+
+    /// <summary>For each event a number below the first is drawn; where it is a phrase's, that is said after its seconds.</summary>
+    private static readonly Dictionary<string, (int Below, (int Phrase, int Seconds)[] Answers)> answersByEvent = new()
+    {
+        ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),
+        ["QV_khordan_zamin"] = (9, [(4, 2), (6, 1)]),
+        ["QV_this_goal_nashodan"] = (9, [(4, 2), (6, 1)]),
+        ["karbar_this_goal_shodan"] = (9, [(3, 2), (7, 2)]),
+        ["karbar_khordan_zamin"] = (12, [(1, 2), (2, 1), (5, 1)]),
+        ["karbar_this_goal_nashodan"] = (12, [(1, 2), (2, 1), (5, 1)]),
+    };
+
+    public static string EventKeyOf(ShotResult end, bool isOpponents) => (isOpponents ? "QV_" : "karbar_") + end switch
+    {
+        ShotResult.Goal => "this_goal_shodan",
+        ShotResult.KickerFell => "khordan_zamin",
+        _ => "this_goal_nashodan",
+    };
+
+    /// <summary>Phrase 0 for silence.</summary>
+    public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
+    {
+        var drawn = random.Range(1, answersByEvent[key].Below);
+        return answersByEvent[key].Answers.FirstOrDefault(answer => answer.Phrase == drawn);
+    }
+}

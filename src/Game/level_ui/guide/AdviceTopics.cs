@@ -1,0 +1,208 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Something that a player meets in a level, and what to do with it in one line.</summary>
+/// <param name="Name">Under which the meeting is remembered.</param>
+public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
+{
+    /// <summary>It says what kind of level this is, so it is told each time, not only until it is known.</summary>
+    public bool IsAlwaysShown { get; init; }
+
+    /// <summary>Whether there is still something to do about it. Null for what stays as long as its board.</summary>
+    public Func<LevelManager, bool>? IsStillRelevant { get; init; }
+
+    public string Key { get; } = $"met_{Name}";
+}
+
+/// <summary>All that needs a word when it is first met.</summary>
+public static class AdviceTopics
+{
+    public static readonly AdviceTopic Riddle = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
+
+    /// <summary>When a sight is new, and how long it is one.</summary>
+    private sealed record TopicCondition(Func<LevelData, FieldData, bool> IsOn, Func<LevelManager, bool>? IsStillRelevant = null);
+
+    /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
+    private static readonly Dictionary<string, string> objectAdvice = new()
+    {
+        ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
+        ["vase"] = "چند بار کنار گلدان جور کن تا بشکند",
+        ["puffs"] = "کنار جعبه جور کن؛ هر بار یک نان خامهای برمیداری",
+        ["cupboard"] = "کنار گنجه جور کن تا باز شود و شیرینی بدهد",
+        ["rose"] = "کنار گل جور کن تا بشکفد و پروانهها بپرند",
+        ["leaf"] = "کنار برگ جور کن تا کفشدوزکها یکییکی بیدار شوند",
+        ["snail"] = "چند بار کنار حلزون جور کن تا از لاکش بیرون بیاید",
+        ["starpost"] = "کنار صندوقچه جور کن؛ هر بار یک ستاره میدهد",
+        ["letterbox"] = "کنار صندوق پست جور کن؛ هر بار یک نامه میدهد",
+        ["conveyor"] = "کنار شیشهها جور کن؛ تسمه با هر حرکت جلو میرود",
+        ["jamshelf"] = "کنار هر شیشه جور کن تا جایش خالی شود",
+        ["kites"] = "کنار هر بادبادک جور کن تا به هوا برود",
+        ["carousel"] = "رنگ چراغها را کنار چرخفلک جور کن؛ با هر حرکت عوض میشود",
+        ["strongbox"] = "رنگ قفل را کنار گاوصندوق جور کن تا باز شود",
+        ["ordertray"] = "رنگهای سفارش را به ترتیب کنار سینی جور کن",
+        ["salver"] = "رنگ هر لیوان را کنار سینی جور کن تا آن را برداری",
+        ["gate"] = "با هر حرکت، در باز یا بسته میشود؛ کنار درِ باز جور کن",
+        ["samovar"] = "چند حرکت پیاپی کنار سماور جور کن تا سرد نشود",
+        ["loaf"] = "اول کنار کلهقند جور کن، بعد با مهرهٔ ویژه بشکنش",
+        ["suntile"] = "یک در میان کنار کاشی جور کن و با مهرهٔ ویژه بزن",
+        ["hourglass"] = "کنار ساعت جور کن؛ در هر حرکت فقط یک ضربه میخورد",
+        ["comb"] = "کنار کندو جور کن تا کندوهای چسبیده هم بریزند",
+        ["lantern"] = "کنار فانوس روشن جور کن تا نوبت فانوس بعدی برسد",
+        ["strawblind"] = "کنار حصیر جور کن؛ هر بار کمی جمع میشود",
+        ["leatherblind"] = "کنار لواشک جور کن؛ هر بار کمی جمع میشود",
+        ["cover_1"] = "کنار پارچه جور کن تا جمع شود",
+        ["cover_2"] = "ترمه دو لایه دارد: دو بار کنارش جور کن",
+        ["cover_3"] = "مخمل سه لایه دارد: سه بار کنارش جور کن",
+        ["sashwindow"] = "کنار ارسی جور کن؛ هر بار یک ردیفش بالا میرود",
+        ["picnic"] = "کنار سفره جور کن تا جمع شود",
+        ["cushion"] = "کوسن سه لایه دارد: سه بار کنارش جور کن",
+        ["quilt"] = "لحاف دو لایه دارد: دو بار کنارش جور کن",
+        ["teatray"] = "نشان هر استکان را کنار سینی جور کن تا آن را برداری",
+        ["sunblind"] = "کنار پرده جور کن تا خورشید بیدار شود و بالا برود",
+        ["bird"] = "زیر بلبل را خالی کن تا به خروجی برسد",
+        ["cage"] = "کنار قفس جور کن تا بشکند، بعد بلبل را به خروجی برسان",
+        ["nest"] = "چند حرکت پیاپی کنار لانه جور کن تا سنجاب بیاید",
+        ["cat"] = "رنگ هر ظرف را کنار گربه جور کن تا سیر شود",
+        ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
+    };
+
+    /// <summary>The goal of these shows what they give. Their advice shows what stands on the board.</summary>
+    private static readonly Dictionary<string, string> objectSprites = new()
+    {
+        ["cupboard"] = "cupboard_cover_0",
+        ["rose"] = "rose_cover_0",
+        ["leaf"] = "leaf_cover_0",
+        ["snail"] = "snail_cover_0",
+        ["starpost"] = "starpost_body_0",
+        ["letterbox"] = "letterbox_body_0",
+        ["carousel"] = "carousel_body_0",
+        ["cage"] = "cage_body_0",
+        ["nest"] = "nest_body_0",
+    };
+
+    /// <summary>In the order in which the road brings them.</summary>
+    private static readonly (AdviceTopic Sight, TopicCondition Stay)[] otherTopics =
+    [
+        (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), WhenBlockOnBoard(SquareTypes.SugarSquare)),
+        (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), WhenGoal("Cherries")),
+        (new("score", "score_goal", "امتیاز بگیر تا ستارههای نوار بالا روشن شوند"), WhenGoal("Stars")),
+        (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), WhenBlockOnBoard(SquareTypes.JellyBlock)),
+        (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), WhenBlockOnBoard(SquareTypes.SolidBlock)),
+        (new("wire", "block_wire_1", "مهرهٔ پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), WhenBlockOnBoard(SquareTypes.WireBlock)),
+        (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), WhenBlockOnBoard(SquareTypes.SugarSquare, 2)),
+        (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), WhenBlockOnBoard(SquareTypes.UndestrBlock)),
+        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، مهرهٔ راهراه بساز و بترکان"), WhenGoal("Striped")),
+        (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), WhenGoal("Pistachios")),
+        (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), WhenBlockOnBoard(SquareTypes.SolidBlock, 3)),
+        (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), WhenBlockOnBoard(SquareTypes.ThrivingBlock)),
+        (new("liquorice", "spiral", "شیرینبیان جور نمیشود؛ کنارش جور کن تا بشکند"),
+            WhenPieceAppears(ItemsTypes.SPIRAL, Spawners.SpiralBlock, SquareTypes.SpiralBlock)),
+        (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), WhenBlockOnBoard(SquareTypes.WireBlock, 2)),
+        (new("clock", "plus_five_fa", "مهرهای را که این نشان را دارد جور کن تا ۵ ثانیه بگیری"),
+            new(static (level, _) => level.limitType == LIMIT.TIME && !EscapeRules.IsEscapeLevel(level.levelNum))),
+        (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), WhenBlockOnBoard(SquareTypes.BigBlock)),
+        (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), WhenBlockOnBoard(SquareTypes.Marshmallow)),
+        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), new(static (level, board) => board != level.fields[^1])),
+        (new("wrapped", "item_01_wrapped", "با پنج مهره در دو خط که به هم میرسند، مهرهٔ بستهای بساز و بترکان"), WhenGoal("Wrapped")),
+        (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), WhenGoal("Bears")),
+        (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), WhenGoal("ColourBombs")),
+        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), WhenAnyCell(static cell => cell.isEnterTeleport)),
+        (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), WhenPieceAppears(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
+        (Riddle, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
+        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), WhenAnyCell(static cell => cell.separatorIndexes.Contains(true))),
+        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), WhenAnyCell(static cell => cell.spawners.Count > 0)),
+        (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
+            WhenAnyCell(static cell => cell.Exists && cell.direction != Directions.Down)),
+        (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), WhenBlockOnBoard(SquareTypes.ChocoSpread)),
+        (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمیآید؛ وقتی کاری نماند، به صفحهٔ بعد میروی"),
+            new(static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1])),
+        (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), new(static (level, _) => level.WaitForMoveOut())),
+    ];
+
+    private static readonly AdviceTopic stripedPiece = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
+
+    /// <summary>Special pieces come by chance long before the lessons that tell how to make them.</summary>
+    private static readonly Dictionary<ItemsTypes, AdviceTopic> specialPieceTopics = new()
+    {
+        [ItemsTypes.HORIZONTAL_STRIPED] = stripedPiece,
+        [ItemsTypes.VERTICAL_STRIPED] = stripedPiece,
+        [ItemsTypes.PACKAGE] = new("made_wrapped", "item_01_wrapped", "مهرهٔ بستهای! جورش کن تا دور و برش را بترکاند"),
+        [ItemsTypes.MARMALADE] = new("made_bear", "item_01_bear", "خرس پرنده! جورش کن تا بپرد و به هدف بزند"),
+        [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "بمب رنگی! با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
+    };
+
+    /// <summary>What one of the level's boards holds; first what the road brings last, since that is likeliest to be new.</summary>
+    public static IEnumerable<AdviceTopic> TopicsOn(LevelData level, FieldData board) => board.mechanics
+        .Select(TopicFor)
+        .OfType<AdviceTopic>()
+        .Distinct()
+        .Concat(otherTopics.Reverse().Where(one => one.Stay.IsOn(level, board)).Select(static one => one.Sight with { IsStillRelevant = one.Stay.IsStillRelevant }));
+
+    /// <summary>Null for an object that nobody has written a line for.</summary>
+    public static AdviceTopic? TopicFor(MechanicPlacement placement)
+    {
+        if (placement is not { definition: { } kind, Skin: { } look } || look.GetTargetIcon(kind.mode) is not { } icon) return null;
+        var name = NameOf(kind, look);
+        return objectAdvice.TryGetValue(name, out var advice) ? new AdviceTopic(name, objectSprites.GetValueOrDefault(name, icon.Name), advice) : null;
+    }
+
+    /// <summary>Whether this is what the sight of an object tells of.</summary>
+    public static bool IsAbout(MechanicPlacement placement, AdviceTopic sight) =>
+        placement is { definition: { } kind, Skin: { } look } && NameOf(kind, look) == sight.Name;
+
+    private static string NameOf(MechanicDefinition kind, MechanicSkin look) => objectAdvice.ContainsKey(look.name) ? look.name : kind.name;
+
+    /// <summary>Null for what isn't a special piece.</summary>
+    public static AdviceTopic? TopicFor(Item piece) => specialPieceTopics.GetValueOrDefault(piece.currentType);
+
+    public static bool IsSpecialPiece(AdviceTopic sight) => specialPieceTopics.ContainsValue(sight);
+
+    public static AdviceTopic TopicFor(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Description}");
+
+    private static TopicCondition WhenGoal(string goal) => new(
+        (level, _) => level.targets.Exists(one => one.targetType == goal),
+        manager =>
+        {
+            foreach (var one in manager.levelData!.TargetCounters)
+            {
+                if (one.GetTargetName() == goal) return one.GetCount(game: true) > 0;
+            }
+            return false;
+        });
+
+    private static TopicCondition WhenBlockOnBoard(SquareTypes kind, int layers = 1) => new(
+        (_, board) => GoalInfo.MaxLayersPerCell(board, kind) >= layers,
+        manager =>
+        {
+            foreach (var cell in manager.field!.squaresArray)
+            {
+                if (cell.Mechanic == null && CountLayers(cell, kind) >= layers) return true;
+            }
+            return false;
+        });
+
+    private static int CountLayers(Square cell, SquareTypes kind)
+    {
+        var count = 0;
+        foreach (var layer in cell.subSquares) count += layer.type == kind && !layer.IsDestroyed ? 1 : 0;
+        return count;
+    }
+
+    /// <param name="block">What the file may call the piece instead.</param>
+    private static TopicCondition WhenPieceAppears(ItemsTypes piece, Spawners drop, SquareTypes? block = null) => new(
+        (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
+            || cell.spawners.Exists(chute => chute.SpawnersType == drop || chute.SpawnersType_2 == drop)),
+        manager =>
+        {
+            foreach (var cell in manager.field!.squaresArray)
+            {
+                if (cell.Item?.currentType == piece) return true;
+            }
+            return false;
+        });
+
+    private static TopicCondition WhenAnyCell(Func<SquareBlocks, bool> fits) => new((_, board) => board.levelSquares.Any(fits));
+}

@@ -1,0 +1,57 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Three stars in a bow above a window. They fall into their places one by one.</summary>
+internal sealed class WinStars : Element
+{
+    private const float FlightSeconds = 0.45f, SecondsBetweenStars = 0.35f;
+
+    /// <summary>From the right, as the score bar fills.</summary>
+    private static readonly (float X, float Y, float Size, float Turn)[] starLayouts = [(168, 24, 186, -14), (0, -30, 244, 0), (-168, 24, 186, 14)];
+
+    private readonly Image[] starSlots = new Image[3], litStars = new Image[3];
+
+    public WinStars(string name) : base(name)
+    {
+        Size = (520, 240);
+        // The middle one lies over its neighbours.
+        foreach (var i in (int[])[0, 2, 1])
+        {
+            var (x, y, size, turn) = starLayouts[i];
+            litStars[i] = new Image("lit", "star_lit") { Anchor = Anchor.Stretch, Active = false };
+            starSlots[i] = new Image($"Star{i + 1}", "star_slot") { Offset = (x, y), Size = (size, size), Rotation = turn, Children = [litStars[i]] };
+            Add(starSlots[i]);
+        }
+    }
+
+    public IEnumerator FlyIn(int stars)
+    {
+        foreach (var star in litStars) star.Active = false;
+        yield return Wait.Seconds(0.2f);
+        var tweens = World.Current.Tweens;
+        for (var i = 0; i < Math.Min(stars, litStars.Length); i++)
+        {
+            var star = litStars[i];
+            var slot = starSlots[i];
+            var number = i;
+            // In front of all slots, and within its own, under its neighbour's edge, only once it has landed.
+            var air = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
+            tweens.Start(FlightSeconds, share =>
+            {
+                star.Active = true;
+                star.Alpha = MathF.Min(1, share * 8);
+                star.Scale = new Vector2(float.Lerp(2.4f, 1, share));
+                star.Position = new Vector2((number - 1) * 120 * (1 - share), -500 * (1 - share) * (1 - share));
+                star.Rotation = 220 * (1 - share);
+            }, this).WithEase(Eases.InQuad).Then(() =>
+            {
+                Audio.Play($"star_{number + 1}");
+                slot.Add(star);
+                air.Destroy();
+                slot.Pulse(0.14f, 0.3f);
+                slot.Add(new Sparkle("landing", 12) { Scale = new(1.7f) });
+            });
+            yield return Wait.Seconds(SecondsBetweenStars);
+        }
+        yield return Wait.Seconds(FlightSeconds);
+    }
+}

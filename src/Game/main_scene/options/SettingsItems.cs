@@ -1,0 +1,27 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>What features have in the options. It is built when those are first opened.</summary>
+public sealed class SettingsItems
+{
+    private readonly List<Func<Element>> switchFactories = [], buttonFactories = [];
+
+    internal IEnumerable<Element> Switches => switchFactories.Select(static build => build());
+    internal IEnumerable<Element> Buttons => buttonFactories.Select(static build => build());
+
+    /// <summary>A row below that of the vibrations, and of its size.</summary>
+    public void AddSwitch(Func<Element> row) => switchFactories.Add(row);
+
+    /// <summary>Buttons stand two in a line, below the player's name.</summary>
+    public void AddButton(string name, PanelStyle look, string icon, string text, Action click) => buttonFactories.Add(() =>
+    {
+        var button = new Button(name, look, text)
+        {
+            Clicked = { click },
+            Children = [new Image("icon", icon) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (48, 48), KeepAspect = true }],
+        };
+        button.Label.Offset = (-24, -5);
+        button.Label.Size = (196, 50);
+        button.Label.MinFontSize = 20;
+        return button;
+    });
+}

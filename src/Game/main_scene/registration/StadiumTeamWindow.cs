@@ -1,0 +1,25 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>Asks a guest whom they play for in the stadium.</summary>
+internal static class StadiumTeamWindow
+{
+    /// <summary>By their numbers.</summary>
+    private static readonly (string Name, string Crest)[] teams =
+        [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];
+
+    public static Window Build()
+    {
+        var cards = new Row("teams") { Anchor = Anchor.Bottom, Offset = (0, -48), Gap = 10, FromRight = true };
+        var why = new Label("در ورزشگاه برای کدام تیم بازی میکنی؟", TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 92) };
+        var window = Panels.Window("Panel_Select_Team", "تیم تو", (656, 450), why, cards);
+        foreach (var (number, (name, crest)) in teams.Index())
+        {
+            cards.Add(new Button($"btn_team_{number}", $"{number}" == OptionGen.myTeam ? Skin.MyRow : Skin.Card)
+            {
+                Size = (186, 240), Clicked = { () => OptionGen.myTeam = $"{number}", static () => World.Current.Store.TrySave(), window.Close },
+                Children = [new Image("crest", crest) { Offset = (0, -28) }, new Label(name, TextStyles.Name) { Offset = (0, 78) }],
+            });
+        }
+        return window;
+    }
+}

@@ -1,0 +1,12 @@
+using System.Text.Json.Serialization;
+using Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>What this room keeps or sends as JSON.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSerializable(typeof(FestivalSaveCodec.Envelope))]
+[JsonSerializable(typeof(FestivalClock.TimeReply))]
+[JsonSerializable(typeof(TrioSave))]
+[JsonSerializable(typeof(TrioConfiguration))]
+internal sealed partial class MinigameJsonContext : JsonSerializerContext;

@@ -1,0 +1,50 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// The screen of an open game, for the stage. It fills the window in units of 1080 x 1920, following the width and the height
+/// half and half; its content has a fixed layout and is as large as fits. Made when the game opens and destroyed when it closes.
+/// </summary>
+public abstract class MinigameScreen : Element
+{
+    private static readonly Point ReferenceSize = (1080, 1920);
+
+    /// <param name="room">What must be in the window, in the units of the content.</param>
+    /// <param name="sheets">Leave the memory with the screen.</param>
+    protected MinigameScreen(string name, Point room, params string[] sheets) : base(name) => Add(new ScreenUpdater(this, room, sheets));
+
+    protected abstract Element Content { get; }
+
+    /// <summary>The content never grows beyond this scale.</summary>
+    protected virtual float MaxContentScale => float.MaxValue;
+
+    /// <summary>In every frame in which the screen is shown.</summary>
+    protected abstract void Advance(float seconds);
+
+    /// <summary>Puts the content before a land of the levels, which keeps touches from the map, and between the <see cref="SideBorders"/> of a wide window.</summary>
+    protected void AddBackgroundAndContent(string land) => this.With(
+        new BackgroundImage("Land", land) { BlocksTouches = true },
+        new SideBorders(),
+        Content);
+
+    private void FitContent(Point room)
+    {
+        if (Canvas is not { PixelsPerUnit: > 0, PixelSize: var pixels } outer) return;
+        var factor = MathF.Sqrt(pixels.X / ReferenceSize.X * pixels.Y / ReferenceSize.Y);
+        Scale = new(factor / outer.PixelsPerUnit);
+        Size = pixels / factor;
+        Content.Scale = new(MathF.Min(MaxContentScale, MathF.Min(Width / room.X, Height / room.Y)));
+    }
+
+    private sealed class ScreenUpdater(MinigameScreen screen, Point room, string[] sheets) : Component, ILateUpdate
+    {
+        public void LateUpdate()
+        {
+            screen.FitContent(room);
+            screen.Advance(World.Current.Clock.RealDeltaTime);
+        }
+
+        protected override void OnEnabled() => screen.FitContent(room);
+
+        protected override void OnDestroyed() => World.Current.Assets.DropSheets(sheets);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>What the bursts of stars share. How they fly is each game's own.</summary>
+internal static class SparkUtilities
+{
+    private const float GoldenAngle = 2.399963f;
+
+    /// <summary>Hidden until it flies. Without its aspect it would be sliced like a box, and only its empty corners drawn.</summary>
+    public static Image CreateStar(string name, float side) => new(name, UiKit.Star) { Size = (side, side), KeepAspect = true, Active = false };
+
+    /// <summary>Like the seeds of a sunflower: however many of them fly, they spread evenly.</summary>
+    public static Vector2 DirectionOf(int number)
+    {
+        var (sin, cos) = MathF.SinCos(number * GoldenAngle);
+        return new Vector2(cos, sin);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>For scripts: plays the open stage to its end with the pointer, always by the hint.</summary>
+internal static class PinAutoPlayer
+{
+    public static IEnumerator Play(CindralPinGame game)
+    {
+        while (game is { Model: { State: PinState.Playing } model, View: { Board: { } board } view })
+        {
+            yield return SimulatedPointer.Tap(((Element)view.Find("Pin Content/Hint")!).ScreenCentre);
+            yield return SimulatedPointer.Tap(board.Pins[model.Hint()].ScreenCentre);
+            while (view.Busy) yield return null;
+        }
+    }
+}

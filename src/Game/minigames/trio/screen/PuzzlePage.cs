@@ -1,0 +1,90 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>What stands around the board of a puzzle: its clock, counters and stages, and the panel of its result.</summary>
+internal sealed class PuzzlePage : Element
+{
+    private readonly PuzzleTrioService service;
+    private readonly Action openLobby;
+    private readonly Label clockLabel, currencyLabel, coinsLabel;
+    private readonly (Image Ring, Label Number, Image Check)[] stageMarkers = [.. Enumerable.Range(0, 3).Select(CreateStageMarker)];
+    private long shownSeconds = -1;
+    private (string Run, int Stage, string Phase)? shownResultKey;
+    private Element? resultWindow;
+
+    public PuzzlePage(PuzzleTrioView view, RunState run) : base("Game")
+    {
+        service = view.Service;
+        openLobby = () => SceneTransition.RunWhenCovered(view.OpenLobby);
+        DisplayedRun = run;
+        Board = run.kind switch
+        {
+            PuzzleKind.Secret => new SecretRecipeBoard(view),
+            PuzzleKind.Memory => new MemoryBoard(view),
+            _ => new RescueMapBoard(view),
+        };
+        this.With([
+            Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(PuzzlePresentation.ForKind(run.kind).Title, 46, TextStyles.Title, 140, 16, 620, 80)),
+            Button("btn_lobby", Skin.RoundBlueButton, "", 28, 18, 82, 84, openLobby).With(Icon("arrow_left", 16, 15, 48, 48)),
+            Button("btn_help", Skin.RoundBlueButton, "", 790, 18, 82, 84, view.Help).With(Label("؟", 50, Skin.BlueButton.TextStyle, 0, 4, 82, 72)),
+            CreateCounter("Clock", 35, 250, Icon("clock", 186, 0, 72, 72), out clockLabel),
+            CreateCounter("Resource", 320, 270, Icon("ticket", 206, 0, 72, 72), out currencyLabel),
+            CreateCounter("Coins", 620, 245, Icon("coin", 181, 0, 72, 72), out coinsLabel),
+            .. stageMarkers.Select(static stage => stage.Ring),
+            Board,
+            Button("btn_settings", Skin.BlueButton, "تنظیمات", 30, 1446, 225, 86, view.Settings),
+            Button("btn_main_game", Skin.GreenButton, "بازی اصلی", 620, 1446, 250, 86, () => SceneTransition.RunWhenCovered(service.RequestMainGame))]);
+        if (service.demoMode) Add(Button("btn_demo_win", Skin.VioletButton, "برد آزمایشی +", 285, 1446, 300, 86, () => service.GrantDemoWin()));
+        Show(run);
+    }
+
+    public RunState DisplayedRun { get; private set; }
+
+    public PuzzleBoard Board { get; }
+
+    public void Show(RunState run)
+    {
+        if (run.runId != DisplayedRun.runId || run.stage != DisplayedRun.stage) Board.Reset();
+        DisplayedRun = run;
+        currencyLabel.Text = $"{PuzzlePresentation.ForKind(run.kind).CurrencyName}: {run.currency}";
+        coinsLabel.Text = "سکه: " + run.coins;
+        for (var i = 0; i < stageMarkers.Length; i++)
+        {
+            var (ring, number, check) = stageMarkers[i];
+            var look = i < run.stage ? Skin.RoundGreenButton : i == run.stage ? Skin.RoundOrangeButton : Skin.RoundGreyButton;
+            ring.Show(look.SpriteName);
+            check.Active = i < run.stage;
+            number.Active = !check.Active;
+        }
+        Board.Show(run);
+        ShowResult(run);
+    }
+
+    public void Advance(float seconds)
+    {
+        Board.Advance(seconds);
+        var left = TrioCore.MillisecondsLeft(DisplayedRun, service.UtcNow) / 1000;
+        if (left != shownSeconds) clockLabel.WriteHours((shownSeconds = left) % TimeSpan.SecondsPerDay);
+    }
+
+    private static Image CreateCounter(string name, float x, float width, Image icon, out Label label) =>
+        Panel(name, Skin.Pill, x, 135, width, 75).With(label = Label("", 32, TextStyles.Counter, 14, 4, width - 78, 64), icon);
+
+    private static (Image, Label, Image) CreateStageMarker(int stage)
+    {
+        var number = Label($"{stage + 1}", 32, TextStyles.Counter, 0, 2, 65, 57);
+        var check = Icon("check_white", 12, 10, 41, 41);
+        return (new Image($"Stage{stage}").WithBounds(320 + 94 * stage, 226, 65, 67).With(number, check), number, check);
+    }
+
+    private void ShowResult(RunState run)
+    {
+        (string, int, string)? key = run.phase == RunPhase.Active || Board.DelaysResult ? null : (run.runId, run.stage, run.phase);
+        if (key == shownResultKey) return;
+        shownResultKey = key;
+        resultWindow?.Destroy();
+        resultWindow = key == null ? null : PuzzleWindows.CreateResult(service, run, openLobby);
+        if (resultWindow != null) Add(resultWindow);
+    }
+}

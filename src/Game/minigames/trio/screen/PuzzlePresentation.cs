@@ -1,0 +1,45 @@
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>How one of the three puzzles shows itself.</summary>
+/// <param name="PresenterImage">Who presents it in the lobby and in its help.</param>
+/// <param name="ResultImage">Who tells the result.</param>
+/// <param name="BackgroundName">The picture behind its board.</param>
+/// <param name="HelpLines">{0} is what a won level brings.</param>
+internal sealed record PuzzlePresentation(
+    string Title, string Teaser, string CurrencyName, string WinHeadline, string PresenterImage, string ResultImage, string BackgroundName, string[] HelpLines)
+{
+    private static readonly PuzzlePresentation Secret = new(
+        "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
+    [
+        "سه آبنبات متفاوت انتخاب کن.",
+        "ترتیب جایگاهها از چپ به راست است.",
+        "درست: نوع و جای آبنبات درست است.",
+        "جای دیگر: نوع درست، جای نادرست است.",
+        "هر آزمایش یک فرصت مصرف میکند.",
+        "حدس ناقص و تکراری فرصت کم نمیکند.",
+    ]);
+
+    private static readonly PuzzlePresentation Memory = new(
+        "حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
+    [
+        "شش جفت آبنبات را پیدا کن.",
+        "کارت اول یک فرصت مصرف میکند.",
+        "کارت دوم هزینهٔ تازهای ندارد.",
+        "جفت نادرست بعد از مکث بسته میشود.",
+        "با خروج، همان کارت و چیدمان حفظ میشود.",
+        "هر برد مرحله {0} فرصت میدهد.",
+    ]);
+
+    private static readonly PuzzlePresentation Rescue = new(
+        "راه نجات", "کلید را بگیر و دوستت را نجات بده", "انرژی", "دوستت نجات پیدا کرد!", "friend", "guide", "level_bg_7",
+    [
+        "مانع متصل به مسیر روشن را انتخاب کن.",
+        "هزینه را ببین؛ سپس حذف را تأیید کن.",
+        "اول کلید را بگیر و بعد به در برس.",
+        "حرکت روی مسیر باز، انرژی نمیخواهد.",
+        "صندوقهای فرعی اختیاریاند.",
+        "هر برد مرحله {0} انرژی میدهد.",
+    ]);
+
+    public static PuzzlePresentation ForKind(string kind) => kind switch { PuzzleKind.Secret => Secret, PuzzleKind.Memory => Memory, _ => Rescue };
+}

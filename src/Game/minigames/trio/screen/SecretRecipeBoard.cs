@@ -1,0 +1,89 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The workbench on which a guess is put together, and the book of what the earlier ones have told.</summary>
+internal sealed class SecretRecipeBoard : PuzzleBoard
+{
+    private const int NoSymbol = -1;
+
+    private readonly int[] guess = [NoSymbol, NoSymbol, NoSymbol];
+    private readonly (Button Tile, Image Sweet, Label Question)[] slots;
+    private readonly Button submitButton;
+    private readonly GuessHistory guessHistory = new();
+    private int selectedSlot;
+
+    public SecretRecipeBoard(PuzzleTrioView view) : base("Secret Board", view)
+    {
+        slots = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(CreateSlot)];
+        submitButton = Button("btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guess]));
+        this.With(
+            Mascot("chef", "سه آبنبات متفاوت انتخاب کن\nو دستور مخفی را پیدا کن!"),
+            new Element("Workbench").WithBounds(35, 534, 830, 439).With([
+                Panel("Bench", Skin.WindowPanel, -14, -16, 858, 480),
+                .. slots.Select(static slot => slot.Tile),
+                .. Enumerable.Range(0, TrioCore.SymbolCount).Select(CreateSymbolButton),
+                submitButton]),
+            guessHistory);
+    }
+
+    public override void Show(RunState run)
+    {
+        for (var i = 0; i < slots.Length; i++)
+        {
+            var (tile, sweet, question) = slots[i];
+            tile.Color = i == selectedSlot ? Gold : Color.Hex("#C9A6F7");
+            sweet.Sprite = guess[i] == NoSymbol ? null : CandySprite(guess[i]);
+            question.Active = guess[i] == NoSymbol;
+        }
+        submitButton.Interactable = !guess.Contains(NoSymbol) && run.phase == RunPhase.Active;
+        guessHistory.Show(run.guesses);
+    }
+
+    public override void HandleFeedback(OperationResult result)
+    {
+        if (result.code != "guess") return;
+        guessHistory.ShowPage(0);
+        View.Toast(TrioTexts.FormatClue(result.exact, result.misplaced));
+        View.PlayTapSound();
+    }
+
+    public override void Reset()
+    {
+        Array.Fill(guess, NoSymbol);
+        selectedSlot = 0;
+        guessHistory.ShowPage(0);
+    }
+
+    private (Button, Image, Label) CreateSlot(int slot)
+    {
+        var sweet = Picture("candy-0", 20, 6, 150, 134);
+        var question = Label("؟", 72, TextStyles.Number, 0, 0, 190, 146);
+        return (TileButton($"slot_{slot}", 110 + 210 * slot, 24, 190, 150, () => ClearSlot(slot)).With(sweet, question), sweet, question);
+    }
+
+    private Button CreateSymbolButton(int symbol)
+    {
+        var tile = TileButton($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => PlaceSymbol(symbol)).With(Picture($"candy-{symbol}", 17, 6, 100, 90));
+        // It would go on into the next slot.
+        tile.IsSwitch = true;
+        return tile;
+    }
+
+    private void ClearSlot(int slot)
+    {
+        selectedSlot = slot;
+        guess[slot] = NoSymbol;
+        View.Refresh();
+    }
+
+    /// <summary>A sweet that lies in another slot moves.</summary>
+    private void PlaceSymbol(int symbol)
+    {
+        guess.AsSpan().Replace(symbol, NoSymbol);
+        guess[selectedSlot] = symbol;
+        if (guess.Contains(NoSymbol)) selectedSlot = Array.IndexOf(guess, NoSymbol);
+        View.PlayTapSound();
+        View.Refresh();
+    }
+}

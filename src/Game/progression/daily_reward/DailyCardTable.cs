@@ -1,0 +1,141 @@
+namespace Tarnvik.Progression;
+
+/// <summary>The window of the daily cards: they lie face down and are shuffled, the player picks one, and all are turned.</summary>
+internal sealed class DailyCardTable : Component
+{
+    /// <summary>Seconds until a card may be picked; the shuffle fills them.</summary>
+    private const float ShuffleSeconds = 5;
+
+    private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
+
+    /// <summary>The shuffle has been seen since the game began.</summary>
+    private static readonly WorldLocal<bool> ejaze_click_cart = new();
+
+    private readonly Reward[] rewards;
+    private readonly Func<Reward, Reward> giveReward;
+    private readonly Action<Reward, Image> onRewardSeen;
+    private readonly kart_ruzane[] cards;
+    private readonly Element table;
+    private readonly Button closeButton, btn_edame_select;
+    private readonly Label hint = new("txt_hint", "", TextStyles.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 112) };
+    private readonly Cover black_bg = new("black_bg", Palette.Night.WithAlpha(0.3f)) { Active = false, Touchable = false };
+    private kart_ruzane? pickedCard;
+
+    /// <param name="give">Gives a card, and tells what was given.</param>
+    /// <param name="seen">The player goes on, with the card that lies there.</param>
+    public DailyCardTable(Reward[] rewards, Func<Reward, Reward> give, Action<Reward, Image> seen)
+    {
+        this.rewards = rewards;
+        this.giveReward = give;
+        this.onRewardSeen = seen;
+        cards = [.. Enumerable.Range(0, rewards.Length).Select(slot => new kart_ruzane(slot, select))];
+        table = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
+        closeButton = MenuParts.CloseButton(CloseIfAllowed);
+        btn_edame_select = MenuParts.MainButton("btn_edame_select", "ادامه", CloseIfAllowed, MenuParts.ForwardIcon());
+        btn_edame_select.Offset = (0, 0);
+        btn_edame_select.Active = false;
+        Window = new Window(DailyCards.Kind.WindowName, Skin.WindowPanel)
+        {
+            Size = (668, 936), Back = CloseIfAllowed, Components = [this],
+            Children = [black_bg, ChallengeUiParts.ShortRibbon(DailyCards.Kind.Title), hint, table, closeButton, btn_edame_select],
+        };
+    }
+
+    public Window Window { get; }
+
+    protected override void OnStart() => RunCoroutine(delay_click());
+
+    private IEnumerator delay_click()
+    {
+        if (!ejaze_click_cart.Value)
+        {
+            RunCoroutine(Shuffle());
+            yield return Wait.Seconds(ShuffleSeconds);
+            ejaze_click_cart.Value = true;
+        }
+        hint.Text = "یکی از کارتها را انتخاب کن";
+        // One after another beckons.
+        while (pickedCard == null)
+        {
+            World.Current.CosmeticRandom.Pick(cards).Pulse(0.06f, 0.4f);
+            yield return Wait.Seconds(0.9f);
+        }
+    }
+
+    private IEnumerator Shuffle()
+    {
+        hint.Text = "کارتها قاطی میشوند…";
+        yield return Wait.Seconds(0.7f);
+        yield return MoveCards(static card => new Vector2(0, 2 * card.Slot), 0.4f);
+        for (var round = 0; round < 6; round++)
+        {
+            yield return MoveCards(card => new Vector2((card.Slot + round) % 2 == 0 ? 120 : -120, 8 * card.Slot - 32), 0.24f);
+            yield return MoveCards(static card => new Vector2(0, 2 * card.Slot), 0.24f);
+        }
+        yield return MoveCards(static card => card.HomePosition, 0.6f);
+    }
+
+    private Tween MoveCards(Func<kart_ruzane, Vector2> place, float seconds)
+    {
+        Audio.Play("card_flip", SoundLevel.Soft);
+        return cards.Select(card => card.MoveTo(place(card), seconds).WithEase(Eases.InOutCubic)).ToArray()[^1];
+    }
+
+    private void select(kart_ruzane card)
+    {
+        if (!Window.IsUsable) return;
+        if (pickedCard != null || !ejaze_click_cart.Value)
+        {
+            Log.Info("etmam entekhab card....namayesh efect mord nazar");
+            return;
+        }
+        rewards[card.Slot] = giveReward(rewards[card.Slot]);
+        pickedCard = card;
+        RunCoroutine(RevealCards(card));
+    }
+
+    private IEnumerator RevealCards(kart_ruzane card)
+    {
+        closeButton.Active = false;
+        black_bg.Active = true;
+        hint.Text = "";
+        Audio.Play("star_whoosh");
+        var rays = MenuParts.Rays((0, 0), 900, Color.White.WithAlpha(0.85f));
+        // Grown, a card at the rim would cover the words above the table.
+        var place = card.HomePosition * 0.82f;
+        rays.Position = place;
+        table.Add(rays).SiblingIndex = 0;
+        card.SiblingIndex = int.MaxValue;
+        foreach (var one in cards)
+        {
+            one.StopMotion();
+            one.ScaleTo(one == card ? PickedCardScale : OtherCardScale, 0.5f).WithEase(Eases.OutBack);
+        }
+        card.MoveTo(place, 0.5f).WithEase(Eases.OutQuad);
+        yield return Wait.Seconds(1);
+
+        // The player's own turns first, and the others only when it has been seen.
+        card.ruShodan(rewards[card.Slot], PickedCardScale);
+        foreach (var one in cards)
+        {
+            if (one != card) one.ruShodan(rewards[one.Slot], OtherCardScale, missed: true, after: 0.3f + 0.03f * one.Slot);
+        }
+        Audio.Play("card_flip");
+        yield return Wait.Seconds(0.12f);
+        Audio.Play(rewards[card.Slot].Sound);
+        table.Add(new Sparkle("sparkle", 18) { Position = place });
+        Window.Add(new Confetti("confetti")).SiblingIndex = 1;
+        hint.Text = "این جایزه مال تو! فردا هم سر بزن";
+        hint.Color = TextStyles.Title.Color;
+        yield return Wait.Seconds(0.3f);
+        btn_edame_select.Active = true;
+    }
+
+    /// <summary>Before the pick the cards wait; after it the player first sees what was won.</summary>
+    private void CloseIfAllowed()
+    {
+        if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;
+        if (pickedCard != null) onRewardSeen(rewards[pickedCard.Slot], pickedCard.IconImage);
+        Window.Close();
+    }
+}

@@ -1,0 +1,49 @@
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The wins in a row toward the next flag. The third lights all three for a moment, the first time that they are seen.</summary>
+internal sealed class WinStreakLights(Image[] lights) : Component
+{
+    private const float RefreshSeconds = 0.15f, FlashSeconds = 0.8f;
+
+    public static Image Build()
+    {
+        var lights = Row("win", "win_light_on");
+        return new Image("lights", Skin.Pill.SpriteName)
+        {
+            Size = (176, 56), ScalesWithHeight = true, Children = [.. Row("place", "win_light_off"), .. lights], Components = [new WinStreakLights(lights)],
+        };
+
+        static Image[] Row(string name, string picture) =>
+            [.. Enumerable.Range(1, 3).Select(i => UiParts.Icon($"{name}_{i}", picture, 54).FromTop(54 * (2 - i), 28))];
+    }
+
+    protected override void OnEnabled() => RunCoroutine(CashWinUiLoop());
+
+    private IEnumerator CashWinUiLoop()
+    {
+        var store = World.Current.Store;
+        var clock = World.Current.Clock;
+        var id = store.Text(CashChallengeSession.EventKey);
+        var (streakKey, earnedKey) = (CashChallengeSession.FlagKey(id), CashChallengeSession.NewFlagKey(id));
+        var cashFlagFlashUntil = 0.0;
+        while (id.Length > 0)
+        {
+            if (store.Int(earnedKey) > 0)
+            {
+                store.Set(earnedKey, 0);
+                store.TrySave();
+                cashFlagFlashUntil = clock.RealTime + FlashSeconds;
+            }
+            SetCashWinLights(clock.RealTime < cashFlagFlashUntil ? lights.Length : Math.Clamp(store.Int(streakKey), 0, lights.Length - 1));
+            yield return Wait.RealSeconds(RefreshSeconds);
+        }
+        SetCashWinLights(0);
+    }
+
+    private void SetCashWinLights(int count)
+    {
+        for (var i = 0; i < lights.Length; i++) lights[i].Active = i < count;
+    }
+}

@@ -1,8 +1,0 @@
-using System.Text.Json.Serialization;
-
-namespace Tarnvik.Social;
-
-/// <summary>What this room keeps as JSON.</summary>
-[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
-[JsonSerializable(typeof(TournamentResult[]))]
-internal sealed partial class SocialForms : JsonSerializerContext;

@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Net;
+
+namespace Tarnvik.Server;
+
+/// <summary>One request as the server hears it.</summary>
+/// <param name="Time">The wall time at which it came.</param>
+/// <param name="Path">What is asked for, such as "/group/addUser.php".</param>
+/// <param name="PathAndQuery">The whole address after the host, as it came.</param>
+public sealed record Request(DateTime Time, string Method, string Path, string PathAndQuery, IReadOnlyDictionary<string, string> Values, string Body)
+{
+    private const string RouterPath = "/E_api.php", FormContentType = "application/x-www-form-urlencoded";
+
+    public DateTime Utc { get; init; }
+
+    public IReadOnlyDictionary<string, string> Headers { get; private init; } = new Dictionary<string, string>();
+
+    /// <exception cref="RequestException">It is missing.</exception>
+    public string this[string name] => Values.TryGetValue(name, out var value) ? value : throw BadRequest($"{name} is missing");
+
+    public int Int(string name) => ServerRecord.TryInt(this[name], out var value) ? value : throw BadRequest($"{name} is no number");
+
+    public long Seconds(string name) =>
+        long.TryParse(this[name], NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : throw BadRequest($"{name} is no time");
+
+    internal static Request Parse(DateTime time, string method, string address, IEnumerable<KeyValuePair<string, string>> headers, string body)
+    {
+        var named = new Dictionary<string, string>(headers, StringComparer.OrdinalIgnoreCase);
+        var parts = address.Split('?', 2);
+        var values = new Dictionary<string, string>();
+        AddPairs(values, parts.ElementAtOrDefault(1) ?? "");
+        var path = parts[0] == RouterPath ? values.GetValueOrDefault("path", "") : parts[0];
+        if (named.GetValueOrDefault("Content-Type", "").StartsWith(FormContentType, StringComparison.Ordinal)) AddPairs(values, body);
+        return new Request(time, method, path, address, values, body) { Headers = named };
+    }
+
+    /// <summary>Pairs with "&amp;" between them; empty ones are passed over.</summary>
+    private static void AddPairs(Dictionary<string, string> pairs, string text)
+    {
+        foreach (var pair in text.Split('&', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var parts = pair.Split('=', 2);
+            pairs[parts[0]] = WebUtility.UrlDecode(parts.ElementAtOrDefault(1) ?? "");
+        }
+    }
+
+    private static RequestException BadRequest(string why) => new(HttpStatusCode.BadRequest, why);
+}

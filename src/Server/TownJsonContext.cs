@@ -1,0 +1,19 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Tarnvik.Server;
+
+/// <summary>The books of the town: each one that an office asks for stands here.</summary>
+[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(Town.Census))]
+[JsonSerializable(typeof(RegistrationService.AttemptBook))]
+[JsonSerializable(typeof(LeaderboardService.ResultBook))]
+[JsonSerializable(typeof(ScoreService.ScoreBook))]
+[JsonSerializable(typeof(ResidentActions.PlanBook))]
+[JsonSerializable(typeof(BattleService.BattleBook))]
+[JsonSerializable(typeof(CupService.CupBook))]
+[JsonSerializable(typeof(NewsService.NewsBook))]
+[JsonSerializable(typeof(AccountCommandService.CommandBook))]
+[JsonSerializable(typeof(IReadOnlyDictionary<string, object>))]
+[JsonSerializable(typeof(Dictionary<string, JsonElement>))]
+internal sealed partial class TownJsonContext : JsonSerializerContext;

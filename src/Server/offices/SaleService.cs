@@ -1,0 +1,33 @@
+namespace Tarnvik.Server;
+
+/// <summary>An offer now and then: on two days of three, until midnight.</summary>
+public sealed class SaleService : TownService
+{
+    private const int NoProduct = -1, FirstPack = 6;
+
+    /// <summary>The contents are coins, gems, plain shields, strong shields, endless hearts and locks.</summary>
+    private static readonly (string Title, int Price, int Off, int[] Contents, string Ground, string Picture)[] offers =
+    [
+        ("بستهٔ آغاز", 29_900, 19_900, [250, 5, 1, 0, 1, 0], "yellow", "Img_mix_starter_1"),
+        ("بستهٔ جذاب", 59_900, 35_900, [600, 10, 2, 1, 1, 0], "red", "Img_mix_jazab_2"),
+        ("بستهٔ شیرین", 119_900, 59_900, [1200, 20, 3, 2, 2, 1], "yellow", "Img_mix_khafan_3"),
+        ("بستهٔ پرزور", 249_900, 99_900, [2500, 40, 5, 3, 3, 2], "green", "Img_mix_zur_4"),
+        ("بستهٔ قهرمان", 399_900, 199_900, [5000, 70, 8, 5, 6, 3], "red", "Img_mix_turnoment_5"),
+        ("بستهٔ ترنویکی", 699_900, 279_900, [9000, 120, 12, 8, 12, 5], "green", "Img_mix_tarnviki_6"),
+    ];
+
+    public SaleService(Town town) : base(town) =>
+        Answer(Endpoints.displayUserPackAndStatus, asked => PlayerOf(asked).IsStranger ? group_mgr.UserNotFoundAnswer : OfferRow());
+
+    private string OfferRow()
+    {
+        var day = Now / Town.Day;
+        var at = (int)((day - day / 3) % offers.Length);
+        var (title, price, off, contents, ground, picture) = offers[at];
+        return Row(
+        [
+            day * Town.Day, (day + 1) * Town.Day, 24, 0, "", "", day % 3 == 2 ? NoProduct : FirstPack + at, $"Epack{at + 1}", title,
+            price, off, (int)Math.Round(100.0 * (price - off) / price), .. contents, $"gradian_{ground}_img", picture, 1, Now,
+        ]);
+    }
+}

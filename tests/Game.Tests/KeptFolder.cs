@@ -1,9 +1,0 @@
-namespace Tarnvik.Game.Tests;
-
-/// <summary>A data folder that outlives the games which are started and killed on it.</summary>
-internal sealed class KeptFolder : IDisposable
-{
-    public string Path { get; } = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-
-    public void Dispose() => Directory.Delete(Path, recursive: true);
-}

@@ -1,0 +1,12 @@
+using System.Text.Json.Serialization;
+using Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+namespace Tarnvik.Game.Tests;
+
+/// <summary>What tests read and write for themselves.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSerializable(typeof(BrenmarAttemptRecord))]
+[JsonSerializable(typeof(TrioConfiguration))]
+[JsonSerializable(typeof(Response))]
+[JsonSerializable(typeof(Gift[]))]
+internal sealed partial class TestJsonContext : JsonSerializerContext;

@@ -1,0 +1,81 @@
+using System.Numerics;
+using SkiaSharp;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Bench;
+
+/// <summary>A board in full swing: cells, turning pieces and sparks, numbers, and fragments in a mesh that is rebuilt in every frame.</summary>
+internal sealed class AnimatedTestScene : Component, IUpdate
+{
+    public const int SpriteCount = 600;
+    public const int LabelCount = 100;
+    public const int FragmentCount = 600;
+    private const int CellsPerSide = 9;
+    private const float CellSize = 1.2f;
+
+    private static readonly TextStyle labelStyle = new() { Size = 44, Outline = 4, OutlineColor = Color.Hex("#4A2140") };
+
+    private readonly List<SceneObject> animatedObjects = [];
+    private readonly MeshRenderer fragmentRenderer = new() { Order = 10 };
+    private readonly Sprite[] pieceSprites = [.. Enumerable.Range(1, 6).Select(color => World.Current.Assets.Sprite($"item_0{color}"))];
+
+    /// <summary>Off: a frame in which nothing happens.</summary>
+    public bool IsAnimated { get; set; } = true;
+
+    protected override void OnCreated()
+    {
+        var assets = World.Current.Assets;
+        AddSprite(assets.Sprite("level_bg_0"), Vector2.Zero, 0).Scale = new(1.7f);
+        for (var i = 0; i < CellsPerSide * CellsPerSide; i++)
+        {
+            var place = new Vector2(i % CellsPerSide - CellsPerSide / 2, i / CellsPerSide - CellsPerSide / 2) * CellSize;
+            AddSprite(assets.Sprite(i % 2 == 0 ? "cell_light" : "cell_dark"), place, 1);
+            animatedObjects.Add(AddSprite(pieceSprites[i * 7 % 6], place, 2));
+        }
+        for (var i = 2 * CellsPerSide * CellsPerSide + 1; i < SpriteCount; i++)
+        {
+            var spark = AddSprite(assets.Sprite(i % 2 == 0 ? "spark" : "star_glint"), ScatteredPosition(i), 5);
+            spark.Scale = new(0.5f);
+            animatedObjects.Add(spark);
+        }
+        for (var i = 0; i < LabelCount; i++)
+        {
+            var score = new TextRenderer { Order = 20, Text = $"{i * 10}", Style = labelStyle };
+            Object.Add(new SceneObject { Position = ScatteredPosition(i * 3), Components = [score] });
+        }
+        fragmentRenderer.Sheet = pieceSprites[0].Sheet;
+        Object.Add(fragmentRenderer);
+        RebuildFragments(0);
+    }
+
+    public void Update()
+    {
+        if (!IsAnimated) return;
+        var time = (float)World.Current.Clock.Time;
+        for (var i = 0; i < animatedObjects.Count; i++) animatedObjects[i].Rotation = MathF.Sin(time * 3 + i) * 10;
+        RebuildFragments(time);
+    }
+
+    private SceneObject AddSprite(Sprite sprite, Vector2 place, int order) =>
+        Object.Add(new SceneObject { Position = place, Components = [new SpriteRenderer { Sprite = sprite, Order = order }] });
+
+    private static Vector2 ScatteredPosition(int i) => new((i * 0.618f % 1 - 0.5f) * 10, (i * 0.755f % 1 - 0.5f) * 18);
+
+    private void RebuildFragments(float time)
+    {
+        const float size = 0.25f;
+        var mesh = fragmentRenderer.Mesh;
+        mesh.Clear();
+        for (var i = 0; i < FragmentCount; i++)
+        {
+            var (sin, cos) = MathF.SinCos(time * 3 + i);
+            var place = ScatteredPosition(i * 5) + new Vector2(cos, sin) * 0.3f;
+            var piece = pieceSprites[i % 6];
+            var first = mesh.Add(place, piece.Uv(new(0.3f, 0.3f)), SKColors.White);
+            mesh.Add(place + new Vector2(cos, sin) * size, piece.Uv(new(0.7f, 0.3f)), SKColors.White);
+            mesh.Add(place + new Vector2(cos - sin, sin + cos) * size, piece.Uv(new(0.7f, 0.7f)), SKColors.White);
+            mesh.Add(place + new Vector2(-sin, cos) * size, piece.Uv(new(0.3f, 0.7f)), SKColors.White);
+            mesh.Quad(first, first + 1, first + 2, first + 3);
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Tarnvik.Bench;
+
+/// <summary>OpenGL without a window or a screen, on machines that have EGL (Linux with Mesa).</summary>
+internal sealed partial class OffscreenOpenGL : IDisposable
+{
+    private const int SurfacelessPlatform = 0x31DD;
+    private const int OpenGl = 0x30A2;
+    private const int RenderableType = 0x3040;
+    private const int OpenGlBit = 0x0008;
+    private const int SurfaceType = 0x3033;
+    private const int PixelBufferBit = 0x0001;
+    private const int BitsPerPixel = 0x3020;
+    private const int Width = 0x3057, Height = 0x3056;
+    private const int None = 0x3038;
+
+    private readonly nint display;
+    private readonly nint eglContext;
+
+    private OffscreenOpenGL(nint display, nint eglContext, GRContext context) =>
+        (this.display, this.eglContext, Context) = (display, eglContext, context);
+
+    public GRContext Context { get; }
+
+    /// <summary>Null where there is no such thing.</summary>
+    /// <remarks>A buffer of that size stands where a window would.</remarks>
+    public static OffscreenOpenGL? TryCreate(int width = 1, int height = 1)
+    {
+        try
+        {
+            var display = GetDisplay(SurfacelessPlatform, 0, 0);
+            if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGl)) return null;
+            int[] wanted = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsPerPixel, 24, None];
+            if (!ChooseConfig(display, wanted, out var config, 1, out var found) || found == 0) return null;
+            var eglContext = CreateContext(display, config, 0, [None]);
+            var buffer = CreateBuffer(display, config, [Width, width, Height, height, None]);
+            if (eglContext == 0 || !MakeCurrent(display, buffer, buffer, eglContext)) return null;
+            var gl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : GetProcAddress(name));
+            var context = gl == null ? null : GRContext.CreateGl(gl);
+            return context == null ? null : new OffscreenOpenGL(display, eglContext, context);
+        }
+        catch (DllNotFoundException)
+        {
+            return null;
+        }
+    }
+
+    public void Dispose()
+    {
+        Context.Dispose();
+        MakeCurrent(display, 0, 0, 0);
+        DestroyContext(display, eglContext);
+    }
+
+    private const string Library = "libEGL.so.1";
+
+    [LibraryImport(Library, EntryPoint = "eglGetPlatformDisplay")]
+    private static partial nint GetDisplay(int platform, nint native, nint attributes);
+
+    [LibraryImport(Library, EntryPoint = "eglInitialize")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool Initialize(nint display, out int major, out int minor);
+
+    [LibraryImport(Library, EntryPoint = "eglBindAPI")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool BindApi(int api);
+
+    [LibraryImport(Library, EntryPoint = "eglChooseConfig")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool ChooseConfig(nint display, int[] wanted, out nint config, int size, out int found);
+
+    [LibraryImport(Library, EntryPoint = "eglCreateContext")]
+    private static partial nint CreateContext(nint display, nint config, nint share, int[] wanted);
+
+    [LibraryImport(Library, EntryPoint = "eglCreatePbufferSurface")]
+    private static partial nint CreateBuffer(nint display, nint config, int[] wanted);
+
+    [LibraryImport(Library, EntryPoint = "eglMakeCurrent")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool MakeCurrent(nint display, nint draw, nint read, nint context);
+
+    [LibraryImport(Library, EntryPoint = "eglDestroyContext")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool DestroyContext(nint display, nint context);
+
+    [LibraryImport(Library, EntryPoint = "eglGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
+    public static partial nint GetProcAddress(string name);
+}

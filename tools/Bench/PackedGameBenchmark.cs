@@ -1,0 +1,125 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Tarnvik.Tours;
+
+namespace Tarnvik.Bench;
+
+/// <summary>The game as players get it, in its window: how soon it is seen, and its memory.</summary>
+/// <param name="program">The packed game.</param>
+internal sealed class PackedGameBenchmark(string program)
+{
+    /// <summary>From the garden over the map through a level, a look into the shop, and back.</summary>
+    private const string RoundScript = """
+        tap btnStart
+        tap btn_play
+        play win
+        until MenuComplete
+        wait 3
+        tap btn_next
+        wait 10
+        tap tab_shop
+        wait 2
+        key Escape
+        wait 2
+
+        """;
+
+    private const int RoundsPerHour = 76;
+
+    /// <param name="FirstFrameSeconds">Seconds until the first picture.</param>
+    /// <param name="MemorySamples">In MB, twenty times a second.</param>
+    /// <param name="LastOutputLine">Its last line, or why the script failed.</param>
+    private sealed record GameRun(double? FirstFrameSeconds, List<long> MemorySamples, bool Passed, string LastOutputLine);
+
+    public void MeasureStart()
+    {
+        const int rounds = 7;
+        var times = Enumerable.Range(0, rounds).Select(_ => RunScript(["quit"], ["--won", "30"]).FirstFrameSeconds).Order().ToList();
+        Console.WriteLine(times[rounds / 2] is { } time ? $"From the start to the first picture: {time:0.00} s" : "No window can be opened here");
+    }
+
+    /// <summary>The tours know the way to every screen. A window can't restart, so they end there.</summary>
+    public void MeasureScreenMemory()
+    {
+        Console.WriteLine("The most memory on each tour, in MB");
+        var walks = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
+        {
+            var tour = new Tour(file);
+            var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
+                .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
+            var run = RunScript([.. steps, "quit"], [.. tour.GameOptions, "--hurry", "30"]);
+            return (Name: run.Passed ? tour.Name : $"{tour.Name} (broke off)", Most: run.MemorySamples.Max());
+        });
+        foreach (var row in walks.OrderByDescending(walk => walk.Most).Chunk(4))
+        {
+            Console.WriteLine(string.Concat(row.Select(walk => $"  {walk.Most,4} {walk.Name,-24}")).TrimEnd());
+        }
+    }
+
+    public void MeasureHourOfPlay()
+    {
+        // No window shall open by itself: not for a contest, not for Friday's challenge, not for a chapter.
+        string[] player =
+        [
+            "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.Chapters.NewestToldKey}=99",
+            "--setting", "Contests.opensByItself=false", "--setting", "DailyChallenge.bordCH=999",
+        ];
+        var run = RunScript(Enumerable.Repeat(RoundScript, RoundsPerHour).Append("quit"), [.. player, "--hurry", "200"]);
+        var sixths = run.MemorySamples.Chunk(run.MemorySamples.Count / 6 + 1).Select(sixth => sixth.Max());
+        Console.WriteLine($"The most memory in each sixth of a long game ({run.LastOutputLine}): {string.Join(' ', sixths)} MB");
+    }
+
+    private GameRun RunScript(IEnumerable<string> steps, string[] options)
+    {
+        var data = Directory.CreateTempSubdirectory("tarnvik-bench-").FullName;
+        try
+        {
+            var script = Path.Combine(data, "script.txt");
+            File.WriteAllLines(script, steps);
+            File.WriteAllText(Path.Combine(data, "device"), Tour.DeviceId);
+            return RunProcess(["--size", "720x1280", "--data", data, "--script", script, .. options]);
+        }
+        finally
+        {
+            Directory.Delete(data, recursive: true);
+        }
+    }
+
+    private GameRun RunProcess(string[] arguments)
+    {
+        var start = Stopwatch.GetTimestamp();
+        using var game = Process.Start(new ProcessStartInfo(program, arguments)
+        {
+            Environment = { ["SDL_AUDIO_DRIVER"] = "dummy" },
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        double? first = null;
+        var said = "";
+        game.OutputDataReceived += (_, line) =>
+        {
+            said = line.Data ?? said;
+            if (said.StartsWith("first picture", StringComparison.Ordinal)) first ??= Stopwatch.GetElapsedTime(start).TotalSeconds;
+        };
+        game.BeginOutputReadLine();
+        var errors = game.StandardError.ReadToEndAsync();
+        var memory = new List<long> { 0 };
+        while (!game.WaitForExit(50)) memory.Add(MegabytesUsedBy(game));
+        game.WaitForExit();
+        return new GameRun(first, memory, game.ExitCode == 0, game.ExitCode == 0 ? said : errors.Result.Trim().Split('\n')[^1]);
+    }
+
+    /// <summary>0 once it has ended.</summary>
+    private static long MegabytesUsedBy(Process game)
+    {
+        try
+        {
+            game.Refresh();
+            return game.WorkingSet64 >> 20;
+        }
+        catch (Exception error) when (error is InvalidOperationException or Win32Exception)
+        {
+            return 0;
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Tarnvik.Forge;
+
+/// <summary>
+/// A level as its designer draws it: the idea, the goals, and one picture of each board. What can be measured is left open.
+/// <code>
+/// @ 53 colours=4 sugar ; Three vases on a white cloth.
+/// : napkin V=vase
+/// .......
+/// .V.V.V.
+/// .V.V.V.
+/// sssssss
+/// </code>
+/// </summary>
+/// <param name="Options">Goals, and what else holds for the whole level.</param>
+internal sealed record LevelSketch(int Level, string[] Options, string Description, List<BoardSketch> Boards)
+{
+    public static List<LevelSketch> ReadAll(IEnumerable<string> lines)
+    {
+        var sketches = new List<LevelSketch>();
+        foreach (var line in lines)
+        {
+            var parts = line.Split(';', 2, StringSplitOptions.TrimEntries);
+            switch (parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                case []:
+                    break;
+                case ["@", var number, .. var words] when int.TryParse(number, CultureInfo.InvariantCulture, out var level):
+                    sketches.Add(new LevelSketch(level, words, parts.ElementAtOrDefault(1) ?? "", []));
+                    break;
+                case [":", var figure, .. var words] when sketches.Count > 0:
+                    sketches[^1].Boards.Add(new BoardSketch(figure, words, [], []));
+                    break;
+                case var _ when sketches is not [.., { Boards.Count: > 0 }]:
+                    throw new FormatException($"\"{line}\" belongs to no board");
+                case ["+", .. var note]:
+                    sketches[^1].Boards[^1].ExtraLines.Add(string.Join(' ', note));
+                    break;
+                case var row:
+                    sketches[^1].Boards[^1].Rows.Add(row);
+                    break;
+            }
+        }
+        return sketches;
+    }
+}
+
+/// <param name="Options">What its own signs mean, and what else holds for the board.</param>
+/// <param name="Rows">Of all its pictures, which stand side by side, the lowest first.</param>
+/// <param name="ExtraLines">Lines that go into the level's file as they are.</param>
+internal sealed record BoardSketch(string ShapeName, string[] Options, List<string[]> Rows, List<string> ExtraLines);

@@ -1,0 +1,131 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Press;
+
+/// <summary>
+/// Makes the folder that the game loads: index.txt, and beside it sheets/, sound/, the texts and the typeface.
+/// Each product keeps a note of what it was made from, so that the next run can leave it alone.
+/// </summary>
+public sealed class ContentBuilder(string content, string folder)
+{
+    private readonly string outputFolder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+    private readonly HashSet<string> outputFiles = [];
+    private readonly Lock outputFilesLock = new();
+
+    /// <summary>The program that makes the sounds.</summary>
+    public string? SoundMakerPath { get; init; }
+
+    /// <summary>What npm brings, if the game is to have it.</summary>
+    public NpmPackages? Packages { get; init; }
+
+    public void Build()
+    {
+        using var alone = new FolderLock(outputFolder + ".lock");
+        try
+        {
+            BuildAll();
+        }
+        catch (AggregateException errors) when (errors.Flatten().InnerExceptions.OfType<ContentException>().FirstOrDefault() is { } error)
+        {
+            throw error;
+        }
+    }
+
+    private void BuildAll()
+    {
+        Directory.CreateDirectory(outputFolder);
+        var index = new AssetIndex();
+        var table = SheetTable.Read(content);
+        Parallel.Invoke(
+            () => BuildSounds(index),
+            () => Parallel.ForEach(table.Sheets, sheet => BuildSheet(sheet, index)));
+        TextPack.Write(content, this, index);
+        CopyTypeface(index);
+        AliasTable.Apply(Path.Combine(content, "assets.txt"), index);
+        WriteIfChanged("index.txt", index.ToBytes());
+        DeleteStaleFiles();
+    }
+
+    /// <summary>Writes beside the old file, then takes its place, so that whoever reads or links to the old one keeps it whole.</summary>
+    internal void WriteIfChanged(string name, byte[] bytes)
+    {
+        var path = RegisterOutputFile(name);
+        if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes)) return;
+
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path + ".new", bytes);
+        File.Move(path + ".new", path, overwrite: true);
+    }
+
+    private string RegisterOutputFile(string name)
+    {
+        lock (outputFilesLock)
+        {
+            outputFiles.Add(name);
+        }
+
+        return Path.Combine(outputFolder, name);
+    }
+
+    private void BuildSheet(SheetPlan sheet, AssetIndex index)
+    {
+        var key = HashInputs(sheet.Files, sheet.ToString());
+        var files = new[] { $"sheets/{sheet.Name}.1x", $"sheets/{sheet.Name}.2x" };
+        index.Add(BuildIfChanged($"sheet-{sheet.Name}", key, files, () => SheetBuilder.Build(sheet, this)));
+    }
+
+    private void BuildSounds(AssetIndex index)
+    {
+        if (SoundMakerPath is null) return;
+
+        index.Add(BuildIfChanged("sounds", HashInputs([SoundMakerPath, .. Packages?.InstrumentFiles ?? []], ""), [], () => SoundBuilder.Build(SoundMakerPath, this)));
+    }
+
+    private void CopyTypeface(AssetIndex index)
+    {
+        if (Packages?.FontFiles is not { Length: > 0 } files) return;
+
+        foreach (var file in files) WriteIfChanged(Path.GetFileName(file), File.ReadAllBytes(file));
+        index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
+    }
+
+    /// <summary>The index lines of a product: from its note when nothing changed, else by making it again.</summary>
+    private string[] BuildIfChanged(string product, string key, string[] files, Func<string[]> make)
+    {
+        var note = Path.Combine(outputFolder + ".notes", product);
+        if (File.Exists(note) && File.ReadAllLines(note) is [var oldKey, .. var lines] && oldKey == key)
+        {
+            var products = files.Concat(lines.Where(line => line.StartsWith("sound\t", StringComparison.Ordinal)).Select(line => line.Split('\t')[2]));
+            if (products.All(name => File.Exists(RegisterOutputFile(name)))) return lines;
+        }
+
+        var fresh = make();
+        Directory.CreateDirectory(Path.GetDirectoryName(note)!);
+        File.WriteAllLines(note, [key, .. fresh]);
+        return fresh;
+    }
+
+    /// <summary>Stands for the contents of files, for the plan and for the press itself.</summary>
+    private static string HashInputs(string[] files, string plan)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(File.ReadAllBytes(typeof(ContentBuilder).Assembly.Location));
+        hash.AppendData(Encoding.UTF8.GetBytes(plan));
+        foreach (var file in files)
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
+            hash.AppendData(File.ReadAllBytes(file));
+        }
+
+        return Convert.ToHexString(hash.GetHashAndReset());
+    }
+
+    private void DeleteStaleFiles()
+    {
+        foreach (var file in Directory.GetFiles(outputFolder, "*", SearchOption.AllDirectories))
+        {
+            if (!outputFiles.Contains(Path.GetRelativePath(outputFolder, file).Replace('\\', '/'))) File.Delete(file);
+        }
+    }
+}

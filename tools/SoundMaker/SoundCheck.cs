@@ -1,0 +1,59 @@
+namespace SoundMaker;
+
+/// <summary>Measures the sound files and tells what a listener would be bothered by.</summary>
+internal static class SoundCheck
+{
+    public static int Run(SoundGroup[] groups, string folder)
+    {
+        var faults = 0;
+        foreach (var group in groups)
+        {
+            var lines = group.AsParallel().AsOrdered().Select(recipe =>
+            {
+                var sound = new MeasuredSound(recipe, WaveFile.Read(Path.Combine(folder, group.Folder, recipe.Name + ".wav")));
+                var figures = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound))).ToArray();
+                var said = string.Join("  ", figures.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
+                string[] found =
+                [
+                    .. figures.Where(figure => figure.Item2 < figure.measure.Min || figure.Item2 > figure.measure.Max)
+                        .Select(figure => $"{figure.measure.Name} is not within {figure.measure.Min} and {figure.measure.Max}"),
+                    .. FindFaults(recipe, sound.Channels).Distinct(),
+                ];
+                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {said}", found);
+            });
+            foreach (var (text, found) in lines)
+            {
+                Console.WriteLine(text);
+                foreach (var fault in found)
+                    Console.WriteLine($"    FAULT: {fault}");
+                faults += found.Length;
+            }
+        }
+        Console.WriteLine(faults == 0 ? "All sounds are well." : $"{faults} faults.");
+        return faults == 0 ? 0 : 1;
+    }
+
+    private static IEnumerable<string> FindFaults(SoundRecipe recipe, Sound[] channels)
+    {
+        foreach (var samples in channels.Select(channel => channel.Samples))
+        {
+            var loudest = samples.Max(Math.Abs);
+            if (Math.Abs(samples.Average()) > 0.001)
+                yield return "not centred on zero";
+            if (recipe.LoopSeconds == null && Array.FindIndex(samples, sample => Math.Abs(sample) > loudest / 100) > 0.005 * Sound.SampleRate)
+                yield return "starts late";
+            if (recipe.LoopSeconds == null && samples[^50..].Max(Math.Abs) > 0.001)
+                yield return "does not end in silence";
+            if (recipe.LoopSeconds != null && CurvatureAt(samples, 0) > 1.5 * Enumerable.Range(-2000, 1998).Max(i => CurvatureAt(samples, i)))
+                yield return "clicks where the loop joins";
+        }
+    }
+
+    /// <summary>How sharply the wave turns at a sample, counted around the loop.</summary>
+    private static float CurvatureAt(float[] samples, int i)
+    {
+        return Math.Abs(At(i - 1) - 2 * At(i) + At(i + 1));
+
+        float At(int place) => samples[(place + samples.Length) % samples.Length];
+    }
+}

@@ -1,0 +1,52 @@
+namespace SoundMaker;
+
+/// <summary>A figure that good sounds of some kind keep within limits.</summary>
+internal sealed record SoundCriterion(string Name, Func<SoundRecipe, bool> AppliesTo, Func<MeasuredSound, double> Calculate, double Min, double Max);
+
+/// <summary>The samples of a sound, and what was found out about them.</summary>
+internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
+{
+    private readonly Lazy<Spectrum> spectrum = new(() => new(channels));
+
+    public Sound[] Channels => channels;
+    public Spectrum Spectrum => spectrum.Value;
+    public double Seconds => (double)channels[0].Samples.Length / Sound.SampleRate;
+    public double PeakDecibels => 20 * Math.Log10(channels.Max(channel => channel.Samples.Max(Math.Abs)));
+
+    /// <summary>How far its loudness is from the wanted one.</summary>
+    public double LoudnessError => Mastering.LoudnessOf(channels, recipe.LoopSeconds != null) - recipe.Loudness;
+
+    /// <summary>An octave against that around 500 Hz.</summary>
+    public double RelativeOctaveDecibels(double hertz) => Spectrum.OctaveDecibels(hertz) - Spectrum.OctaveDecibels(500);
+
+    /// <summary>How much louder a loop is where it begins than where it ends.</summary>
+    public double LoudnessJumpInLoop()
+    {
+        const double Around = 3;
+        return Part(0, Around) - Part(Seconds - Around, Seconds);
+
+        double Part(double from, double to) =>
+            Loudness.OverallLoudness([.. channels.Select(channel => new Sound(channel.Samples[Sound.SampleCount(from)..Math.Min(Sound.SampleCount(to), channel.Samples.Length)]))]);
+    }
+}
+
+/// <summary>All of them. The limits are drawn around well-liked games of this kind, as far as our instruments go.</summary>
+internal static class SoundCriteria
+{
+    public static readonly SoundCriterion[] All =
+    [
+        new("loudness", _ => true, sound => sound.LoudnessError, -0.7, 0.7),
+        new("peak", _ => true, sound => sound.PeakDecibels, -30, -1),
+        new("63 Hz", IsMusic, sound => sound.RelativeOctaveDecibels(63), -8, 9),
+        new("4 kHz", IsMusic, sound => sound.RelativeOctaveDecibels(4000), -15, -4),
+        new("8 kHz", IsMusic, sound => sound.RelativeOctaveDecibels(8000), -20, -6),
+        new("join", IsMusic, sound => sound.LoudnessJumpInLoop(), -3, 3),
+        // A pure tone that comes again and again tires the ear.
+        new("tone %", IsFrequent, sound => 100 * sound.Spectrum.StrongestToneShare(), 0, 50),
+        new("treble %", recipe => recipe.Name.StartsWith("destroy_"), sound => 100 * sound.Spectrum.ShareAbove(2000), 15, 60),
+    ];
+
+    private static bool IsMusic(SoundRecipe recipe) => recipe.Name.StartsWith("music_");
+
+    private static bool IsFrequent(SoundRecipe recipe) => recipe.LoopSeconds == null && recipe.Loudness <= SoundLevels.Soft || recipe.Name.StartsWith("destroy_");
+}
