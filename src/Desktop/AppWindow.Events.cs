@@ -3,15 +3,15 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>What happens to the window, and what its world is told of that.</summary>
+/// <summary>Handles the events of the app window, and pauses and resumes the game accordingly.</summary>
 internal sealed unsafe partial class AppWindow
 {
-    /// <summary>No frame takes so long: the computer has slept.</summary>
+    /// <summary>If the time between two frames is longer than this, the computer was asleep.</summary>
     private static readonly TimeSpan sleepThreshold = TimeSpan.FromSeconds(30);
 
     private bool focused = true, visible = true;
 
-    /// <summary>What the world believes.</summary>
+    /// <summary>The state that was last reported to the game.</summary>
     private (bool Visible, bool Focused) reportedState = (true, true);
 
     private DateTime lastAwakeAt = DateTime.UtcNow;
@@ -34,12 +34,12 @@ internal sealed unsafe partial class AppWindow
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                     visible = false;
                     break;
-                // The last word of a window that is being minimised, too.
+                // This event also comes last when a window is minimised, so check its state.
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                     needsRedraw = true;
                     visible |= (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
                     break;
-                // A restored window doesn't always say so, but it gets the focus or a touch.
+                // The system doesn't always report that a window was restored. But then it gets the focus, a click or a key.
                 case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
                     or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN:
                     needsRedraw = true;
@@ -56,7 +56,7 @@ internal sealed unsafe partial class AppWindow
             if (!session.IsScripted) input.Handle(e);
             Tell(session);
         }
-        // Another player may have joined while the game stood still.
+        // Also without an event: if a second player has connected meanwhile, a paused game must go on.
         Tell(session);
     }
 
@@ -68,11 +68,13 @@ internal sealed unsafe partial class AppWindow
         if (reportedState.Focused != before.Focused) world.Focus(reportedState.Focused);
         if (IsRunning == wasRunning) return;
         sound.SetPaused(!IsRunning);
-        // A frame may have left some words to the next one, which doesn't come while the game rests.
+        // The last frame may have left some text to the next one, which doesn't come while the game is paused.
         needsRedraw = true;
     }
 
-    /// <summary>Nobody says that the computer has slept. To the world it was a pause, after which countdowns look at the clock.</summary>
+    /// <summary>
+    /// The system doesn't report that the computer was asleep. The game treats it as a pause, after which countdowns read the clock again.
+    /// </summary>
     private void DetectSleep()
     {
         var now = DateTime.UtcNow;

@@ -8,7 +8,7 @@ namespace Tarnvik.Desktop;
 
 internal sealed unsafe partial class AppWindow
 {
-    /// <summary>All that the first picture needs besides the window.</summary>
+    /// <summary>Loads everything that the first frame needs, while another thread opens the app window.</summary>
     private Session StartSession(Task<ScreenArea> room)
     {
         var session = Session.Begin(arguments, log, () => Session.AssetModeFor(room.Result.HeightInPixels));
@@ -35,7 +35,7 @@ internal sealed unsafe partial class AppWindow
         if (WindowBorders.Of(window) is { } frame) PlaceOnScreen(room, frame);
     }
 
-    /// <summary>SDL puts the picture into the middle of the screen, and its title partly above it.</summary>
+    /// <summary>Centres the window with its title bar. SDL centres only the content, so that the title bar may be partly above the screen.</summary>
     private void PlaceOnScreen(ScreenArea room, WindowBorders frame)
     {
         Vector2 size = arguments.Size ?? room.Fit(Width, Height, frame);
@@ -51,7 +51,7 @@ internal sealed unsafe partial class AppWindow
         {
             Console.WriteLine($"first picture {Stopwatch.GetElapsedTime(startedAt).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
         }
-        // Windows takes that of the program, which is drawn for each size.
+        // Windows uses the icon of the program file, which has an image for each size.
         if (!OperatingSystem.IsWindows()) SetIcon();
     }
 

@@ -3,10 +3,10 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>What the player must hear when the saved game can't be opened or written.</summary>
+/// <summary>Messages to the player if the saved game can't be opened or written.</summary>
 internal sealed unsafe partial class AppWindow
 {
-    /// <summary>Null when the saved game can't be opened, which the player then knows.</summary>
+    /// <summary>Null if the saved game can't be opened. The player has then seen a message.</summary>
     private Session? WaitForSession(Task<Session> beginning)
     {
         try
@@ -20,7 +20,7 @@ internal sealed unsafe partial class AppWindow
         }
     }
 
-    /// <summary>What finds no room gets a second chance, once the player knows of it.</summary>
+    /// <summary>If the game can't be saved, asks the player to free some disk space, and then tries once more.</summary>
     private bool Save(World game)
     {
         try

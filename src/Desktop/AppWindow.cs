@@ -7,7 +7,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Hands input and time to a world, shows its picture and plays its sound.</summary>
+/// <summary>Runs a game in a window of the system: passes input to it, shows its frames and plays its sound.</summary>
 internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
 {
     public const string Title = "ترنویک";
@@ -25,7 +25,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
     private bool needsRedraw;
     private int? frameRate;
 
-    /// <summary>The root of the last scene that the player has seen a picture of.</summary>
+    /// <summary>The root of the last scene of which the player has seen a frame.</summary>
     private SceneObject? lastShownRoot;
 
     private double nextCleanupAt;
@@ -33,10 +33,10 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
 
     public int Run()
     {
-        // The game begins beside its window, and waits only for the size of its pictures.
+        // The game loads while the window opens. It only waits for the screen's height, which decides the resolution of its images.
         var room = new TaskCompletionSource<ScreenArea>();
         var beginning = Task.Run(() => StartSession(room.Task));
-        // A desktop knows the game by the last name. It would else take that of the program, which is "dotnet" when "play" starts it.
+        // The desktop identifies the game by the last argument. Without it, the name would be that of the process, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
         try
@@ -44,7 +44,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
             X11Library.IgnoreErrors();
             room.SetResult(ScreenArea.OfPrimaryDisplay());
             CreateWindow(room.Task.Result);
-            // The system or a terminal ends the game: it closes as if by its button, and saves.
+            // If the system or a terminal ends the game, it saves and closes as with the close button.
             using var terminated = OnSignal(PosixSignal.SIGTERM);
             using var interrupted = OnSignal(PosixSignal.SIGINT);
             using var left = OnSignal(PosixSignal.SIGHUP);
@@ -57,7 +57,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         {
             surface?.Dispose();
             if (window != null) SDL_DestroyWindow(window);
-            // Not of the sound: its server may hang.
+            // Don't shut down the sound as well: the sound server may hang.
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         }
     }
@@ -70,7 +70,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         using (sound = new SdlSoundDevice(world.Log))
         {
             world.Web.WaitsForAnswers = arguments.FramesPerRefresh != null;
-            // Hurried sounds would pile up before the loudspeaker.
+            // With --hurry, the game runs faster than its sounds can be played.
             if (arguments.FramesPerRefresh == null) world.Sound.Device = sound;
             world.Stage.SheetsDropped.Add(ReleaseDroppedSheets);
             Resize();
@@ -79,7 +79,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
             var first = true;
             while (!isClosing)
             {
-                // A script leaves the player's clipboard and browser alone.
+                // A script must not use the player's clipboard and browser.
                 if (!session.IsScripted) world.Platform = platform;
                 HandleEvents(session);
                 DetectSleep();
@@ -102,7 +102,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         }
     }
 
-    /// <summary>The world may ask for fewer pictures than there are frames.</summary>
+    /// <summary>The number of game frames per refresh of the screen. More than 1 if the game asks for a lower frame rate.</summary>
     private int FramesPerRefresh()
     {
         if (frameRate != world.Stage.FrameRate) surface.SetVSync(world.Stage.FrameRate == null);
@@ -125,13 +125,14 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
             try { world.Step(); }
             catch (Exception error) when (arguments.ScriptFile == null && world.Scenes.Root == lastShownRoot)
             {
-                // A player would rather miss a frame than the game. But where a scene can't even begin, the window would stay black.
+                // Skip the faulty frame and let the game go on. But if a new scene fails in its first frame, end the game, as its window
+                // would stay black.
                 world.Log.Write(LogLevel.Error, error.ToString());
             }
         }
         input.UpdateTextInput();
         sound.Advance();
-        // While nothing changes, the screen keeps the picture it has.
+        // If nothing has changed, the screen keeps the last frame.
         if (needsRedraw && !world.Stage.HasNewFrame) world.Stage.Redraw();
         if (needsRedraw || world.Stage.HasNewFrame) surface.Present();
         needsRedraw = false;
@@ -142,14 +143,17 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         nextCleanupAt = world.Clock.RealTime + CleanupIntervalSeconds;
     }
 
-    /// <summary>Sheets leave with their scene or window, which has left much else behind. To look for it takes half a frame, just when none is awaited.</summary>
+    /// <summary>
+    /// Frees memory when a scene or a dialog has closed and its sprite sheets were unloaded. This takes half a frame, which nobody notices
+    /// then.
+    /// </summary>
     private void ReleaseDroppedSheets()
     {
         surface.ReleaseTextures();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
-    /// <summary>The game stands still. The window must still answer, and show its picture when it is uncovered.</summary>
+    /// <summary>While the game is paused, the app window must still respond, and redraw its content when it is uncovered.</summary>
     private void IdleWhilePaused()
     {
         if (needsRedraw && visible)
@@ -178,7 +182,7 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         needsRedraw = true;
-        // A new window tells its size once more.
+        // A new window reports its size twice.
         if (size == (width, height)) return;
         size = (width, height);
         surface.Resize(width, height);

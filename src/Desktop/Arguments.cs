@@ -6,7 +6,7 @@ namespace Tarnvik.Desktop;
 
 internal sealed class UsageException(string message) : Exception(message);
 
-/// <summary>The command line.</summary>
+/// <summary>The options of the command line.</summary>
 internal sealed record Arguments
 {
     public const string Help = """
@@ -39,18 +39,18 @@ internal sealed record Arguments
     public bool Headless { get; init; }
     public int? FramesPerRefresh { get; init; }
 
-    /// <summary>The file that gets the mix of all sounds.</summary>
+    /// <summary>The wave file to which all sounds are recorded. Null for no recording.</summary>
     public string? RecordingFile { get; init; }
 
-    /// <summary>The local server opens a port.</summary>
+    /// <summary>The local server also accepts a second player from this machine.</summary>
     public bool OpensServerPort { get; init; }
 
-    /// <summary>The server to join; empty for none, null for what the settings say.</summary>
+    /// <summary>The address of the server to join. Empty for no server, null for the one in the settings.</summary>
     public string? Server { get; init; }
 
     public bool WantsHelp { get; init; }
 
-    /// <summary>Where the saved game lies. A script without a folder of its own must leave the player's alone.</summary>
+    /// <summary>The folder of the saved game. Null for a script without --data, which must not touch the player's own game.</summary>
     public string? SaveFolder => DataFolder ?? (ScriptFile == null ? DefaultSaveFolder() : null);
 
     public LaunchOptions LaunchOptions { get; init; } = new();
@@ -102,7 +102,7 @@ internal sealed record Arguments
         }
     }
 
-    /// <summary>For the next start on the same data: what set the player up is not done again.</summary>
+    /// <summary>For a restart with the same saved game. Leaves out the options that prepared this game at the first start.</summary>
     public Arguments ForRestart(DateTime clock) => this with { Clock = clock, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, StoreValues = [] } };
 
     private static string DefaultSaveFolder() => Path.Combine(

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Habits of the C library on Linux that don't suit the game.</summary>
+/// <summary>Changes default settings of the C library on Linux that don't suit the game.</summary>
 internal static partial class CLibrary
 {
     private static bool retainsMemory;
 
-    /// <summary>Before anything else is done.</summary>
+    /// <summary>Call this before anything else.</summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -15,16 +15,16 @@ internal static partial class CLibrary
         SetUtf8Locale();
     }
 
-    /// <summary>Hands back what is free just now: reading sheets and compiling shaders leave much behind that no frame needs.</summary>
+    /// <summary>Returns unused memory to the system. Loading sprite sheets and compiling shaders leave much of it.</summary>
     public static void ReleaseFreeMemory()
     {
         if (retainsMemory) Trim(0);
     }
 
     /// <summary>
-    /// Drawing allocates and frees a lot outside of .NET. The library hands that memory back to the system after each draw
-    /// and fetches it again for the next, which would cost most of a busy frame. Only pictures are larger than the threshold
-    /// for maps: they shall leave the memory with their scene.
+    /// Drawing allocates and frees a lot of native memory. By default, the library returns it to the system after each draw call and
+    /// requests it again for the next, which takes most of a busy frame. Only images are larger than the mmap threshold, so their memory is
+    /// still returned when they are freed.
     /// </summary>
     private static void RetainFreedMemory()
     {
@@ -38,19 +38,19 @@ internal static partial class CLibrary
         }
         catch (EntryPointNotFoundException)
         {
-            // Another C library, without that habit.
+            // Another C library, which doesn't have this problem.
         }
     }
 
     /// <summary>
-    /// The graphics driver fills 24 MB before the first picture. Linux fetches them in pieces of 4 KB, which takes a fifth of the
-    /// start. Here it may fetch 2 MB at once.
+    /// The graphics driver fills 24 MB before the first frame. Linux provides this memory in pages of 4 KB, which takes a fifth of the
+    /// start-up time. This allows pages of 2 MB instead.
     /// </summary>
     private static unsafe void UseLargePages()
     {
         const int mostMaps = -4, usualMaps = 65536, inLargePieces = 14;
         const nuint piece = 2 << 20, size = 24 << 20;
-        // Without maps a block is cut from the heap, which keeps the room when the block is freed.
+        // Without mmap, the block comes from the heap, which keeps the memory for later use when the block is freed.
         SetAllocator(mostMaps, 0);
         var block = NativeMemory.Alloc(size);
         Advise(((nuint)block + piece - 1) / piece * piece, size - piece, inLargePieces);
@@ -58,7 +58,7 @@ internal static partial class CLibrary
         SetAllocator(mostMaps, usualMaps);
     }
 
-    /// <summary>Under X11 a Persian window title loses its last letter unless letters are said to be UTF-8.</summary>
+    /// <summary>Under X11, a Persian window title loses its last letter unless the locale uses UTF-8.</summary>
     private static void SetUtf8Locale()
     {
         const int letters = 0;

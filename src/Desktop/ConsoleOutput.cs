@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Where the game speaks to whoever started it by a command, or reads its words in a file.</summary>
+/// <summary>Sets up the console output, for a game that was started from a terminal or writes to a file.</summary>
 internal static partial class ConsoleOutput
 {
-    /// <summary>Before the first word is said.</summary>
+    /// <summary>Call this before anything is written.</summary>
     public static void Open()
     {
         const int output = 1, errors = 2;
@@ -15,14 +15,14 @@ internal static partial class ConsoleOutput
         Console.SetError(CreateWriter(errors, Console.OpenStandardError));
     }
 
-    /// <summary>In UTF-8 on all systems, so that Persian survives in a file.</summary>
+    /// <summary>Always uses UTF-8, so that Persian text stays readable in a file.</summary>
     private static TextWriter CreateWriter(int descriptor, Func<Stream> open) => OperatingSystem.IsWindows() || IsInherited(descriptor)
         ? new ErrorIgnoringWriter(new StreamWriter(open()) { AutoFlush = true })
         : TextWriter.Null;
 
     /// <summary>
-    /// Who starts the game without an output leaves its number to the first file that .NET opens for itself, and words there would do harm.
-    /// Such files are closed to other programs; what the game was given can't be, or it would not have come here.
+    /// False if the game was started without this output. Then .NET has reused its number for the first file that it opened, and writing
+    /// there would damage that file. Such files are marked as closed to child processes. An inherited output never is.
     /// </summary>
     private static bool IsInherited(int descriptor)
     {
@@ -30,7 +30,7 @@ internal static partial class ConsoleOutput
         return (Control(descriptor, getFlags) & closedToOthers) == 0;
     }
 
-    /// <summary>A program with a window of its own is not told of the command window that it was started from.</summary>
+    /// <summary>On Windows, a program with a window of its own is not connected to the console from which it was started.</summary>
     private static void AttachToParentConsole()
     {
         const int output = -11, caller = -1;
@@ -46,7 +46,7 @@ internal static partial class ConsoleOutput
     [LibraryImport("kernel32")]
     private static partial int AttachConsole(int process);
 
-    /// <summary>Words may be lost, for instance on a full disk. That must not end a game.</summary>
+    /// <summary>Ignores errors, for example on a full disk: lost output must not end the game.</summary>
     private sealed class ErrorIgnoringWriter(TextWriter writer) : TextWriter
     {
         public override Encoding Encoding => writer.Encoding;
@@ -62,7 +62,7 @@ internal static partial class ConsoleOutput
             try { write(); }
             catch (Exception)
             {
-                // There is nobody left to tell.
+                // There is no other place to report this.
             }
         }
     }

@@ -6,16 +6,18 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Why the game has to end, for players who see no console. The system says it, as nothing of the game may be there.</summary>
+/// <summary>
+/// Tells players who see no console why the game must close. Uses the system's message box, as the game's own files may be missing.
+/// </summary>
 internal static unsafe partial class ErrorDialog
 {
-    /// <summary>In letters. The log has the whole.</summary>
+    /// <summary>In characters. The log contains the full text.</summary>
     private const int MaxReasonLength = 400;
 
-    /// <summary>In letters. A box of Linux is as wide as its longest line, however narrow the screen.</summary>
+    /// <summary>In characters. On Linux the message box is as wide as its longest line, even if the screen is narrower.</summary>
     private const int MaxLineLength = 60;
 
-    /// <param name="log">The file that tells more; null where there is none.</param>
+    /// <param name="log">The path of the log file. Null if there is none.</param>
     public static void Show(Exception error, string? log)
     {
         var reason = MissingSystemLibrary(error) ?? error.GetBaseException().Message;
@@ -34,11 +36,11 @@ internal static unsafe partial class ErrorDialog
         }
         catch (DllNotFoundException)
         {
-            // The console has it.
+            // SDL itself is missing. The message is already on the console.
         }
     }
 
-    /// <summary>Between words, where there are any.</summary>
+    /// <summary>Splits a long line, between words if possible.</summary>
     private static IEnumerable<string> WrapLine(string line)
     {
         while (line.Length > MaxLineLength)
@@ -51,18 +53,24 @@ internal static unsafe partial class ErrorDialog
         yield return line;
     }
 
-    /// <summary>Latin words get lines of their own, as not every box knows where to put them among Persian ones.</summary>
+    /// <summary>Latin words are on lines of their own, as some message boxes misplace them within Persian text.</summary>
     private static string ReasonFor(Exception error) =>
         MissingSystemLibrary(error) != null ? "یک کتابخانهٔ سیستم نصب نیست. آن را نصب کن و بازی را دوباره باز کن."
         : IsMissingFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
         : error is WindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
         : "بازی به مشکلی برخورد و بسته شد.";
 
-    /// <summary>A double click inside a ZIP takes only the program out of it, and a hasty hand or a guard against viruses leaves out others.</summary>
+    /// <summary>
+    /// Happens if a player starts the game from within the ZIP file, which extracts only the program, or if a virus scanner has removed
+    /// files.
+    /// </summary>
     private static bool IsMissingFiles(Exception error) => !Directory.Exists(Assets.Folder)
         || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;
 
-    /// <summary>What a library of the game needs and Linux doesn't have; null when that isn't the trouble. Only those of the system have a number.</summary>
+    /// <summary>
+    /// The system library that isn't installed on this Linux. Null if the error has another cause. Only system libraries have a version
+    /// number.
+    /// </summary>
     private static string? MissingSystemLibrary(Exception error) =>
         error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } found ? found.Value : null;
 

@@ -3,15 +3,15 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Says how many frames of 1/60 s are due, and waits for the next ones.</summary>
+/// <summary>Calculates how many frames of 1/60 s are due, and waits for the next ones.</summary>
 internal sealed class FramePacer
 {
     private const double NanosecondsPerSecond = 1e9;
 
-    /// <summary>After a longer break the game goes on from where it stood.</summary>
+    /// <summary>The most frames to catch up on. After a longer interruption, the game continues from where it was.</summary>
     private const int MaxFrames = 5;
 
-    /// <summary>Screens of about 60 pictures a second show one frame each, instead of now none and now two.</summary>
+    /// <summary>On a screen with about 60 Hz, each refresh then shows exactly one new frame, instead of sometimes none and sometimes two.</summary>
     private const double ToleranceSeconds = 0.002;
 
     private ulong lastNanoseconds = SDL_GetTicksNS();
@@ -28,14 +28,14 @@ internal sealed class FramePacer
         return Math.Min(frames, MaxFrames);
     }
 
-    /// <param name="frames">So many shall be due.</param>
+    /// <param name="frames">How many frames must be due before this returns.</param>
     public void WaitForNext(int frames)
     {
         var left = frames * Clock.FrameSeconds - dueSeconds - (SDL_GetTicksNS() - lastNanoseconds) / NanosecondsPerSecond;
         if (left > 0) SDL_DelayPrecise((ulong)(left * NanosecondsPerSecond));
     }
 
-    /// <summary>What passed until now doesn't count.</summary>
+    /// <summary>Ignores the time that has passed since the last frame, for example during a pause.</summary>
     public void Restart()
     {
         lastNanoseconds = SDL_GetTicksNS();

@@ -2,7 +2,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Plays a script without a window; pictures are drawn in memory when the script asks for one.</summary>
+/// <summary>Plays a script without an app window. Frames are drawn only for the screenshots that the script takes.</summary>
 internal static class HeadlessRunner
 {
     public static int Run(Arguments arguments, GameLog log)
@@ -51,7 +51,7 @@ internal static class HeadlessRunner
         world.Quit();
     }
 
-    /// <summary>Beside the file, the console gets what begins when.</summary>
+    /// <summary>Also lists on the console when each sound starts.</summary>
     private static void PrintSound(double seconds, SoundClip clip, float volume) =>
         Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}"));
 }

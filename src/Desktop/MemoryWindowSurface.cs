@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Drawn in memory and handed to the window as a whole, for machines without OpenGL.</summary>
+/// <summary>Draws frames in memory and copies them to the app window, for machines without OpenGL.</summary>
 internal sealed unsafe class MemoryWindowSurface : WindowSurface
 {
     private readonly SDL_Renderer* renderer;

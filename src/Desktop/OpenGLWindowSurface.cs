@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Drawn by the graphics card through OpenGL.</summary>
+/// <summary>Draws frames with OpenGL.</summary>
 internal sealed unsafe class OpenGLWindowSurface : WindowSurface
 {
-    /// <summary>In bytes: drawn letters lie on up to four sheets of this size, on the card and in memory.</summary>
+    /// <summary>The size of a texture that caches drawn letters. There are up to four, each in graphics memory and in main memory.</summary>
     private const int GlyphCacheBytes = 2 << 20;
 
     private readonly SDL_Window* window;
@@ -27,7 +27,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
 
     public override GRContext Context => context;
 
-    /// <summary>Before the window is made.</summary>
+    /// <summary>Call this before the window is created.</summary>
     public static void Prepare()
     {
         SoftwareOpenGL.Prepare();
@@ -36,7 +36,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
     }
 
-    /// <summary>Null when there is no usable OpenGL.</summary>
+    /// <summary>Null if OpenGL can't be used.</summary>
     public static OpenGLWindowSurface? Open(SDL_Window* window)
     {
         var state = SDL_GL_CreateContext(window);
@@ -51,7 +51,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         return null;
     }
 
-    /// <summary>Skia also asks for names of EGL, and under X11 some drivers answer with functions that crash.</summary>
+    /// <summary>Skia also looks up EGL functions. Under X11, some drivers return functions that crash, so these are reported as missing.</summary>
     private static nint Find(string name) => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name);
 
     public override void Resize(int width, int height)

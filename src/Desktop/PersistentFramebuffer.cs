@@ -4,10 +4,10 @@ using SkiaSharp;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// A picture on the graphics card that stays from frame to frame, so that only its changes need drawing: the buffer of a window
-/// holds anything once it has been shown. OpenGL itself copies it there, for a tenth of what it costs to draw it as an image.
+/// A framebuffer that keeps its content, so that only the changes of each frame must be drawn. The window's own buffer is undefined after
+/// it was shown. Copying the content there is ten times as fast as drawing it as an image.
 /// </summary>
-/// <param name="find">The address of a function of OpenGL.</param>
+/// <param name="find">Returns the address of an OpenGL function.</param>
 internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<string, nint> find) : IDisposable
 {
     private const uint Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Texture = 0x0DE1;
@@ -25,10 +25,10 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     private GRBackendRenderTarget? target;
     private int width, height;
 
-    /// <summary>Null until it has a size, and when the card can't do it.</summary>
+    /// <summary>Null before the first <see cref="Resize"/>, or if the graphics card can't provide it.</summary>
     public SKSurface? Surface { get; private set; }
 
-    /// <summary>Makes the surface anew.</summary>
+    /// <summary>Creates a new surface. The old content is lost.</summary>
     public void Resize(int width, int height)
     {
         Dispose();
@@ -36,7 +36,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         this.height = height;
         framebuffer = CreateObject("Framebuffer", Framebuffer);
 
-        // In the order of rows and of colours that windows have, a card that is only software copies plain memory.
+        // If rows and colours are in the same order as in the window, a software driver can simply copy the memory.
         if (HasExtension("GL_MESA_framebuffer_flip_y"))
         {
             ((delegate* unmanaged<uint, uint, int, void>)find("glFramebufferParameteri"))(Framebuffer, FlipY, 1);
@@ -63,8 +63,8 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     }
 
     /// <summary>
-    /// A card that is only software holds on to its textures until it draws again: a drop of idle work, and dropped sheets leave
-    /// the memory. It spoils the buffer of the window, so a copy must follow before that is shown.
+    /// A software driver frees old textures only when it draws again, so this makes it clear the window's buffer. Call
+    /// <see cref="CopyToWindow"/> before that buffer is shown.
     /// </summary>
     public void ReleaseTextures()
     {
@@ -90,7 +90,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     private bool HasExtension(string extension) =>
         Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)find("glGetString"))(Extensions))?.Contains(extension) == true;
 
-    /// <summary>A new object of OpenGL, bound.</summary>
+    /// <summary>Creates an OpenGL object and binds it.</summary>
     private uint CreateObject(string kind, uint binding)
     {
         uint name;

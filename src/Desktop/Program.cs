@@ -18,7 +18,7 @@ internal static class Program
                 return 0;
             }
             log = new GameLog(arguments.SaveFolder);
-            // One of another thread ends the program at once.
+            // An unhandled exception on another thread ends the program at once, so log it here.
             AppDomain.CurrentDomain.UnhandledException += (_, lost) => log.WriteUnfiltered(new(LogLevel.Error, $"{lost.ExceptionObject}"));
             var code = arguments.Headless ? HeadlessRunner.Run(arguments, log) : new AppWindow(arguments, log).Run();
             log.WriteUnfiltered(new(LogLevel.Info, $"ended with {code}"));
@@ -29,7 +29,7 @@ internal static class Program
             var isExpected = error is UsageException or StoreException or ScriptException or SettingsException or AssetMissingException or WindowException;
             Console.Error.WriteLine(isExpected ? error.Message : error);
             log?.Write(new(LogLevel.Error, error.ToString()));
-            // Who typed a wrong option reads the answer where it was typed.
+            // A player who typed a wrong option in a terminal reads the message there, without a dialog.
             if (!words.Contains("--script") && !(error is UsageException && !Console.IsErrorRedirected)) ErrorDialog.Show(error, log?.FilePath);
             return 1;
         }

@@ -3,14 +3,14 @@ using System.Diagnostics;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>PulseAudio, as far as SDL can't cope with it.</summary>
+/// <summary>Detects PulseAudio servers with which SDL may crash.</summary>
 internal static class PulseAudio
 {
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(1);
 
     /// <summary>
-    /// SDL crashes as soon as the server has no device at all. Nearly every one then makes up a silent device, by a module
-    /// that is loaded from its start; one without it is better left alone.
+    /// SDL crashes when the server has no audio device left. Most servers load a module that then adds a silent device. True if this module
+    /// is missing, so that PulseAudio is better avoided.
     /// </summary>
     public static bool MayLackDevices()
     {
@@ -27,7 +27,7 @@ internal static class PulseAudio
         }
         catch (Win32Exception)
         {
-            // Without the command there is hardly a server on this machine.
+            // If the command is missing, there is probably no PulseAudio server either.
             return false;
         }
     }

@@ -4,12 +4,11 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>The part of the screen that windows may fill.</summary>
-/// <param name="Scale">How much larger than usual everything on this screen is.</param>
-/// <param name="Density">Pixels for each unit that windows are measured in.</param>
+/// <summary>The part of the screen that windows can use, for example without the taskbar.</summary>
+/// <param name="Scale">The magnification that the system has set for this screen, such as 1.5.</param>
+/// <param name="Density">Pixels per unit of window size.</param>
 internal readonly record struct ScreenArea(SDL_Rect Area, float Scale, float Density)
 {
-    /// <summary>The height in pixels.</summary>
     public float HeightInPixels => Area.h * Density;
 
     public static unsafe ScreenArea OfPrimaryDisplay()
@@ -22,14 +21,16 @@ internal readonly record struct ScreenArea(SDL_Rect Area, float Scale, float Den
         return new ScreenArea(area, scale > 0 ? scale : 1, mode != null && mode->pixel_density > 0 ? mode->pixel_density : 1);
     }
 
-    /// <summary>The size of a picture that looks this large, or as large as there is room for within its frame.</summary>
+    /// <summary>
+    /// Applies the screen's scale to this window size. The result is smaller if the window with its borders wouldn't fit on the screen.
+    /// </summary>
     public Point Fit(float width, float height, WindowBorders frame)
     {
         var factor = MathF.Min(Scale, MathF.Min((Area.w - frame.Width) / width, (Area.h - frame.Height) / height));
         return new Point(width, height) * factor;
     }
 
-    /// <summary>Where a picture of this size begins whose frame stands in the middle. If it is too large, its title is what stays in sight.</summary>
+    /// <summary>The position at which the window with its borders is centred. If it is too large, its title bar stays visible.</summary>
     public (int X, int Y) CenteredPosition(int width, int height, WindowBorders frame) => (
         Area.x + frame.Left + Math.Max(0, Area.w - frame.Width - width) / 2,
         Area.y + frame.Top + Math.Max(0, Area.h - frame.Height - height) / 2);

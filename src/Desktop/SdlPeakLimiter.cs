@@ -6,10 +6,10 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Lets all that a device plays pass a limiter, on the thread that plays it.</summary>
+/// <summary>Applies a peak limiter to everything that an audio device plays, on the audio thread.</summary>
 internal static unsafe class SdlPeakLimiter
 {
-    /// <summary>There is one loudspeaker, so one lives as long as the program.</summary>
+    /// <summary>Kept for the whole run of the program, as there is only one audio device at a time.</summary>
     private static readonly PeakLimiter limiter = new();
 
     public static void Attach(SDL_AudioDeviceID device) => SDL_SetAudioPostmixCallback(device, &Process, 0);

@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>One stream for each sound.</summary>
+/// <summary>Plays each sound through an SDL audio stream of its own.</summary>
 internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDisposable
 {
-    /// <summary>So much lies ready in the stream of a loop, in seconds: a change of scene must not make it stutter.</summary>
+    /// <summary>How much of a loop is buffered ahead, so that it doesn't stutter while a new scene loads.</summary>
     private const float LoopBufferSeconds = 1;
 
     private readonly List<Voice> voices = [];
@@ -20,7 +20,7 @@ internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDispos
         return voice;
     }
 
-    /// <summary>Once for each picture.</summary>
+    /// <summary>Call this once per frame.</summary>
     public void Advance()
     {
         if (card.IsLost()) ReplaceCard();
@@ -33,7 +33,7 @@ internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDispos
         }
     }
 
-    /// <summary>Silence while the game stands still; sounds then go on where they were.</summary>
+    /// <summary>Fades out and pauses all sounds, or lets them go on from where they were.</summary>
     public void SetPaused(bool hush) => card.SetPaused(hush);
 
     public void Dispose()
@@ -44,7 +44,7 @@ internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDispos
         card.Close();
     }
 
-    /// <summary>Loops go on from where they are as soon as another card is there.</summary>
+    /// <summary>Loops continue on the new device from where they were. All other sounds end.</summary>
     private void ReplaceCard()
     {
         foreach (var voice in voices) voice.Dispose();
@@ -57,10 +57,10 @@ internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDispos
         private readonly LogBook log;
         private readonly SoundClip clip;
 
-        /// <summary>Room for the next part of a loop.</summary>
+        /// <summary>Holds the next part of a loop. Null for a sound that is played once.</summary>
         private readonly short[]? loopBuffer;
 
-        /// <summary>The whole clip or the next part of a loop, read beside the game.</summary>
+        /// <summary>The whole clip, or the next part of a loop. Read on another thread.</summary>
         private Task<ReadOnlyMemory<short>> pendingSamples;
 
         private SDL_AudioStream* stream;
@@ -91,7 +91,7 @@ internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDispos
 
         public void Stop() => stopped = true;
 
-        /// <summary>False when nothing is left to hear.</summary>
+        /// <summary>Call this once per frame. False when the sound has ended.</summary>
         public bool Advance(SDL_AudioDeviceID device)
         {
             if (pendingSamples.Exception is { } error)

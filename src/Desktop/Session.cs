@@ -5,7 +5,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>One player's game from start to end, whether or not it is seen.</summary>
+/// <summary>One run of the game, with or without an app window.</summary>
 internal sealed class Session : IDisposable
 {
     private readonly bool strict;
@@ -24,18 +24,21 @@ internal sealed class Session : IDisposable
     public World World { get; }
     public Script? Script { get; }
 
-    /// <summary>Once the script has run out of steps, whoever sits before the window may play on.</summary>
+    /// <summary>False once the script has ended, as a player can then continue by hand.</summary>
     public bool IsScripted => Script is { Ended: false };
 
-    /// <summary>Nobody sits before the window, other players depend on this game's server, or it must be read: it never stands still.</summary>
+    /// <summary>
+    /// True while a script runs, another player uses this game's server, or a message must be read. The game then goes on without the
+    /// focus.
+    /// </summary>
     public bool NeverPauses => IsScripted || server is { HasHttpClients: true } || isNotice;
 
-    /// <summary>Art of double size only pays where the picture can become tall enough for it.</summary>
-    /// <param name="height">In pixels.</param>
+    /// <summary>Images of double resolution are only worth it if the app window can be tall enough.</summary>
+    /// <param name="height">The greatest possible height of the app window, in pixels.</param>
     public static AssetMode AssetModeFor(float height) => height > 1280 * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
 
-    /// <param name="pictures">Asked once the saved game has been opened.</param>
-    /// <param name="script">One that goes on after a restart.</param>
+    /// <param name="pictures">Returns the resolution of the images. Called once the saved game is open, and may wait for the screen's size.</param>
+    /// <param name="script">A script that continues after a restart. Null reads the script from the arguments.</param>
     public static Session Begin(Arguments arguments, GameLog kept, Func<AssetMode> pictures, Script? script = null)
     {
         kept.WriteVersionLine();
@@ -46,11 +49,11 @@ internal sealed class Session : IDisposable
         var store = folder == null ? null : OpenStore(folder, log);
         var assets = Assets.Open(pictures());
         assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
-        // A tour must never reach a real server.
+        // The local settings may name a real server, which an automatic test must never reach.
         if (!arguments.Strict) ServerSettings.ApplyLocalOverrides(assets);
         foreach (var setting in arguments.Settings) ApplySetting(assets, setting);
         Check(arguments.LaunchOptions, assets);
-        // A script repeats: its world has a stepped clock.
+        // A script must be reproducible, so it gets a fixed seed and a simulated clock.
         var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldSetup
         {
@@ -69,7 +72,7 @@ internal sealed class Session : IDisposable
         return new Session(world, script, arguments.Strict, server);
     }
 
-    /// <summary>No game, only a word to the player.</summary>
+    /// <summary>Shows a message to the player instead of a game.</summary>
     public static Session ForNotice(string title, string text)
     {
         var world = new World(new WorldSetup { StartsAt = null, Assets = Assets.Open(AssetMode.Pictures1x) });
@@ -77,7 +80,7 @@ internal sealed class Session : IDisposable
         return new Session(world, isNotice: true);
     }
 
-    /// <summary>0 unless the script could not be played to its end; then it says why.</summary>
+    /// <summary>1 if the script has failed or was not played to its end, else 0. Prints the reason.</summary>
     public int ExitCode()
     {
         if (Script == null) return 0;
@@ -96,7 +99,7 @@ internal sealed class Session : IDisposable
         World.Dispose();
     }
 
-    /// <summary>The local server, unless the command line or the settings name another.</summary>
+    /// <summary>Starts the local server. Null if the command line or the settings name another server.</summary>
     private static LocalServer? Connect(World world, Arguments arguments, GameLog kept, int seed, string? folder)
     {
         if (arguments.Server is { } address)
@@ -116,7 +119,7 @@ internal sealed class Session : IDisposable
         return server;
     }
 
-    /// <summary>Of two lines with the same key, the later holds.</summary>
+    /// <summary>Appends a line to a settings file in memory. It overrides an earlier line with the same key.</summary>
     private static void ApplySetting(Assets assets, string setting)
     {
         if (setting.Split('.', 2) is not [var file, var line] || !line.Contains('='))

@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// A driver that draws in software begins the next picture or layer while it still fills the last. What it noted for each, 64 KB for
-/// most strokes, it keeps until it has as many under way again. So it finishes one before the next begins, and keeps the notes of one.
-/// That costs no time, as the window waits for its picture anyway.
+/// Saves memory with a driver that draws on the CPU. Such a driver begins the next framebuffer while it still fills the last one, and keeps
+/// the command buffers that it needed for both, 64 KB for most draw calls. This makes it finish one framebuffer before it begins the next.
+/// That costs no time, as the window waits for its frame anyway.
 /// </summary>
 internal static unsafe partial class SoftwareOpenGL
 {
@@ -15,16 +15,16 @@ internal static unsafe partial class SoftwareOpenGL
     private static delegate* unmanaged<void> finish;
 
     /// <summary>
-    /// Before OpenGL is there. Mesa fills squares in which only upright rectangles lie in a way of its own, which is no quicker here and
-    /// sometimes forgets one: parts of a board's plate were missing.
+    /// Call this before OpenGL is loaded. Mesa has special code for tiles that contain only upright rectangles. It is no faster here and
+    /// sometimes skips a rectangle, so that parts of the board were missing.
     /// </summary>
     public static void Prepare()
     {
         if (OperatingSystem.IsLinux()) SetVariable("LP_PERF", "no_rast_linear", overwrite: 0);
     }
 
-    /// <param name="find">The address of a function of OpenGL.</param>
-    /// <returns>The same, but whoever turns to another picture first waits for the one before. Other cards are left alone.</returns>
+    /// <param name="find">Returns the address of an OpenGL function.</param>
+    /// <returns>The same, but binding a framebuffer first waits until the previous one is finished. Other drivers stay unchanged.</returns>
     public static Func<string, nint> FinishBeforeBind(Func<string, nint> find)
     {
         const string next = "glBindFramebuffer";

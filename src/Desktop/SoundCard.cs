@@ -3,12 +3,12 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>What all sounds go to. It is opened and closed beside the game: a sound server takes its time, and may hang.</summary>
+/// <summary>The audio device that plays all sounds. Opened and closed on another thread, as the sound server may be slow or hang.</summary>
 internal sealed unsafe class SoundCard
 {
     private const int CheckIntervalMilliseconds = 3000;
 
-    /// <summary>SDL's name for a card that plays to nobody.</summary>
+    /// <summary>SDL's name for the driver that plays nothing.</summary>
     private const string SilentDriver = "dummy";
 
     private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
@@ -17,10 +17,12 @@ internal sealed unsafe class SoundCard
     private long nextCheckAt;
     private bool wasLost;
 
-    /// <summary>0 until it is open; what begins earlier is heard from then on.</summary>
+    /// <summary>0 until the device is open. Sounds that were started before begin then.</summary>
     public SDL_AudioDeviceID Device => opening.IsCompletedSuccessfully ? opening.Result : 0;
 
-    /// <summary>Its sound server has ended, or the only loudspeaker was pulled out. Until there is another, it is asked for now and then.</summary>
+    /// <summary>
+    /// Checks every few seconds. True if the sound server has stopped or the last audio device was unplugged, until there is a new device.
+    /// </summary>
     public bool IsLost()
     {
         if (Device == 0 || Environment.TickCount64 < nextCheckAt) return false;
@@ -30,7 +32,7 @@ internal sealed unsafe class SoundCard
         return wasLost = count == 0 || wasLost && SDL_GetCurrentAudioDriver() == SilentDriver;
     }
 
-    /// <summary>All streams to the old one must have been given up.</summary>
+    /// <summary>Closes the device and opens the current default one. All streams on the old device must have been destroyed.</summary>
     public void Replace()
     {
         var old = Device;
@@ -54,7 +56,7 @@ internal sealed unsafe class SoundCard
         if (hush) SDL_PauseAudioDevice(device);
     }
 
-    /// <summary>The window must not wait for a sound server that hangs: what is left is cleared away with the process.</summary>
+    /// <summary>Waits only briefly, as the sound server may hang. The system cleans up the rest when the process ends.</summary>
     public void Close() => opening.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
 
     private static void Close(SDL_AudioDeviceID device)
@@ -70,7 +72,7 @@ internal sealed unsafe class SoundCard
         if (OperatingSystem.IsLinux()) ChooseDriver();
         var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefault() : 0;
         if (device != 0) return device;
-        // Without a device the sounds still run, unheard, and end on time.
+        // Without a device, play the sounds silently, so that they still end on time.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SilentDriver);
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefault() : 0;
@@ -86,7 +88,7 @@ internal sealed unsafe class SoundCard
     private static void ChooseDriver()
     {
         if (PulseAudio.MayLackDevices()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriver}");
-        // On a machine without a sound card ALSA would only complain at length.
+        // Without a sound card, ALSA would only print many error messages.
         else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{SilentDriver}");
     }
 }

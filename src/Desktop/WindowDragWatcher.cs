@@ -6,15 +6,15 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// While the title or an edge of a window is dragged, Windows and macOS keep the whole program waiting for its events. Only who watches
-/// them can go on drawing meanwhile.
+/// Keeps the game running while the player drags the app window's title bar or an edge. On Windows and macOS, polling for events blocks
+/// until the drag ends, but event watchers are still called.
 /// </summary>
 internal sealed unsafe class WindowDragWatcher : IDisposable
 {
     private readonly Action onDrag;
     private readonly GCHandle self;
 
-    /// <param name="follow">Called some sixty times a second, on the window's own thread.</param>
+    /// <param name="follow">Called about 60 times a second during a drag, on the window's thread.</param>
     public WindowDragWatcher(Action follow)
     {
         this.onDrag = follow;

@@ -2,5 +2,5 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>No window can be opened, or nothing drawn in it.</summary>
+/// <summary>The app window can't be opened, or nothing can be drawn in it.</summary>
 internal sealed class WindowException(string what) : Exception($"{what}: {SDL_GetError()}");

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Hands the pointer, the keys and typed text to a world.</summary>
+/// <summary>Passes mouse, touch, keyboard and text events on to the game.</summary>
 internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
 {
     private readonly Dictionary<SDL_Scancode, string> keyNames = [];
@@ -26,7 +26,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.PostWheel(e.wheel.y);
                 break;
-            // The first finger also moves the pointer. Those on a touchpad only scroll.
+            // The first finger on a touch screen also sends mouse events. Fingers on a touchpad are left out, as they only scroll.
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
                 when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
                 input.PostFinger(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
@@ -47,8 +47,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     }
 
     /// <summary>
-    /// Text is only told to a window that asks for it, and asking may bring up a helper for typing. That one stays while the finger is down,
-    /// as the button under it may give the cursor back.
+    /// Switches text input on while a text field needs it, which may open an on-screen keyboard. It stays open while the pointer is
+    /// pressed, as the pressed button may return the focus to the text field.
     /// </summary>
     public void UpdateTextInput()
     {
@@ -60,7 +60,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
 
     private Vector2 ToPixels(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
 
-    /// <summary>By the key's place, so that commands work while Persian letters are typed.</summary>
+    /// <summary>Named by the position of the key, so that shortcuts also work with a Persian keyboard layout.</summary>
     private string KeyName(SDL_Scancode key)
     {
         if (keyNames.TryGetValue(key, out var name)) return name;

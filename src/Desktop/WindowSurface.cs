@@ -2,26 +2,25 @@ using SkiaSharp;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Where a frame is drawn, and how it gets into the window.</summary>
+/// <summary>The surface on which frames are drawn, and the way in which they reach the app window.</summary>
 internal abstract class WindowSurface : IDisposable
 {
     public SKSurface Surface { get; protected set; } = null!;
 
-    /// <summary>Null when the picture lies in memory.</summary>
+    /// <summary>Null if frames are drawn in memory.</summary>
     public virtual GRContext? Context => null;
 
-    /// <summary>Makes the surface anew for another size of the window.</summary>
+    /// <summary>Creates a new surface of this size, in pixels.</summary>
     public abstract void Resize(int width, int height);
 
-    /// <summary>On, a picture waits for the screen's refresh.</summary>
     public virtual void SetVSync(bool on) { }
 
     public abstract void Present();
 
-    /// <summary>Sheets have been dropped: the driver shall forget them, too.</summary>
+    /// <summary>Call this when sprite sheets were unloaded, so that the driver frees their textures, too.</summary>
     public virtual void ReleaseTextures() { }
 
-    /// <summary>Now and then: the room that effects needed is free again.</summary>
+    /// <summary>Frees the graphics memory that effects needed temporarily. Called every few seconds.</summary>
     public virtual void PurgeUnusedResources() { }
 
     public abstract void Dispose();

@@ -5,12 +5,12 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// By default the library of X11 ends a program at the first refused request. One is enough: another program asks for what was
-/// copied here, and closes before it gets its answer.
+/// Prevents failed X11 requests from ending the program, which is the library's default. A request fails, for example, if another program
+/// asks for the text that was copied here and closes before it gets the answer.
 /// </summary>
 internal static unsafe partial class X11Library
 {
-    /// <summary>Once the window system is known.</summary>
+    /// <summary>Call this after SDL has chosen its video driver.</summary>
     public static void IgnoreErrors()
     {
         if (SDL_GetCurrentVideoDriver() == "x11") SetErrorHandler(&OnError);

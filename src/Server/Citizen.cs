@@ -1,18 +1,22 @@
 namespace Tarnvik.Server;
 
-/// <summary>A player as the town knows them. What only one office needs is declared in that office's file.</summary>
+/// <summary>
+/// A player known to the local server, real or simulated. Properties that only one service uses are declared in that service's file.
+/// </summary>
 public sealed partial class Citizen
 {
     public string Code { get; set; } = "";
     public string Name { get; set; } = "مهمان";
 
-    /// <summary>Has asked something, but never registered here: the town may have begun anew since.</summary>
+    /// <summary>Has sent requests but isn't registered, for example because the server has lost its data.</summary>
     public bool IsStranger { get; set; }
 
-    /// <summary>Has played before the town knew them, and has joined no group here yet.</summary>
+    /// <summary>
+    /// Was registered before the server lost its data, and hasn't joined a group since. May enter a private group without approval.
+    /// </summary>
     public bool IsReturning { get; set; }
 
-    /// <summary>How eagerly a made-up player plays, from 1 to 5; 0 for a real one.</summary>
+    /// <summary>How eagerly a simulated player plays, from 1 to 5. 0 for a real player.</summary>
     public int Zeal { get; set; }
 
     public bool IsResident => Zeal > 0;
@@ -25,7 +29,7 @@ public sealed partial class Citizen
     public string GroupCode { get; set; } = TownGroup.None;
     public GroupRole Role { get; set; } = GroupRole.None;
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>The highest first, and players with equal points by their codes.</summary>
     public static IEnumerable<Citizen> OrderByPoints(IEnumerable<Citizen> some) =>
         some.OrderByDescending(static one => one.Points).ThenBy(static one => one.Code, StringComparer.Ordinal);
 }

@@ -4,12 +4,12 @@ using System.Text;
 
 namespace Tarnvik.Server;
 
-/// <summary>The way to a local server for other programs on this machine.</summary>
+/// <summary>Lets other programs on this machine send requests to a <see cref="LocalServer"/> over HTTP.</summary>
 internal sealed class HttpServer : IDisposable
 {
     private const string OverridePath = "/order";
 
-    /// <summary>In bytes: far more than any game has to say.</summary>
+    /// <summary>Far more than any game sends.</summary>
     private const int MaxBodyBytes = 500_000;
 
     private readonly LocalServer server;
@@ -45,7 +45,7 @@ internal sealed class HttpServer : IDisposable
             }
             catch (HttpListenerException) when (tries < 20)
             {
-                // Somebody was quicker to take the port.
+                // Another program took the port first. Try again.
             }
         }
     }
@@ -72,7 +72,7 @@ internal sealed class HttpServer : IDisposable
             if (reply.Delay > TimeSpan.Zero) await Task.Delay(reply.Delay);
             if (reply.DropsConnection)
             {
-                // In the middle of an answer: before its first byte the listener would make an empty one of it.
+                // Abort after the first byte. If nothing has been written yet, HttpListener sends an empty response instead.
                 response.ContentLength64 = 2;
                 await response.OutputStream.WriteAsync(new byte[1]);
                 response.Abort();
@@ -86,7 +86,7 @@ internal sealed class HttpServer : IDisposable
         }
         catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or IOException)
         {
-            // Who asked has gone.
+            // The client has disconnected.
         }
     }
 
@@ -98,8 +98,9 @@ internal sealed class HttpServer : IDisposable
     }
 
     /// <summary>
-    /// Faults for a game that runs by itself: /order?path=/group/addUser.php&amp;status=503&amp;times=2&amp;delay=3&amp;cut=1&amp;text=...
-    /// Without values all are forgotten.
+    /// Sets fake replies for the next requests, for tests with a game in another process. An example is
+    /// /order?path=/group/addUser.php&amp;status=503&amp;times=2&amp;delay=3&amp;cut=1&amp;text=... Without parameters, it removes all fake
+    /// replies.
     /// </summary>
     private Reply OverrideReply(Request asked)
     {

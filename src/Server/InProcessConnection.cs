@@ -4,8 +4,8 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// To a server in the same process. It works beside the frames, but in the order of the requests and at the time at which each
-/// was sent, so that a stepped world repeats.
+/// Connects a game to a server in the same process. Requests are answered on another thread, but in their order and with the time at which
+/// each was sent, so that a game with a simulated clock is reproducible.
 /// </summary>
 internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalConnection
 {

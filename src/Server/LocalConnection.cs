@@ -2,7 +2,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>Carries what a world sends to <see cref="ServerAddress.LocalUrl"/>; everything else goes out as real HTTP.</summary>
+/// <summary>Sends requests for <see cref="ServerAddress.LocalUrl"/> to a server on this machine, and all others to their real hosts.</summary>
 public abstract class LocalConnection : IWebConnection, IDisposable
 {
     private const string Key = "town_key";
@@ -12,8 +12,8 @@ public abstract class LocalConnection : IWebConnection, IDisposable
     protected HttpConnection Http => http.Value;
 
     /// <summary>
-    /// Joins a server by its address. One on this machine counts as the local server, so that it also answers what may only be
-    /// sent over HTTPS: nothing on that way can be overheard.
+    /// Makes a game use the server at this address. A server on this machine is addressed as <see cref="ServerAddress.LocalUrl"/>, which
+    /// begins with https, so that it also gets the requests that must be encrypted. That is safe, as they don't leave the machine.
     /// </summary>
     public static void Join(World world, string address)
     {
@@ -33,7 +33,7 @@ public abstract class LocalConnection : IWebConnection, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>The same at each start, so that the other game knows this one again.</summary>
+    /// <summary>Identifies this game to the server. Saved, so that it stays the same after a restart.</summary>
     private static string GameKeyOf(World world) => world.Do(static () =>
     {
         var store = World.Current.Store;
@@ -48,10 +48,10 @@ public abstract class LocalConnection : IWebConnection, IDisposable
         world.Do(static () => ServerAddress.OverrideAll(ServerAddress.LocalUrl));
     }
 
-    /// <param name="address">What follows the host.</param>
+    /// <param name="address">Path and query, without the host.</param>
     protected abstract Task<WebAnswer> SendToLocal(WebRequest request, string address, CancellationToken aborted);
 
-    /// <summary>To the local server of another game.</summary>
+    /// <summary>Sends requests to the local server of another game on this machine.</summary>
     private sealed class LoopbackConnection(string server, string key) : LocalConnection
     {
         protected override async Task<WebAnswer> SendToLocal(WebRequest request, string address, CancellationToken aborted)

@@ -4,10 +4,10 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Answers the game's requests where no real server is set, one at a time, and checks every signature. Its town is read with
-/// the first request and is on disk before an answer leaves. Tests can tell it to be slow, to fail or to answer nonsense.
+/// Stands in for the game's server if none is configured. It handles one request at a time, checks the signatures, and saves its data
+/// before each answer is sent. Tests can replace its replies, for example with errors.
 /// </summary>
-/// <param name="folder">Where the town is kept; null for one that lives in memory only.</param>
+/// <param name="folder">Where the data is saved. Null keeps it in memory only.</param>
 public class LocalServer(ServerSettings keys, int seed = 1, string? folder = null) : IDisposable
 {
     private static readonly ILookup<string, Endpoint> endpoints =
@@ -20,26 +20,26 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     private HttpServer? http;
     private bool closed;
 
-    /// <summary>The wall time for requests that come over HTTP. Those of a connected world bring their own.</summary>
+    /// <summary>The local time for requests over HTTP. Requests from a game in this process carry their own.</summary>
     public Func<DateTime> Clock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
     /// <inheritdoc cref="Town.StepConfiguration"/>
     public string StepConfiguration { get; init; } = new Progression.StepSettings().Configuration();
 
-    /// <summary>Whoever asks over HTTP may make faults, too: for tests.</summary>
+    /// <summary>Lets clients replace replies over HTTP, for tests.</summary>
     public bool AllowsOverrides { get; init; }
 
-    /// <summary>Hears what has gone wrong, on any thread. Never of the values of a request, which hold codes and signatures.</summary>
+    /// <summary>Called on any thread. A warning must not contain the values of a request, as these include player codes and signatures.</summary>
     public Action<string>? OnWarning { get; set; }
 
-    /// <summary>Hears each request before it is answered, on any thread.</summary>
+    /// <summary>Raised on any thread, before the request is answered.</summary>
     public event Action<Request>? RequestReceived;
 
-    /// <summary>Another game has asked over HTTP.</summary>
+    /// <summary>True once another program has sent a request over HTTP.</summary>
     public bool HasHttpClients => http?.WasUsed == true;
 
-    /// <summary>What the server knows. Only between requests; what is changed here is saved with the next.</summary>
+    /// <summary>Use it only between requests. Changes are saved with the next request.</summary>
     public Town Town
     {
         get
@@ -48,7 +48,7 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
         }
     }
 
-    /// <summary>A server with the keys and the clock of a world.</summary>
+    /// <summary>Creates a server with a game's secret keys and clock.</summary>
     public static LocalServer For(World world, int seed = 1, string? folder = null) =>
         new(world.Do(static () => ServerSettings.Current), seed, folder)
         {
@@ -57,28 +57,27 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
             StepConfiguration = world.Do(static () => Progression.StepSettings.Current.Configuration()),
         };
 
-    /// <summary>Becomes the server of a world in this process, without any port.</summary>
+    /// <summary>Answers the requests of a game in this process, without opening a port.</summary>
     public void Connect(World world) => LocalConnection.Attach(world, new InProcessConnection(this, world.Clock));
 
-    /// <summary>Listens on the loopback address too, such as "http://127.0.0.1:5000".</summary>
+    /// <summary>Also accepts requests over HTTP from this machine. Returns the address, such as "http://127.0.0.1:5000".</summary>
     public string Listen() => (http ??= new HttpServer(this)).Address;
 
-    /// <summary>The next requests for a path, or for any if it is empty, are not carried out and get this answer.</summary>
+    /// <summary>The next requests for this path get this reply and are not processed. An empty path stands for all paths.</summary>
     public void OverrideReply(string path, Reply reply, int times = int.MaxValue) => OverrideReply(path, _ => reply, times);
 
-    /// <summary>The same for a fault that may ask for the true answer, and then delay or lose it.</summary>
+    /// <summary>Lets a function create the replies. It can get the real reply from its argument, and then delay or drop it.</summary>
     public void OverrideReply(string path, Func<Func<Reply>, Reply> fault, int times = int.MaxValue)
     {
         lock (gate) overrides.Add((path, fault, times));
     }
 
-    /// <summary>All requests get true answers again.</summary>
     public void ClearOverrides()
     {
         lock (gate) overrides.Clear();
     }
 
-    /// <summary>A request that is being answered is still saved; later ones are turned away.</summary>
+    /// <summary>Lets the current request finish and be saved. Later requests are refused.</summary>
     public void Dispose()
     {
         http?.Dispose();
@@ -126,7 +125,7 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
         }
     }
 
-    /// <summary>Every value has to be there, codes have to look like codes, and the signature has to fit.</summary>
+    /// <summary>Refuses a request if a value is missing, a code is malformed or the signature is wrong.</summary>
     private void Check(Request asked)
     {
         if (!endpoints.Contains(asked.Path)) return;

@@ -4,7 +4,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>The answers that are JSON, and what comes in as such.</summary>
+/// <summary>The types that the server sends or receives as JSON.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
 [JsonSerializable(typeof(SettingsAnswer))]
 [JsonSerializable(typeof(RegistrationService.Attempt))]

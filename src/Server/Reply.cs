@@ -3,16 +3,14 @@ using System.Text;
 
 namespace Tarnvik.Server;
 
-/// <summary>What the server says.</summary>
 public sealed record Reply(string Text = "", HttpStatusCode Status = HttpStatusCode.OK)
 {
-    /// <summary>It comes so much later: in real time over HTTP, in the world's time inside a game.</summary>
+    /// <summary>How long to wait before replying: in real time over HTTP, in game time for a game in this process.</summary>
     public TimeSpan Delay { get; init; }
 
-    /// <summary>The line is cut instead of an answer.</summary>
     public bool DropsConnection { get; init; }
 
-    /// <summary>Sent in place of the text.</summary>
+    /// <summary>If set, sent instead of <see cref="Text"/>.</summary>
     public byte[]? Bytes { get; init; }
 
     internal byte[] Body => Bytes ?? Encoding.UTF8.GetBytes(Text);

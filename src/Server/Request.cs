@@ -3,10 +3,10 @@ using System.Net;
 
 namespace Tarnvik.Server;
 
-/// <summary>One request as the server hears it.</summary>
-/// <param name="Time">The wall time at which it came.</param>
-/// <param name="Path">What is asked for, such as "/group/addUser.php".</param>
-/// <param name="PathAndQuery">The whole address after the host, as it came.</param>
+/// <summary>A request to the local server. <see cref="Values"/> are the parameters of its query and its form.</summary>
+/// <param name="Time">The local time at which the request was sent.</param>
+/// <param name="Path">The requested path, such as "/group/addUser.php", without the router script that may come before it.</param>
+/// <param name="PathAndQuery">Everything after the host, unchanged.</param>
 public sealed record Request(DateTime Time, string Method, string Path, string PathAndQuery, IReadOnlyDictionary<string, string> Values, string Body)
 {
     private const string RouterPath = "/E_api.php", FormContentType = "application/x-www-form-urlencoded";
@@ -15,7 +15,6 @@ public sealed record Request(DateTime Time, string Method, string Path, string P
 
     public IReadOnlyDictionary<string, string> Headers { get; private init; } = new Dictionary<string, string>();
 
-    /// <exception cref="RequestException">It is missing.</exception>
     public string this[string name] => Values.TryGetValue(name, out var value) ? value : throw BadRequest($"{name} is missing");
 
     public int Int(string name) => ServerRecord.TryInt(this[name], out var value) ? value : throw BadRequest($"{name} is no number");
@@ -34,7 +33,7 @@ public sealed record Request(DateTime Time, string Method, string Path, string P
         return new Request(time, method, path, address, values, body) { Headers = named };
     }
 
-    /// <summary>Pairs with "&amp;" between them; empty ones are passed over.</summary>
+    /// <summary>Adds the decoded pairs of a text such as "a=1&amp;b=2".</summary>
     private static void AddPairs(Dictionary<string, string> pairs, string text)
     {
         foreach (var pair in text.Split('&', StringSplitOptions.RemoveEmptyEntries))

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Tarnvik.Server;
 
-/// <summary>The game takes every answer with a good status for a success, so a refusal needs a bad one.</summary>
+/// <summary>Refuses a request. The status must be an error: the game takes any other answer for a success.</summary>
 public sealed class RequestException(HttpStatusCode status, string why) : Exception(why)
 {
     public HttpStatusCode Status => status;

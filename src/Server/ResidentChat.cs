@@ -6,14 +6,14 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownGroup
 {
-    /// <summary>When each line of the residents' talk was last said here.</summary>
+    /// <summary>The chat lines that simulated players have used in this group, each with the time of its last use.</summary>
     public Dictionary<string, long> Said { get; set; } = [];
 }
 
-/// <summary>What residents tell each other: what the town knows of their levels, their hearts and their battle. No line comes twice in a week.</summary>
+/// <summary>Writes the simulated players' chat messages about levels, hearts and battles. No remark is repeated within a week.</summary>
 internal static class ResidentChat
 {
-    // They write as people type in a chat, not as the game speaks.
+    // Written as people type in a chat, unlike the game's other texts.
     private static readonly Subject[] topics =
     [
         (static now => [now.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
@@ -38,7 +38,7 @@ internal static class ResidentChat
         (static now => [now.Members.Length], ["الان {0} نفریم!", "{0} نفریم، با هم کلی ستاره میشه"]),
     ];
 
-    /// <summary>What somebody asks about, by a word of the question, and what is answered. The last answers everything.</summary>
+    /// <summary>Answers to questions that contain this word. The last entry matches every question.</summary>
     private static readonly (string Word, Subject[] Answers)[] answersByWord =
     [
         ("قلب", [(AskerFacts, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
@@ -58,11 +58,11 @@ internal static class ResidentChat
 
     public static bool IsQuestion(string text) => text.AsSpan().ContainsAny('؟', '?') || Array.Exists(questionWords, word => Has(text, word));
 
-    /// <summary>Of what was talked of longest ago. Null when all that there is to say was said this week.</summary>
+    /// <summary>Chooses a remark about the subject that was mentioned the longest ago. Null if all possible remarks were used this week.</summary>
     public static string? NextRemark(ChatContext now)
     {
         var said = now.Group.Said;
-        // Also what was said by a clock that was ahead.
+        // Abs() also removes lines with a time in the future, which were said while a clock was ahead.
         foreach (var old in said.Where(line => Math.Abs(now.Time - line.Value) >= Town.Week).ToArray()) said.Remove(old.Key);
         Subject[] some = [.. topics];
         now.Random.Shuffle(some);
@@ -77,7 +77,7 @@ internal static class ResidentChat
         return null;
     }
 
-    /// <summary>Calls who has asked by their name, with what was answered longest ago.</summary>
+    /// <summary>Chooses the answer that was used the longest ago, and addresses the player by name.</summary>
     public static string AnswerQuestion(ChatContext now, string question)
     {
         var answers = Array.Find(answersByWord, one => Has(question, one.Word)).Answers;
@@ -90,17 +90,17 @@ internal static class ResidentChat
     private static bool Has(string text, string word) =>
         text.Split(' ').Any(part => PersianText.MatchesSearch(part, word));
 
-    /// <summary>Of a name, only the first part goes with «جان».</summary>
+    /// <summary>Puts the facts into the line. Before «جان» (dear), a name is shortened to the first name.</summary>
     public static string FillIn(string line, params object[] facts) => string.Format(CultureInfo.InvariantCulture, line,
         [.. facts.Select((fact, at) => fact is string name && line.Contains($"{{{at}}} جان") ? name.Split(' ')[0] : fact)]);
 
-    // ---- what the town knows; null where there is nothing of the kind
+    // ---- facts for the lines above, or null if there are none
 
     private static string AskerName(ChatContext now) => now.Asker?.Name ?? "";
 
     private static object[] AskerFacts(ChatContext now) => [AskerName(now)];
 
-    /// <summary>Somebody else who has won a level. The real players are named as often as all others.</summary>
+    /// <summary>Another member who has won levels. If there are real players, one of them is chosen half of the time.</summary>
     private static object[]? OtherMemberFacts(ChatContext now)
     {
         var others = now.Members.Where(member => member != now.Speaker && member.Level > 0).ToLookup(static member => member.IsResident);
@@ -138,13 +138,13 @@ internal static class ResidentChat
 
     private static string? BattleRival(ChatContext now) => now.Battle?.Rival;
 
-    /// <param name="Members">The strongest first.</param>
+    /// <param name="Members">Sorted by points, the highest first.</param>
     public sealed record ChatContext(TownGroup Group, Citizen[] Members, Citizen Speaker, Random Random, long Time)
     {
-        /// <summary>Who is answered.</summary>
+        /// <summary>The player whose question is answered. Null for a remark.</summary>
         public Citizen? Asker { get; init; }
 
-        /// <summary>Null while none runs.</summary>
+        /// <summary>The group's lead in stars, and the rival group's name. Null if no battle is running.</summary>
         public (int Lead, string Rival)? Battle { get; init; }
     }
 }

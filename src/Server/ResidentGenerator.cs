@@ -1,6 +1,6 @@
 namespace Tarnvik.Server;
 
-/// <summary>Who lived here before the first player came, and who moves in later.</summary>
+/// <summary>Creates the simulated players: those who exist from the start, with their groups, and those who join later.</summary>
 internal static class ResidentGenerator
 {
     public static readonly string[] FirstNames =
@@ -12,7 +12,7 @@ internal static class ResidentGenerator
         "نسیم", "فرزاد", "باران", "یاشار", "ملیکا", "سامان", "رویا", "حامد",
     ];
 
-    /// <summary>Without them each list would be full of namesakes.</summary>
+    /// <summary>Added to many first names, so that lists aren't full of players with the same name.</summary>
     private static readonly string[] surnames =
         ["راد", "نوری", "کیا", "امینی", "صدر", "یزدی", "مهر", "کاشی", "آذر", "زند", "فرخ", "جم", "نیک", "شمس", "دانا", "بیات", "افشار"];
 
@@ -35,10 +35,10 @@ internal static class ResidentGenerator
         ("نارنجستان", "همیشه بهار", Emblem.Cypress), ("دلفینها", "شنا در شیرینی", Emblem.Boat),
     ];
 
-    /// <summary>In the order of the game's pictures.</summary>
+    /// <summary>In the order of the game's emblem images, as a group stores only the number.</summary>
     private enum Emblem { Star, Crown, Mountain, Cypress, Pomegranate, Moon, Tulip, Tea, Kite, Bolt, Paw, Gem, Boat }
 
-    /// <summary>The groups are "town01" and on. In every town the first is open to all and the second lets in who asks.</summary>
+    /// <summary>Creates the groups "town01", "town02" and so on. The first is always open to everybody, and the second always private.</summary>
     public static void Populate(Town town)
     {
         const int Fewest = 11, Most = 44;
@@ -60,13 +60,13 @@ internal static class ResidentGenerator
         }
     }
 
-    /// <summary>A new resident without a group.</summary>
+    /// <summary>Creates a simulated player who isn't in a group yet.</summary>
     public static Citizen AddResident(Town town, Random dice, int leastLevel)
     {
         var name = FirstNames[dice.Next(FirstNames.Length)];
         var number = town.Residents.Count() + 1;
         var level = Math.Max(leastLevel, (int)(720 * Math.Pow(dice.NextDouble(), 2.5)) + 20);
-        // Only a few have come to the end of the road, so that the best differ.
+        // Only a few have won all levels, so that the scores at the top differ.
         var isThrough = level > 732;
         return town.Add(new Citizen
         {

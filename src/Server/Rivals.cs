@@ -1,21 +1,21 @@
 namespace Tarnvik.Server;
 
 /// <summary>
-/// The residents who take part in a cup. Each plays at a pace of their own, whatever the player does: so who plays more climbs, and
-/// everybody has somebody just before and just behind.
+/// The simulated players in a cup. The number of stars that each will win is fixed at the start, whatever the real players do. So playing
+/// more always improves the rank, and there is always somebody close ahead and close behind.
 /// </summary>
 public sealed record Rivals(long Start, long End)
 {
-    /// <summary>How many stars each has won when the cup ends.</summary>
+    /// <summary>The number of stars at the end of the cup, by player code.</summary>
     public Dictionary<string, int> Goals { get; set; } = [];
 
-    /// <summary>Who has won the most at the end.</summary>
+    /// <summary>The code of the player who will have the most stars at the end.</summary>
     public string Best => Goals.Keys.MaxBy(code => Goals[code]) ?? "";
 
     public static Rivals Create(Town town, IEnumerable<Citizen> some, long start, long end)
     {
         var dice = town.RandomFor("rivals", start);
-        // Who has come far is keen, and nobody gets more stars than their levels can have given.
+        // Players who have won many levels tend to get the most stars. A beginner couldn't have won that many.
         Citizen[] keenest = [.. some.OrderByDescending(one => one.Points * (1 + dice.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / Town.Day);
         return new Rivals(start, end)
@@ -24,7 +24,7 @@ public sealed record Rivals(long Start, long End)
         };
     }
 
-    /// <summary>They go on from the stars that they have.</summary>
+    /// <summary>For a cup that has already begun. Chooses the goals so that all players keep the stars that they have.</summary>
     public static Rivals FromCurrentStars(Town town, IEnumerable<Citizen> some, long start, long end)
     {
         const double FirstDay = 0.03;
@@ -37,10 +37,10 @@ public sealed record Rivals(long Start, long End)
     public int StarsOf(Town town, string code, long time) =>
         Goals.TryGetValue(code, out var goal) ? (int)(goal * ShareWon(town, code, time)) : 0;
 
-    /// <summary>Stars a day. A few play for an hour, more for half of one, and most now and then.</summary>
+    /// <summary>A few players win many stars a day, as if they played for an hour, and most only a few.</summary>
     private static double StarsPerDay(int place, int count) => 24 * Math.Exp(-place / 3.0) + 19 * Math.Pow(1 - (double)place / count, 1.5);
 
-    /// <summary>Of all that somebody will win. Some days are better than others.</summary>
+    /// <summary>The part of their final stars that a player has won by this time, from 0 to 1. Some days bring more than others.</summary>
     private double ShareWon(Town town, string code, long time)
     {
         var dice = town.RandomFor("days", code, Start);

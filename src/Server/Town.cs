@@ -6,18 +6,20 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>Everybody who plays, real or made up, and their groups. Its offices answer the requests and keep what else is known.</summary>
+/// <summary>
+/// The data of the local server: all players, real and simulated, and their groups. Its services answer requests and store all other data.
+/// </summary>
 public sealed class Town
 {
     public const int Minute = 60, Hour = 60 * Minute, Day = 24 * Hour, Week = 7 * Day;
 
-    /// <summary>Whatever the residents do at regular times, they do at multiples of this.</summary>
+    /// <summary>Simulated players do their regular actions at multiples of this time.</summary>
     public const int TickSeconds = 20 * Minute;
 
-    /// <summary>Of a longer absence only the end is lived; a new town has so much of a past.</summary>
+    /// <summary>After a long break, only the last week is simulated. A new town begins with one simulated day, so that it isn't empty.</summary>
     private const int MaxCatchUp = Week, InitialHistory = Day;
 
-    /// <summary>Far more than ever play on one machine.</summary>
+    /// <summary>Limits that are never reached in normal use on one machine.</summary>
     private const int MaxPlayers = 200, MaxStrangers = 50, MaxGroups = 500;
 
     private readonly SortedDictionary<string, object> data = new(StringComparer.Ordinal);
@@ -55,35 +57,36 @@ public sealed class Town
         ];
     }
 
-    /// <summary>Where the town is kept; null for one in memory.</summary>
+    /// <summary>Where the data is saved. Null if it is only kept in memory.</summary>
     public string? Folder { get; }
 
-    /// <summary>The configuration of the ten steps: that of the game's own settings.</summary>
+    /// <summary>The configuration of the challenge of ten steps, from the game's own settings.</summary>
     public string StepConfiguration { get; internal set; } = "";
 
-    /// <summary>Seconds since 1970 by the players' wall clock, at the request that is being answered.</summary>
+    /// <summary>The player's local time at the current request, in seconds since 1970.</summary>
     public long Now { get; private set; }
 
     public IEnumerable<Citizen> Citizens => census.Citizens.Values;
     public IEnumerable<TownGroup> Groups => census.Groups.Values;
 
-    /// <summary>The made-up ones.</summary>
+    /// <summary>The simulated players.</summary>
     public IEnumerable<Citizen> Residents => Citizens.Where(static citizen => citizen.IsResident);
 
-    /// <summary>The groups that have a real player. Only in them does anybody look.</summary>
+    /// <summary>The groups that have a real player. Nobody sees what happens in the others.</summary>
     public IEnumerable<TownGroup> GroupsWithPlayers => Citizens.Where(static citizen => !citizen.IsResident).Select(GroupOf).OfType<TownGroup>().Distinct();
 
     internal IReadOnlyDictionary<string, object> AllData => data;
 
-    /// <summary>A text that somebody has put into the town's folder; empty when there is none.</summary>
+    /// <summary>Reads a file that was put into <see cref="Folder"/> by hand. Empty if there is none.</summary>
     public string ReadTextFile(string name) =>
         Folder != null && Path.Combine(Folder, name) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
     public T Service<T>() where T : TownService => services.OfType<T>().First();
 
     /// <summary>
-    /// The one record of this type, kept with the town under the type's name. What is kept are its public fields, settable properties
-    /// and collections, which must begin empty. <see cref="TownJsonContext"/> lists it. It names citizens and groups by their codes.
+    /// The single object of type T, in which a service stores its data. It is saved under the type's name, and T must be listed in
+    /// <see cref="TownJsonContext"/>. Saved are public fields, settable properties, and collections, which must be empty at first. Refer to
+    /// players and groups by their codes.
     /// </summary>
     public T Data<T>() where T : class, new()
     {
@@ -95,7 +98,7 @@ public sealed class Town
         return begun;
     }
 
-    /// <summary>Random numbers that are the same whenever this town is asked for the same occasion.</summary>
+    /// <summary>Creates random numbers that depend only on the server's seed and on these values, so that they can be repeated.</summary>
     public Random RandomFor(params ReadOnlySpan<object> occasion)
     {
         const uint Prime = 16_777_619;
@@ -109,7 +112,7 @@ public sealed class Town
 
     // ---- citizens and groups
 
-    /// <summary>Somebody who is not known yet is taken in as a stranger. Of those who never register only the last are remembered.</summary>
+    /// <summary>Adds an unknown player as a stranger, which means that they haven't registered. Only the latest strangers are kept.</summary>
     public Citizen FindOrAdd(string code)
     {
         if (Find(code) is { } known) return known;
@@ -127,20 +130,18 @@ public sealed class Town
 
     public TownGroup? GroupOf(Citizen citizen) => GroupOf(citizen.GroupCode);
 
-    /// <exception cref="RequestException">There is no such group.</exception>
     public TownGroup RequireGroup(string code) => GroupOf(code) ?? throw new RequestException(HttpStatusCode.NotFound, "no such group");
 
     public string GroupName(Citizen citizen) => GroupOf(citizen)?.Name ?? TownGroup.None;
 
-    /// <exception cref="RequestException">There are too many.</exception>
     public TownGroup CreateGroup(string code, string name)
     {
         if (census.Groups.Count >= MaxGroups) throw TownFull();
         return census.Groups[code] = new TownGroup { Code = code, Name = name, Number = census.Groups.Count + 1 };
     }
 
-    /// <summary>A stranger tells who they are. In a full town the first who never came back makes room.</summary>
-    /// <exception cref="RequestException">There are too many players.</exception>
+    /// <summary>Marks a player as registered. If the server is full, removes the first player who never came back after registering.</summary>
+    /// <exception cref="RequestException">The server is full, and nobody can be removed.</exception>
     public void Register(Citizen player)
     {
         var players = Citizens.Where(static one => one is { IsStranger: false, IsResident: false });
@@ -154,10 +155,10 @@ public sealed class Town
         player.IsStranger = false;
     }
 
-    /// <summary>The strongest first.</summary>
+    /// <summary>Sorted by points, the highest first.</summary>
     public Citizen[] Members(TownGroup group) => [.. Citizen.OrderByPoints(Citizens.Where(citizen => citizen.GroupCode == group.Code))];
 
-    /// <summary>The real player who leads a group; null where a resident does.</summary>
+    /// <summary>The group's admin if that is a real player. Null if it is a simulated one.</summary>
     public Citizen? PlayerLeaderOf(TownGroup group) => Array.Find(Members(group), static member => member is { Role: GroupRole.Admin, IsResident: false });
 
     private static RequestException TownFull() => new(HttpStatusCode.ServiceUnavailable, "the town is full");
@@ -173,15 +174,16 @@ public sealed class Town
         return answer(asked);
     }
 
-    /// <summary>Nothing runs between requests: each one first makes up for the time since the last.</summary>
+    /// <summary>Nothing happens between requests. Instead, each request first simulates the time since the last one.</summary>
     private void SimulateUntil(long now)
     {
         Now = now;
-        // The clocks of two games may differ a little. One that was set back must not stop the town until it has caught up.
+        // Players' clocks may differ a little. But if a clock was set back by more than an hour, go on from the new time at once.
         if (now < census.LivedUntil - Hour) census.LivedUntil = now;
         var from = census.LivedUntil == 0 ? now - InitialHistory : Math.Max(census.LivedUntil, now - MaxCatchUp);
         if (now <= from) return;
-        // What comes after the last beat leaves a trace of its own: so an open chat doesn't write the town anew with each question.
+        // Rounded down, so that the file isn't written for every request of an open chat. Regular actions still happen only once, at their
+        // exact times.
         census.LivedUntil = now - now % TickSeconds;
         foreach (var office in services) office.Simulate(new TimeRange(from, now));
     }

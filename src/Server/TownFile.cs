@@ -8,7 +8,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>A town on disk: a line with its books as JSON, and one with their digest. It is replaced whole or not at all.</summary>
+/// <summary>Saves a town as a line of JSON and a line with its hash. The old file is kept until the new one is complete.</summary>
 internal sealed class TownFile(string folder, Action<string> warn)
 {
     public static readonly JsonSerializerOptions JsonOptions = new()
@@ -23,8 +23,8 @@ internal sealed class TownFile(string folder, Action<string> warn)
     private string savedDigest = "";
     private bool lastWriteFailed;
 
-    /// <summary>Null when there is none yet, or it was damaged and has been set aside.</summary>
-    /// <exception cref="IOException">Somebody keeps it to themselves. The next request tries again.</exception>
+    /// <summary>Null if there is no file, or if it was damaged and has been renamed.</summary>
+    /// <exception cref="IOException">Another program has locked the file. The next request tries again.</exception>
     public Town? Read(int seed)
     {
         if (!File.Exists(file)) return null;
@@ -46,7 +46,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
         }
     }
 
-    /// <summary>Touches the disk only when something has changed. On a full one the town lives on in memory until there is room.</summary>
+    /// <summary>Writes the file only if something has changed. If that fails, for example on a full disk, the next request tries again.</summary>
     public void Write(Town town)
     {
         bytes.ResetWrittenCount();
@@ -58,7 +58,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
         if (digest == savedDigest) return;
         try
         {
-            // As bytes: a string of this size with every request would make the collector stop the game now and then.
+            // Bytes instead of a string: a string of this size for each request would cause pauses for garbage collection.
             Encoding.UTF8.GetBytes($"\n{digest}", bytes);
             SafeFile.Write(file, bytes.WrittenSpan);
             savedDigest = digest;
@@ -71,13 +71,15 @@ internal sealed class TownFile(string folder, Action<string> warn)
         }
     }
 
-    /// <summary>What could not be written may find room by now.</summary>
+    /// <summary>Called when the server closes, as the disk may have free space again.</summary>
     public void RetryFailedWrite(Town town)
     {
         if (lastWriteFailed) Write(town);
     }
 
-    /// <summary>The serializer's own switch for this would also keep it from filling collections that have no setter.</summary>
+    /// <summary>
+    /// Excludes properties without a setter. IgnoreReadOnlyProperties would also exclude collections, which need no setter to be filled.
+    /// </summary>
     private static void SkipComputedProperties(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;

@@ -3,10 +3,10 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-/// <summary>A group of players. What only one office needs is declared in that office's file.</summary>
+/// <summary>A group of players. Properties that only one service uses are declared in that service's file.</summary>
 public sealed partial class TownGroup
 {
-    /// <summary>Code and name of no group.</summary>
+    /// <summary>Stands for "no group", both as a code and as a name.</summary>
     public const string None = Player.NoGroup;
 
     public const int MostMembers = GroupRecord.MaxMembers;
@@ -14,13 +14,13 @@ public sealed partial class TownGroup
     public string Code { get; set; } = "";
     public string Name { get; set; } = "";
 
-    /// <summary>In the order of their founding, from 1.</summary>
+    /// <summary>Counts the groups in the order of their creation, from 1.</summary>
     public int Number { get; set; }
 
     public string Text { get; set; } = "";
     public int Avatar { get; set; }
     public int LevelNeed { get; set; }
 
-    /// <summary>New members have to be let in.</summary>
+    /// <summary>New members need the admin's approval.</summary>
     public bool IsPrivate { get; set; }
 }

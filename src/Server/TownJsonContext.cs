@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Server;
 
-/// <summary>The books of the town: each one that an office asks for stands here.</summary>
+/// <summary>The types that services save with <see cref="Town.Data{T}"/>. Each must be listed here.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(Town.Census))]
 [JsonSerializable(typeof(RegistrationService.AttemptBook))]

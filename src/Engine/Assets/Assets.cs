@@ -12,21 +12,21 @@ public enum AssetMode
     /// <summary>Sprites have names and sizes, but no pixels.</summary>
     NoPictures = 0,
 
-    /// <summary>Pictures for a window of 720 x 1280 pixels.</summary>
+    /// <summary>Images for an app window of 720 x 1280 pixels.</summary>
     Pictures1x = 1,
 
-    /// <summary>Pictures of twice that size.</summary>
+    /// <summary>Images for larger app windows, with twice the width and height.</summary>
     Pictures2x = 2,
 
-    /// <summary>A missing asset is an error instead of a line in the log.</summary>
+    /// <summary>A missing asset causes an exception instead of a warning.</summary>
     Strict = 4,
 }
 
 public sealed class AssetMissingException(string message) : Exception(message);
 
 /// <summary>
-/// What the build filled the game with: pictures, sounds and texts, under their names here and under the game's own.
-/// One catalogue serves all worlds of a process.
+/// The images, sounds and texts that the build has prepared for the game. An asset can have several names.
+/// All worlds of a process can share one instance.
 /// </summary>
 public sealed class Assets
 {
@@ -57,37 +57,37 @@ public sealed class Assets
         foreach (var line in File.ReadLines(index)) AddFromIndex(line.Split('\t'));
     }
 
-    /// <summary>Where the build puts the content of a program.</summary>
+    /// <summary>The folder where the build puts the content of the running program.</summary>
     public static string Folder => Path.Combine(AppContext.BaseDirectory, "content");
 
-    /// <summary>Hears of each missing asset once.</summary>
+    /// <summary>Called once for each missing asset.</summary>
     public Action<string> Warn { get; set; } = Console.Error.WriteLine;
 
-    /// <summary>The typeface; null when the build had to do without it and a font of the system must serve.</summary>
+    /// <summary>Null if the game was built without its font. A system font is then used.</summary>
     public string? FontPath { get; private set; }
 
-    /// <summary>The same with Latin figures, for words in Latin letters.</summary>
+    /// <summary>The same font with Latin digits, for text in Latin letters.</summary>
     public string? LatinFontPath { get; private set; }
 
-    /// <summary>False: sprites have names and sizes only.</summary>
+    /// <summary>False if sprites have only names and sizes.</summary>
     public bool HasPictures => Scale > 0;
 
     private int Scale => (int)mode & 3;
 
-    /// <summary>A sheet that was read ahead and may not have been drawn yet.</summary>
+    /// <summary>Takes the next preloaded sheet, which may still have to be uploaded to the graphics card.</summary>
     internal bool TryTakePreloadedSheet([NotNullWhen(true)] out Sheet? sheet) => preloadedSheets.TryDequeue(out sheet);
 
-    /// <summary>A catalogue of nothing, for worlds that need no content.</summary>
+    /// <summary>For worlds that need no content.</summary>
     public static Assets Empty() => new("", AssetMode.NoPictures);
 
     public static Assets Open(string folder, AssetMode mode) => new(folder, mode);
 
-    /// <summary>The content of this program.</summary>
+    /// <summary>Opens the content in <see cref="Folder"/>.</summary>
     public static Assets Open(AssetMode mode) => new(Folder, mode);
 
     public Sprite? FindSprite(string name) => sprites.GetValueOrDefault(name);
 
-    /// <summary>The sprite, or a plain stand-in when it is missing.</summary>
+    /// <summary>Returns a placeholder if the sprite is missing.</summary>
     public Sprite Sprite(string name)
     {
         if (sprites.TryGetValue(name, out var sprite)) return sprite;
@@ -96,7 +96,7 @@ public sealed class Assets
         return placeholderSprites.GetOrAdd(name, name => Engine.Sprite.Make(name, new(128), sheet: placeholderSheet.Value));
     }
 
-    /// <summary>The sound, or null when it is missing.</summary>
+    /// <summary>Returns null if the sound is missing.</summary>
     public SoundClip? Sound(string name)
     {
         if (sounds.TryGetValue(name, out var sound)) return sound;
@@ -105,14 +105,14 @@ public sealed class Assets
         return null;
     }
 
-    /// <summary>A text by the game's own path, such as "Levels/Level_12". Null when there is none: many paths are only tried.</summary>
+    /// <summary>Returns the text with a path such as "Levels/Level_12". Null if there is none, without a warning: many texts are optional.</summary>
     public string? Text(string path) => texts.GetOrAdd(
         path, path => textRanges.TryGetValue(path, out var place) ? Encoding.UTF8.GetString(textBytes, place.Start, place.Length) : null);
 
-    /// <summary>Puts a text in the place of the one with this path: for tests, and for tools that make what the game will read.</summary>
+    /// <summary>For tests, and for tools that try out new levels.</summary>
     public void ReplaceText(string path, string text) => texts[path] = text;
 
-    /// <summary>Adds a line to a text, under each of its names. False when there is no such text.</summary>
+    /// <summary>Adds a line to a text under all of its names. Returns false if there is no such text.</summary>
     public bool AppendTextLine(string path, string line)
     {
         if (!textRanges.TryGetValue(path, out var place)) return false;
@@ -120,7 +120,7 @@ public sealed class Assets
         return true;
     }
 
-    /// <summary>The names of the texts directly below a path, in order: "Levels", "Settings".</summary>
+    /// <summary>The sorted names of all texts in a folder such as "Levels", without those in subfolders.</summary>
     public IReadOnlyList<string> ListTexts(string folder)
     {
         var start = folder.TrimEnd('/') + "/";
@@ -130,20 +130,20 @@ public sealed class Assets
             .Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>Says which sheets the scene needs: they are read ahead, the others leave the memory.</summary>
+    /// <summary>Preloads the sheets that a scene needs, and frees all others.</summary>
     public void KeepOnlySheets(params string[] names)
     {
         DropSheets([.. sheets.Keys.Except(names)]);
         PreloadSheets(names);
     }
 
-    /// <summary>Frees the memory of sheets that won't be seen for a while.</summary>
+    /// <summary>Frees the memory of sheets that won't be visible for a while. They are loaded again when they are next drawn.</summary>
     public void DropSheets(params string[] names)
     {
         foreach (var name in names) sheets.GetValueOrDefault(name)?.Dispose();
     }
 
-    /// <summary>Reads what the next scene will need, beside the game.</summary>
+    /// <summary>Loads sheets in the background before they are needed.</summary>
     public void PreloadSheets(params string[] names)
     {
         if (!HasPictures) return;
@@ -168,7 +168,7 @@ public sealed class Assets
         if (reportedMissing.TryAdd(message, true)) Warn(message);
     }
 
-    /// <summary>One line of the index, written by the press: what it is, its name, and what is to be known of it.</summary>
+    /// <summary>Adds the asset in one line of index.txt, which the build writes. The columns are its kind, its name and its properties.</summary>
     private void AddFromIndex(string[] part)
     {
         var name = part[1];
@@ -179,7 +179,7 @@ public sealed class Assets
         {
             case "sheet" when Scale > 0:
                 var pixels = Path.Combine(folder, "sheets", $"{name}.{Scale}x");
-                // Else its place would stay black, and nobody be told why.
+                // Fail now. Otherwise the sprites on this sheet would be invisible later.
                 if (!File.Exists(pixels)) throw new AssetMissingException($"{pixels} is missing");
                 sheets.Add(name, new(name, Whole(2) * Scale, Whole(3) * Scale, () => SheetFile.Read(pixels)));
                 break;

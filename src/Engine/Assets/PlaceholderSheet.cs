@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What is shown in place of a missing picture: a crossed square that nobody takes for art.</summary>
+/// <summary>The image that is shown for missing sprites: a crossed square, which nobody mistakes for finished art.</summary>
 internal static class PlaceholderSheet
 {
     private const int Side = 128;

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Small pictures that a formula describes better than a drawing.</summary>
+/// <summary>For small images that are easier to calculate than to draw.</summary>
 public static class ProceduralSheet
 {
-    /// <param name="pixel">The colour at a place, counted from the upper left corner.</param>
+    /// <param name="pixel">Returns the colour of the pixel at x and y, counted from the upper left corner.</param>
     public static Sheet Create(string name, int width, int height, Func<int, int, Color> pixel)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));

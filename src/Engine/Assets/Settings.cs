@@ -4,21 +4,21 @@ using System.Reflection;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A line of settings that can't be read. The fault is in the text, so wherever it is told, it comes without a trace.</summary>
+/// <summary>An invalid line in a settings file. Shown without a stack trace, because the mistake isn't in the code.</summary>
 public sealed class SettingsException(string message, Exception? cause = null) : FormatException(message, cause)
 {
     public override string ToString() => Message;
 }
 
 /// <summary>
-/// Reads texts of "key = value" lines into the public properties of an object. "#" begins a remark at the start of a line or
-/// between blanks; a value in double quotes is taken as it stands.
-/// Lists are separated by spaces or, for texts, by "|"; a line that ends with one goes on in the next.
+/// Reads "key = value" lines into the public properties of an object. "#" starts a comment, at the beginning of a line or between spaces.
+/// A value in double quotes is used exactly as written. The items of a list are separated by spaces, or by "|" if they are strings.
+/// A line that ends with "|" continues on the next one.
 /// </summary>
 public static class Settings
 {
-    /// <param name="text">Null leaves the defaults as they are.</param>
-    /// <param name="name">What the text is called when something is wrong with it.</param>
+    /// <param name="text">Null keeps the default values.</param>
+    /// <param name="name">The file name to show in error messages.</param>
     public static T Read<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string? text, string name) where T : class, new()
     {
         var settings = new T();

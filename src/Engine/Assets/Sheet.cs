@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// One picture in memory, mostly with many sprites on it. The drawing side makes its own copy on the graphics card,
-/// then calls <see cref="Release"/>, and drops the copy when <see cref="IsInUse"/> has become false.
+/// An image that usually contains many sprites. For drawing, it is copied to the graphics card. <see cref="Release"/> then frees the original,
+/// and the copy is freed when <see cref="IsInUse"/> has become false.
 /// </summary>
 public sealed class Sheet(string name, int width, int height, Func<SKImage>? load) : IDisposable
 {
@@ -13,18 +13,18 @@ public sealed class Sheet(string name, int width, int height, Func<SKImage>? loa
 
     public string Name => name;
 
-    /// <summary>In pixels as loaded.</summary>
+    /// <summary>In pixels of the loaded image, which depends on the <see cref="AssetMode"/>.</summary>
     public int Width => width;
 
     public int Height => height;
 
-    /// <summary>False: there is nothing to see, and nothing to read.</summary>
+    /// <summary>False if there is no image, and none can be loaded.</summary>
     public bool HasPicture => load != null || image != null;
 
-    /// <summary>False once a scene without this sheet has begun; true again as soon as somebody asks for the image.</summary>
+    /// <summary>Becomes true when <see cref="Image"/> is used, and false on <see cref="Dispose"/>.</summary>
     public bool IsInUse { get; private set; }
 
-    /// <summary>Raster pixels, read on first use. Null when there is nothing to see.</summary>
+    /// <summary>The image in main memory, loaded on first use. Null if there is none.</summary>
     public SKImage? Image
     {
         get
@@ -37,10 +37,10 @@ public sealed class Sheet(string name, int width, int height, Func<SKImage>? loa
         }
     }
 
-    /// <summary>A sheet from a picture made at run time, which now belongs to the sheet.</summary>
+    /// <summary>Creates a sheet from an image made at run time. The sheet then owns the image.</summary>
     public static Sheet Of(string name, SKImage image) => new(name, image.Width, image.Height, load: null) { image = image, IsInUse = true };
 
-    /// <summary>Frees the raster pixels if they can be read again when somebody asks for them.</summary>
+    /// <summary>Frees the image in main memory, if it can be loaded again.</summary>
     public void Release()
     {
         if (load is not null) Free();

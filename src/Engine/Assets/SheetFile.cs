@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The pixels of a sheet on disk: width, height and rows in a strip, then the strips, each deflated behind its length.
-/// They are inflated side by side, a whole sheet in some milliseconds.
+/// The file format of a sheet's pixels: width, height and rows per strip, then for each strip its length and its deflated pixels.
+/// All strips are decompressed in parallel, so loading a sheet takes only a few milliseconds.
 /// </summary>
 internal static class SheetFile
 {
@@ -38,7 +38,7 @@ internal static class SheetFile
             inflate.ReadExactly(Pixels(pixels, i * size, Math.Min(size, all - i * size)));
         });
 
-        // An image of an immutable bitmap shares its pixels instead of copying them.
+        // SKImage shares the pixels of an immutable bitmap instead of copying them.
         bitmap.SetImmutable();
         return SKImage.FromBitmap(bitmap);
 

@@ -1,9 +1,9 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Fills the span with samples from a place on, and returns how many there were.</summary>
+/// <summary>Reads samples into the span, starting with sample number <paramref name="from"/>, and returns how many were read.</summary>
 public delegate int SampleReader(int from, Span<short> into);
 
-/// <summary>A sound. Its samples have 16 bits each, channels in turn.</summary>
+/// <summary>A sound with 16-bit samples. Those of several channels are interleaved.</summary>
 public sealed class SoundClip(string name, float length, int channels, int rate, SampleReader read)
 {
     private readonly Lock gate = new();
@@ -11,15 +11,15 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
 
     public string Name => name;
 
-    /// <summary>In seconds; known without reading the samples.</summary>
+    /// <summary>Known without loading the samples.</summary>
     public float DurationSeconds => length;
 
     public int Channels => channels;
 
-    /// <summary>Samples a second for each channel.</summary>
+    /// <summary>The number of samples per second in each channel.</summary>
     public int SampleRate => rate;
 
-    /// <summary>All of them. Read on first use and kept, so only meant for what is short.</summary>
+    /// <summary>All samples. They are loaded on first use and then stay in memory, so use this only for short sounds.</summary>
     public short[] Samples
     {
         get
@@ -31,17 +31,16 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
         }
     }
 
-    /// <summary>The samples are in memory.</summary>
     public bool IsLoaded => samples != null;
 
-    /// <summary>A part of a long sound, such as music, that would take too much room as a whole.</summary>
+    /// <summary>Reads a part of a long sound, such as music, which would need too much memory as a whole.</summary>
     public int Read(int from, Span<short> into) => read(from, into);
 
     public override string ToString() => name;
 
     private short[] ReadAll()
     {
-        // The length is rounded.
+        // The length is rounded, so leave space for a few more samples.
         var all = new short[(int)((length + 0.001f) * rate) * channels];
         return all[..read(0, all)];
     }

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>How wide the edges are that keep their size when a sprite is stretched, in 1x pixels.</summary>
+/// <summary>The widths of the edges that keep their size when a nine-slice sprite is stretched, in 1x pixels.</summary>
 public readonly record struct Border(float Left, float Top, float Right, float Bottom)
 {
     public bool IsEmpty => this == default;
 }
 
 /// <summary>
-/// A picture, or a piece of a sheet. Compared by identity: goals ask "is it this very sprite?".
-/// A headless world has the same sprites, only their sheets are never read.
+/// An image, or a part of a sheet. Sprites are compared by reference, because level goals look for a certain one.
+/// Headless worlds have the same sprites, but without sheets.
 /// </summary>
 public sealed class Sprite
 {
@@ -28,23 +28,24 @@ public sealed class Sprite
 
     public string Name { get; }
 
-    /// <summary>As drawn, in 1x pixels.</summary>
+    /// <summary>In 1x pixels, even if the images are loaded at twice that size.</summary>
     public Vector2 Size { get; }
 
     public float PixelsPerUnit { get; }
 
-    /// <summary>0..1 from the lower left.</summary>
+    /// <summary>From (0, 0) at the lower left corner to (1, 1).</summary>
     public Vector2 Pivot { get; }
 
     public Border Border { get; }
 
-    /// <summary>Where the pixels lie; null when no picture is wanted.</summary>
+    /// <summary>The sheet that contains the sprite's pixels. Null if images aren't loaded.</summary>
     public Sheet? Sheet { get; }
 
-    /// <summary>The sprite's place in pixels of the sheet as it is loaded, which may be more or fewer than <see cref="Size"/>.</summary>
+    /// <summary>The sprite's rectangle on the sheet, in pixels of the loaded image. It may be larger than <see cref="Size"/>.</summary>
     public SKRectI Source { get; }
 
-    /// <summary>The place on the sheet, for meshes, of a point given in shares of the sprite from its lower left corner.</summary>
+    /// <summary>Returns the texture coordinates of a point on the sprite, for meshes.</summary>
+    /// <param name="share">From (0, 0) at the sprite's lower left corner to (1, 1).</param>
     public Vector2 Uv(Vector2 share)
     {
         if (Sheet == null) return default;
@@ -52,10 +53,9 @@ public sealed class Sprite
         return new Vector2(source.Left + share.X * source.Width, source.Bottom - share.Y * source.Height) / new Vector2(Sheet.Width, Sheet.Height);
     }
 
-    /// <summary>The size in world units.</summary>
     public Vector2 WorldSize => Size / PixelsPerUnit;
 
-    /// <param name="source">The place in pixels of the sheet; the whole sheet when left out.</param>
+    /// <param name="source">The sprite's rectangle on the sheet, in pixels. Null for the whole sheet.</param>
     public static Sprite Make(
         string name,
         Vector2 size,
@@ -66,8 +66,8 @@ public sealed class Sprite
         SKRectI? source = null) =>
         new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, source ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
 
-    /// <summary>A part of this sprite.</summary>
-    /// <param name="part">In 1x pixels from the upper left corner; what lies outside is left away.</param>
+    /// <summary>Creates a sprite from a part of this one.</summary>
+    /// <param name="part">In 1x pixels from the upper left corner. Anything outside the sprite is ignored.</param>
     public Sprite Cut(SKRect part, string? name = null)
     {
         part.Intersect(SKRect.Create(Size.X, Size.Y));

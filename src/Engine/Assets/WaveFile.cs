@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Sounds of 16 bits behind a plain header, which is all that the build lets through.</summary>
+/// <summary>WAV files with 16-bit samples and a header of fixed length. The build accepts no others.</summary>
 internal static class WaveFile
 {
     public const int HeaderLength = 44;
 
-    /// <param name="size">Of all samples, in bytes.</param>
+    /// <param name="size">The size of all samples, in bytes.</param>
     public static byte[] Header(int channels, int rate, int size)
     {
         var header = new byte[HeaderLength];
@@ -27,8 +27,8 @@ internal static class WaveFile
         void Write(int at, int number) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), number);
     }
 
-    /// <summary>Reads samples from a place on.</summary>
-    /// <returns>How many there were; fewer than wanted only at the end.</returns>
+    /// <summary>Reads samples into the span, starting with sample number <paramref name="from"/>.</summary>
+    /// <returns>The number of samples read. It is smaller than requested only at the end of the file.</returns>
     public static int Read(string path, int from, Span<short> into)
     {
         using var file = File.OpenHandle(path);

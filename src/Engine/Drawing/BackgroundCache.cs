@@ -5,34 +5,34 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What is large and lies at the back costs as much as all that flies about before it. While it stays the same, one picture of it
-/// takes its place.
+/// Large things at the back cost as much to draw as everything that moves in front of them. While they stay the same,
+/// one image of them is drawn instead.
 /// </summary>
 internal sealed class BackgroundCache(GRContext? context, Vector2 pixels) : IDisposable
 {
-    /// <summary>Of the whole picture.</summary>
+    /// <summary>Only commands that cover a larger share of the frame belong to the background.</summary>
     private const float LargeFrameShare = 0.25f;
 
-    /// <summary>A trembling board rests for some pictures between two jolts: that is no time to take it in.</summary>
+    /// <summary>The image is extended only after this many frames without a change: a shaking board also rests briefly between jolts.</summary>
     private const int CalmFramesToWait = 5;
 
-    /// <summary>The first busy pictures have enough to do, as when a window opens, and may be the only ones.</summary>
+    /// <summary>The image is drawn only after this many busy frames. The first ones have enough to do, as when a window opens.</summary>
     private const int BusyFramesToWait = 3;
 
-    /// <summary>Fingerprints of the large strokes at the back: of this sketch, of the one before, and of those that are kept as a picture.</summary>
+    /// <summary>Fingerprints of the large commands at the back: in this frame, in the previous one, and in the cached image.</summary>
     private List<ulong> currentFingerprints = [], previousFingerprints = [], cachedFingerprints = [];
 
     private int calmFrames;
 
-    /// <summary>Null while there is none that fits.</summary>
+    /// <summary>The image of the background. Null if none matches the current frame.</summary>
     public SKSurface? Surface { get; private set; }
 
-    /// <summary>So many strokes are on it.</summary>
+    /// <summary>The number of commands, counted from the back, that the image replaces.</summary>
     public int CommandCount => Surface == null ? 0 : cachedFingerprints.Count;
 
     private SKSurface? surface;
 
-    /// <param name="busyFor">Of so many pictures most has changed. For less, making a new ground isn't worth it.</param>
+    /// <param name="busyFor">The number of frames in a row in which most pixels have changed. Only then is a new image worth its cost.</param>
     public void Update(DisplayList sketch, Rasterizer brush, int busyFor)
     {
         (currentFingerprints, previousFingerprints) = (previousFingerprints, currentFingerprints);
@@ -61,7 +61,6 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 pixels) : IDis
         stroke.Kind is DrawCommandKind.SpritePart or DrawCommandKind.Mesh or DrawCommandKind.Box
         && stroke.PixelBounds.Width * stroke.PixelBounds.Height > LargeFrameShare * pixels.X * pixels.Y;
 
-    /// <summary>The next busy picture makes a new one.</summary>
     public void Invalidate()
     {
         Surface = null;

@@ -3,18 +3,16 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>An upright view onto the world: its object's place is the middle of the picture.</summary>
+/// <summary>A camera without rotation. Its object's position is at the centre of the view.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>
-    /// The active camera that stands for the player's eye: of several, one that <see cref="IsPreferredMain"/>, else the one drawn last.
-    /// </summary>
+    /// <summary>The last drawn of the active cameras that are <see cref="IsPreferredMain"/>, or of all active cameras if none is.</summary>
     public static Camera? Main => World.Current.Scenes.Cameras.Main;
 
-    /// <summary>Half the height of what is seen, in world units.</summary>
+    /// <summary>Half the height of the visible area, in world units.</summary>
     public float Size { get; set; } = 5;
 
-    /// <summary>Cameras are drawn from low to high.</summary>
+    /// <summary>Cameras with a higher order are drawn later.</summary>
     public int Order { get; set; }
 
     public bool IsPreferredMain { get; set; }
@@ -22,10 +20,10 @@ public sealed class Camera : Component
     /// <summary>One bit for each <see cref="Renderer.CameraGroup"/> that this camera draws.</summary>
     public uint VisibleGroups { get; set; } = uint.MaxValue;
 
-    /// <summary>The part of the picture that it fills, as shares from the upper left corner.</summary>
+    /// <summary>The part of the frame that the camera draws on, from (0, 0) at the upper left corner to (1, 1).</summary>
     public SKRect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>The same part in pixels.</summary>
+    /// <summary>The <see cref="Viewport"/> in pixels.</summary>
     public SKRect PixelRect
     {
         get
@@ -35,12 +33,11 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Size of its picture in pixels.</summary>
     public Vector2 PixelSize => new(PixelRect.Width, PixelRect.Height);
 
     public float Aspect => PixelSize.X / PixelSize.Y;
 
-    /// <summary>What is seen, in world units: its lower left and upper right corners.</summary>
+    /// <summary>The lower left and upper right corners of the visible area, in world units.</summary>
     public (Vector2 Low, Vector2 High) View
     {
         get
@@ -51,11 +48,11 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Called before and after this camera draws, also without a picture.</summary>
+    /// <summary>Raised in every frame, even if nothing is drawn. The same is true of <see cref="AfterRender"/>.</summary>
     public Signal BeforeRender { get; } = new();
     public Signal AfterRender { get; } = new();
 
-    /// <summary>World to pixels of the picture.</summary>
+    /// <summary>Converts world coordinates to pixels of the frame, with y down.</summary>
     public Matrix3x2 ToPixels
     {
         get
@@ -67,7 +64,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>World to pixels of the picture, y down.</summary>
+    /// <summary>Converts a position in the world to pixels from the upper left corner of the frame.</summary>
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToPixels);
 
     public Vector2 ToWorld(Vector2 screen)
@@ -77,7 +74,7 @@ public sealed class Camera : Component
     }
 }
 
-/// <summary>The active cameras of a world, in drawing order.</summary>
+/// <summary>The active cameras of a world.</summary>
 internal sealed class CameraList
 {
     private readonly List<Camera> members = [];
@@ -100,7 +97,7 @@ internal sealed class CameraList
 
     public void Remove(Camera camera) => members.Remove(camera);
 
-    /// <summary>A list of its own, because render hooks may switch cameras.</summary>
+    /// <summary>In drawing order. This is a separate list, because handlers of render events may enable or disable cameras.</summary>
     public List<Camera> Sorted()
     {
         sorted.Clear();

@@ -10,10 +10,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// <summary>From "#RRGGBB" or "#RRGGBBAA".</summary>
+    /// <summary>Parses "#RRGGBB" or "#RRGGBBAA".</summary>
     public static Color Hex(string text)
     {
-        // By its parts rather than as a new text: drawings ask for their colours in every frame.
+        // Parsed without creating a new string, because this is called in every frame.
         var digits = text.AsSpan().TrimStart('#');
         var value = uint.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
         if (digits.Length == 6) value = value << 8 | 0xFF;

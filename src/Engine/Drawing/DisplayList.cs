@@ -4,42 +4,45 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary><see cref="Clip"/> and <see cref="Layer"/> hold for all strokes up to their <see cref="End"/>.</summary>
+/// <summary><see cref="Clip"/> and <see cref="Layer"/> apply to all commands up to their <see cref="End"/>.</summary>
 internal enum DrawCommandKind { SpritePart, Box, Mesh, Text, Clip, Layer, End }
 
-/// <summary>One thing on a picture.</summary>
-/// <param name="Index">Its place in the sketch's list for its kind.</param>
-/// <param name="Transform">From its coordinates to pixels. Those of a piece run from 0 to 1.</param>
-/// <param name="PixelBounds">The pixels that it may touch.</param>
-/// <param name="Fingerprint">Of all that it looks like.</param>
+/// <summary>One step in drawing a frame.</summary>
+/// <param name="Index">The position in the <see cref="DisplayList"/>'s list for this kind.</param>
+/// <param name="Transform">Converts the command's own coordinates to pixels. Those of a sprite run from 0 to 1.</param>
+/// <param name="PixelBounds">The area that the command may draw on.</param>
+/// <param name="Fingerprint">A hash of everything that affects how the command looks.</param>
 internal readonly record struct DrawCommand(DrawCommandKind Kind, int Index, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong Fingerprint = 0);
 
 internal readonly record struct SpritePart(Texture Texture, SKRect Source, SKColor Tint, bool IsGrey);
 
-/// <summary>A rectangle that is filled, looked through or laid over.</summary>
-/// <param name="SnapshotId">Stands for whoever fades there as it was when that began; otherwise 0.</param>
+/// <summary>The rectangle of a command that fills it, clips to it or begins a layer there.</summary>
+/// <param name="SnapshotId">If not 0, the layer's content is drawn only once for this ID. See <see cref="Painter.Layer"/>.</param>
 internal readonly record struct Box(SKRect Area, float Radius, SKColor Color, int SnapshotId = 0);
 
 internal readonly record struct DrawnMesh(Texture? Texture, Range Vertices, Range Indices, bool UsesScreenBlend);
 
-/// <param name="Width">The lines are aligned between 0 and this.</param>
-/// <param name="Scale">Of the letters; their outline keeps its width.</param>
+/// <param name="Width">The width within which the lines are aligned.</param>
+/// <param name="Scale">Scales the letters, but not the width of their outline.</param>
 internal readonly record struct DrawnText(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float Width, TextAlign Align, float Scale)
 {
-    /// <summary>No letter reaches beyond it.</summary>
+    /// <summary>Encloses all letters with their outline and shadow.</summary>
     public SKRect Area { get; init; }
 
-    /// <summary>A fingerprint of all but the alpha.</summary>
+    /// <summary>Covers everything that affects how the text looks, except <see cref="Alpha"/>.</summary>
     public ulong Fingerprint { get; init; }
 
-    /// <summary>While they grow: the pixels for each unit when they will have come to rest. Otherwise 0.</summary>
+    /// <summary>While an animation scales the text: the number of pixels per unit after the animation. Otherwise 0.</summary>
     public float FinalScale { get; init; }
 }
 
-/// <summary>All that is on one picture, from back to front, so that any part of it can be drawn. It makes no garbage.</summary>
+/// <summary>
+/// The draw commands of one frame, from back to front, with their data. Any part of the frame can be drawn from them.
+/// The lists are reused, so that recording a frame creates no garbage.
+/// </summary>
 internal sealed class DisplayList
 {
-    /// <summary>Room for the busiest board.</summary>
+    /// <summary>Enough for the busiest board.</summary>
     private const int CommandCapacity = 1024, TextCapacity = 128, VertexCapacity = 8192;
 
     public List<DrawCommand> Commands { get; } = new(CommandCapacity);
@@ -48,7 +51,7 @@ internal sealed class DisplayList
     public List<DrawnMesh> Meshes { get; } = [];
     public List<DrawnText> Texts { get; } = new(TextCapacity);
 
-    /// <summary>The corners of all meshes, one mesh after the other.</summary>
+    /// <summary>The vertices of all meshes, one mesh after another.</summary>
     public List<Vector2> Positions { get; } = new(VertexCapacity);
 
     public List<Vector2> Uvs { get; } = new(VertexCapacity);
@@ -61,7 +64,7 @@ internal sealed class DisplayList
 
     public int Add(in DrawnText words) => Append(Texts, words);
 
-    /// <summary>Takes a copy: the mesh may be built anew for the next stroke.</summary>
+    /// <summary>Copies the mesh, because the caller may rebuild it for its next command.</summary>
     public int Add(Mesh mesh, Texture? sheet, Color tint, bool shines)
     {
         var (corner, index) = (Positions.Count, Indices.Count);

@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A number for all that went into a picture: with the same number, two pictures look the same.</summary>
+/// <summary>A hash of everything that affects how something is drawn. Things with equal fingerprints look the same.</summary>
 internal struct Fingerprint
 {
     private const ulong Factor = 0x9E37_79B9_7F4A_7C15;
 
     public ulong Value { get; private set; }
 
-    /// <param name="part">A value without gaps between its fields.</param>
+    /// <param name="part">Its type must have no padding between fields, because all bytes are hashed.</param>
     public void Add<T>(in T part) where T : unmanaged => Add(new ReadOnlySpan<T>(in part));
 
     public void Add<T>(ReadOnlySpan<T> parts) where T : unmanaged

@@ -5,15 +5,15 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Finds where a picture differs from the one before. Each tile of it gets a fingerprint of the strokes that reach it,
-/// so nobody has to say that something has moved, appeared or gone.
+/// Finds the parts of a frame that differ from the previous one. Each tile has a fingerprint of the draw commands that touch it,
+/// so no other code has to report what has moved, appeared or disappeared.
 /// </summary>
 internal sealed class FrameDiff
 {
     /// <summary>In pixels.</summary>
     private const int TileSize = 16;
 
-    /// <summary>Drawing one more part costs about as much as filling this many tiles.</summary>
+    /// <summary>The fixed cost of drawing a part, expressed as a number of tiles.</summary>
     private const int PartCost = 16;
 
     private readonly int columns, rows;
@@ -36,16 +36,15 @@ internal sealed class FrameDiff
         Clear();
     }
 
-    /// <summary>Nothing is on the picture yet.</summary>
+    /// <summary>Makes all tiles of the current frame empty.</summary>
     public void Clear()
     {
         var empty = new Fingerprint();
-        // A tile of a new surface has none yet, and must differ from one on which nothing is drawn.
+        // Not 0: that stands for unknown content, as on a new surface.
         empty.Mix(1);
         Array.Fill(tiles, empty);
     }
 
-    /// <summary>Whatever is on the picture is drawn anew.</summary>
     public void MarkAllChanged() => Array.Clear(previousTiles);
 
     public void Add(SKRect reach, Fingerprint stroke)
@@ -58,7 +57,7 @@ internal sealed class FrameDiff
         }
     }
 
-    /// <summary>A few rectangles of pixels that cover all that has changed. They may overlap.</summary>
+    /// <summary>Returns a few rectangles, in pixels, that cover everything that has changed. They may overlap.</summary>
     public ReadOnlySpan<SKRectI> FindChangedParts()
     {
         parts.Clear();
@@ -75,7 +74,7 @@ internal sealed class FrameDiff
         return CollectionsMarshal.AsSpan(parts);
     }
 
-    /// <summary>Of so many pictures in a row, up to this one, most has changed.</summary>
+    /// <summary>The number of frames in a row, up to this one, in which more than half of the pixels have changed.</summary>
     public int BusyFrames { get; private set; }
 
     private bool IsMostChanged()
@@ -85,7 +84,7 @@ internal sealed class FrameDiff
         return 2 * area > frameArea.Width * frameArea.Height;
     }
 
-    /// <summary>Two parts become one when that is cheaper, and the larger one may then be worth joining with another.</summary>
+    /// <summary>Merges the new part with others as long as one larger part is cheaper to draw than two.</summary>
     private void AddMerged(SKRectI part)
     {
         for (var i = parts.Count - 1; i >= 0; i--)

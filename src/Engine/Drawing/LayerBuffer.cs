@@ -5,12 +5,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What fades as a whole is drawn by itself first, and then laid over the rest. For much of a picture Skia would fetch nearly twice
-/// the memory that it takes, and fetch it anew for most fades, which costs more than the drawing. So there is one room for all.
+/// A reusable surface for large layers, which are drawn separately first and then blended over the frame. Skia would allocate nearly twice
+/// the memory needed, and do so again for most layers, which takes longer than the drawing.
 /// </summary>
 internal sealed class LayerBuffer(GRContext? context, Vector2 pixels) : IDisposable
 {
-    /// <summary>Of the whole picture. For less, Skia does well.</summary>
+    /// <summary>Layers that cover a smaller share of the frame are left to Skia, which handles them well.</summary>
     private const float LargeFrameShare = 0.25f;
 
     private readonly SKPaint paint = new();
@@ -19,10 +19,10 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 pixels) : IDisposa
     private SKColor color;
     private bool isInUse;
 
-    /// <summary>Whose picture is kept for as long as that fades; 0 for nobody's.</summary>
+    /// <summary>The ID of the layer whose content is kept while it fades, see <see cref="Painter.Layer"/>. 0 if there is none.</summary>
     public int SnapshotId { get; private set; }
 
-    /// <summary>Where to draw until it falls. Null for what is small, and for what fades while the room is taken.</summary>
+    /// <summary>Returns the canvas for a layer's content. Null if the layer is small, or if the buffer is in use.</summary>
     /// <param name="reach">In pixels.</param>
     public SKCanvas? BeginDrawing(SKRectI reach, SKColor color)
     {
@@ -35,7 +35,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 pixels) : IDisposa
         return surface.Canvas;
     }
 
-    /// <summary>Lays it over what is on the canvas.</summary>
+    /// <summary>Ends the layer and blends it over the canvas.</summary>
     public void FinishOnto(SKCanvas canvas)
     {
         isInUse = false;
@@ -47,7 +47,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 pixels) : IDisposa
         canvas.Restore();
     }
 
-    /// <summary>Where to draw what will be laid over several pictures.</summary>
+    /// <summary>Returns the canvas for a layer's content that is kept for several frames.</summary>
     public SKCanvas BeginSnapshot(int still)
     {
         SnapshotId = still;
@@ -56,10 +56,10 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 pixels) : IDisposa
         return surface.Canvas;
     }
 
-    /// <summary>The room is free for others.</summary>
+    /// <summary>Makes the buffer available for other layers again.</summary>
     public void DropSnapshot() => SnapshotId = 0;
 
-    /// <summary>Lays all that is on it over a canvas that stands in pixels.</summary>
+    /// <summary>Blends the whole buffer over a canvas, whose transform must be in pixels.</summary>
     public void DrawOnto(SKCanvas canvas, SKColor color)
     {
         paint.Color = color;

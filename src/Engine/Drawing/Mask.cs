@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A window for one layer: while masks of a layer are active, its renderers show only inside them.
-/// Those of one layer must not overlap.
+/// Limits a layer to a rectangle: while a layer has active masks, its renderers are visible only inside them.
+/// Masks of the same layer must not overlap, because renderers are drawn once per mask.
 /// </summary>
 public sealed class Mask : Component
 {

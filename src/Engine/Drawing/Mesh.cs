@@ -4,13 +4,13 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Triangles with a texture place and a colour at each corner. Its arrays are kept, so that rebuilding it
-/// in every frame makes no garbage.
+/// Triangles whose vertices have texture coordinates and colours. The arrays are reused, so a mesh can be rebuilt in every frame
+/// without creating garbage.
 /// </summary>
-/// <param name="corners">So many fit in before it has to grow.</param>
+/// <param name="corners">The initial capacity, in vertices.</param>
 public sealed class Mesh(int corners = 64)
 {
-    /// <summary>Corners are counted in 16 bits.</summary>
+    /// <summary>Limited by the 16-bit indices.</summary>
     public const int MaxVertices = 60_000;
 
     private Vector2[] positions = new Vector2[corners];
@@ -24,13 +24,12 @@ public sealed class Mesh(int corners = 64)
 
     public Span<Vector2> Positions => positions.AsSpan(0, VertexCount);
 
-    /// <summary>Places on the sheet from (0, 0), upper left, to (1, 1); see <see cref="Sprite.Uv"/>.</summary>
+    /// <summary>Texture coordinates, from (0, 0) at the upper left corner of the sheet to (1, 1). See <see cref="Sprite.Uv"/>.</summary>
     public Span<Vector2> Uvs => uvs.AsSpan(0, VertexCount);
 
     public Span<SKColor> Colors => colors.AsSpan(0, VertexCount);
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, IndexCount);
 
-    /// <summary>The smallest upright rectangle about its corners.</summary>
     public SKRect Bounds
     {
         get
@@ -43,10 +42,10 @@ public sealed class Mesh(int corners = 64)
 
     public void Clear() => (VertexCount, IndexCount) = (0, 0);
 
-    /// <summary>Room for this many more corners?</summary>
+    /// <summary>Whether this many more vertices can be added.</summary>
     public bool Fits(int vertices) => VertexCount + vertices <= MaxVertices;
 
-    /// <summary>Adds a corner and returns its number.</summary>
+    /// <summary>Adds a vertex and returns its index.</summary>
     public int Add(Vector2 position, Vector2 uv, SKColor color)
     {
         if (VertexCount == positions.Length)
@@ -73,7 +72,7 @@ public sealed class Mesh(int corners = 64)
         indices[IndexCount++] = (ushort)c;
     }
 
-    /// <summary>Two triangles over corners given in their order around the quad.</summary>
+    /// <summary>Adds two triangles. The vertices must be in order around the quad.</summary>
     public void Quad(int a, int b, int c, int d)
     {
         Triangle(a, b, c);

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The library's own entry points for batches. Its managed calls take whole arrays and make an object for each mesh;
-/// these take a count and make none.
+/// Native Skia functions for drawing in batches. The managed versions need arrays of the exact length and allocate an object for each mesh.
+/// These take a count and allocate no managed objects.
 /// </summary>
 internal static unsafe partial class Native
 {

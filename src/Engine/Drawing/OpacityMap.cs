@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Where a picture is wholly clear and where nothing shines through it, in coarse squares. Sceneries lie one behind the other,
-/// each as large as the window: with this, most of a place is filled once instead of four times.
+/// Stores which squares of an image are fully transparent and which are fully opaque. Backgrounds consist of several images as large as
+/// the app window. With this map, hidden parts are skipped, so most pixels are drawn once instead of four times.
 /// </summary>
 internal sealed class OpacityMap
 {
@@ -15,10 +15,10 @@ internal sealed class OpacityMap
 
     private readonly int columns, rows;
 
-    /// <summary>The bits that any pixel of a square has, and those that all have.</summary>
+    /// <summary>Any is 0 if the whole square is transparent. All is <see cref="Opaque"/> if the whole square is opaque.</summary>
     private readonly (uint Any, uint All)[] squares;
 
-    /// <param name="image">In memory.</param>
+    /// <param name="image">Must be in main memory.</param>
     public OpacityMap(SKImage image)
     {
         columns = (image.Width + Square - 1) / Square;
@@ -33,7 +33,7 @@ internal sealed class OpacityMap
         }
     }
 
-    /// <summary>Of the pixels that are read for an area: those in it, and their neighbours.</summary>
+    /// <summary>Whether an area is fully transparent or fully opaque. Includes the neighbouring pixels that image filtering reads.</summary>
     public (bool IsClear, bool IsSolid) Of(SKRect area)
     {
         var (any, all) = (0u, Opaque);
@@ -48,7 +48,7 @@ internal sealed class OpacityMap
         return (any == 0, all == Opaque);
     }
 
-    /// <summary>The longest run of rows, all across an area, that nothing shines through. What is read for them lies in it, too.</summary>
+    /// <summary>The largest range of rows that are opaque across the whole area, even in the neighbouring pixels that filtering reads.</summary>
     public (float Top, float Bottom) FindOpaqueRows(SKRect area)
     {
         var (first, last) = (At(area.Top - 1, rows), At(area.Bottom + 1, rows));
@@ -74,7 +74,7 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>A whole line of a square at once, which is read ten times as fast.</summary>
+    /// <summary>Checks 16 pixels at once, which is ten times as fast as one by one.</summary>
     private static (uint Any, uint All) CombineSquareLine(Vector512<uint> pixels, uint any, uint all) => (
         pixels == Vector512<uint>.Zero ? any : Opaque,
         (pixels & Vector512.Create(Opaque)) == Vector512.Create(Opaque) ? all : 0);
@@ -84,7 +84,7 @@ internal sealed class OpacityMap
         for (var column = 0; column < row.Length; column++)
         {
             var (any, all) = row[column];
-            // A square that is neither stays so.
+            // The square is already known to be neither transparent nor opaque.
             if (any != 0 && all != Opaque) continue;
             var pixels = line[(column * Square)..Math.Min((column + 1) * Square, line.Length)];
             if (pixels.Length == Square) row[column] = CombineSquareLine(Vector512.Create(pixels), any, all);

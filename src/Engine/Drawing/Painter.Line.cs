@@ -5,18 +5,18 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    /// <summary>Cosine of the turn from which on a corner is cut off instead of pointed.</summary>
+    /// <summary>If the line turns by 90° or more, the corner is bevelled instead of mitred. This is the cosine of that angle.</summary>
     private const float SharpTurnCosine = 0;
 
     private readonly Mesh lineMesh = new();
 
-    /// <summary>A line through points, with soft edges one pixel wide.</summary>
+    /// <summary>Draws a line through all points, with antialiased edges.</summary>
     public void Line(ReadOnlySpan<Vector2> points, bool closed, float width, Color color)
     {
         if (points.Length < 2 || width <= 0) return;
         var m = state.Matrix;
         var pixel = 1 / MathF.Max(MathF.Sqrt(MathF.Abs(m.GetDeterminant())), 1e-6f);
-        // Thinner than a pixel, it grows fainter instead.
+        // A line thinner than a pixel is drawn one pixel wide, but more transparent.
         var faint = MathF.Min(width / pixel, 1);
         var core = MathF.Max((width - pixel) / 2, 0);
         var rim = core + pixel;
@@ -34,7 +34,7 @@ public sealed partial class Painter
             var turn = Vector2.Dot(into, onward);
             if (turn > SharpTurnCosine)
             {
-                // Along the middle of both parts, and longer, so that each keeps its width.
+                // A mitred corner: one cross-section halfway between both directions, longer than the others so that the line keeps its width.
                 Across(points[i], (into + onward) / (1 + turn));
                 continue;
             }

@@ -7,10 +7,11 @@ public sealed partial class Painter
 {
     private readonly Mesh borrowedMesh = new(corners: 4096);
 
-    /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
+    /// <summary>Draws the sprite into a rectangle. Swapping the rectangle's left and right, or its top and bottom, mirrors the sprite.</summary>
     public void Sprite(Sprite sprite, SKRect area, Color color) => AddSpritePart(sprite, sprite.Source, area, color);
 
-    /// <summary>Stretches the middle of a sprite and keeps its borders, at <paramref name="scale"/> units for each 1x pixel.</summary>
+    /// <summary>Draws a nine-slice sprite: its middle is stretched, and its borders keep their size.</summary>
+    /// <param name="scale">The size of the borders, in units per 1x pixel.</param>
     public void SlicedSprite(Sprite sprite, SKRect area, Color color, float scale = 1)
     {
         var border = sprite.Border;
@@ -22,7 +23,7 @@ public sealed partial class Painter
 
         var source = sprite.Source;
         var size = new Vector2(MathF.Abs(area.Width), MathF.Abs(area.Height));
-        // A box smaller than its borders shrinks them, as they would otherwise overlap.
+        // If the area is smaller than the borders, they shrink. Otherwise they would overlap.
         var fitX = MathF.Min(scale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
         var fitY = MathF.Min(scale, size.Y / MathF.Max(border.Top + border.Bottom, 0.001f)) * MathF.Sign(area.Height);
         var pixels = source.Width / sprite.Size.X;
@@ -43,8 +44,8 @@ public sealed partial class Painter
     }
 
     /// <summary>
-    /// Large parts are drawn by themselves. They and their neighbours may both leave out a row of pixels whose middles lie
-    /// just on the line between them.
+    /// Moves the inner edges of a nine-slice sprite away from pixel centres. If an edge ran exactly through a row of pixel centres,
+    /// both slices beside it might leave out that row, because large slices are drawn by separate calls.
     /// </summary>
     private static void AvoidPixelCentres(Span<float> lines, float scale, float shift)
     {
@@ -52,7 +53,7 @@ public sealed partial class Painter
         if (scale == 0) return;
         foreach (ref var line in lines[1..^1])
         {
-            // Without a border there is no line, only the edge of the whole.
+            // If the border's width is 0, this is the outer edge, which must not move.
             if (line == lines[0] || line == lines[^1]) continue;
             var pixel = line * scale + shift;
             var off = pixel - MathF.Floor(pixel) - 0.5f;
@@ -60,15 +61,15 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>An empty mesh for whoever builds triangles anew for each picture. It is theirs until the next one asks.</summary>
+    /// <summary>Returns a shared empty mesh, for triangles that are rebuilt in every frame. It is only valid until the next call.</summary>
     public Mesh BorrowMesh()
     {
         borrowedMesh.Clear();
         return borrowedMesh;
     }
 
-    /// <summary>Draws triangles in the current coordinates, coloured, or with a sheet's picture times their colours.</summary>
-    /// <param name="shines">It is light: it brightens what is behind it and covers nothing.</param>
+    /// <summary>Draws triangles in their vertex colours. With a sheet, its image is multiplied with these colours.</summary>
+    /// <param name="shines">True for light effects: the mesh brightens what is behind it and covers nothing.</param>
     public void Mesh(Mesh mesh, Sheet? sheet, Color tint, bool shines = false)
     {
         tint = tint.WithAlpha(tint.A * state.Alpha);
@@ -117,7 +118,7 @@ public sealed partial class Painter
         AddCommand(new DrawCommand(DrawCommandKind.SpritePart, index, place, needed, ClippedBounds(low, high)), (source, texture.Id, (uint)tint, state.IsGrey ? 1 : 0));
     }
 
-    /// <summary>Cuts an upright piece to the clip by its numbers, which is cheaper than a clip on the canvas.</summary>
+    /// <summary>Crops an unrotated sprite to the clip rectangle by calculation, which is cheaper than a clip on the canvas.</summary>
     private static void Crop(SKRect clip, ref SKRect source, ref Vector2 corner, ref Vector2 across, ref Vector2 down)
     {
         var fromX = Share(across.X > 0 ? clip.Left : clip.Right, corner.X, across.X, 0);

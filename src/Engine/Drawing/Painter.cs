@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The one door to a picture. What is asked for goes into a <see cref="DisplayList"/> in the order of the calls, and is drawn
-/// wherever that differs from the sketch before.
+/// The drawing API for renderers and interface elements. Its methods only record commands in a <see cref="DisplayList"/>.
+/// At the end of the frame, the commands are drawn wherever the frame differs from the previous one.
 /// </summary>
 /// <remarks>
-/// Places are in the current coordinates: the object's own, y up, for a renderer in the world; pixels, y down, on the screen.
-/// A rectangle's top is where a picture's top goes, so in the world it is the greater y.
+/// All positions are in the current coordinates: the object's own with y up for a renderer in the world, pixels with y down on the screen.
+/// The top of a rectangle is where the top of an image goes, so in the world it is the greater y.
 /// </remarks>
 public sealed partial class Painter
 {
@@ -21,10 +21,10 @@ public sealed partial class Painter
         public float Alpha;
         public bool IsGrey;
 
-        /// <summary>How much larger than it will stay.</summary>
+        /// <summary>The current scale relative to the final one, while an animation changes it. Otherwise 1.</summary>
         public float Growth;
 
-        /// <summary>The number of holes and layers that this state lies in, and their fingerprint.</summary>
+        /// <summary>The number of clip and layer commands that enclose this state.</summary>
         public int Level;
 
         public Fingerprint EnclosingFingerprint;
@@ -49,22 +49,22 @@ public sealed partial class Painter
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, Growth = 1 };
     }
 
-    /// <summary>From the current coordinates to pixels of the picture.</summary>
+    /// <summary>Converts the current coordinates to pixels of the frame.</summary>
     public Matrix3x2 Transform
     {
         get => state.Matrix;
         set => state.Matrix = value;
     }
 
-    /// <summary>What colours are to be multiplied with. Everything here does it by itself.</summary>
+    /// <summary>The current opacity. The painter's public methods already apply it to colours.</summary>
     public float Alpha => state.Alpha;
 
-    /// <summary>The part of the picture, in pixels, that can still be drawn on.</summary>
+    /// <summary>The area of the frame, in pixels, that the current clip leaves visible.</summary>
     public SKRect Visible => state.Clip;
 
     // ---- state
 
-    /// <summary>What is changed until the scope ends is then taken back: <c>using (painter.Save()) { ... }</c></summary>
+    /// <summary>Saves transform, clip, opacity and greyscale, and restores them when the scope ends: <c>using (painter.Save()) { }</c></summary>
     public Scope Save()
     {
         if (depth == states.Length) Array.Resize(ref states, depth * 2);
@@ -76,19 +76,21 @@ public sealed partial class Painter
 
     public void Scale(float x, float y) => Concat(Matrix3x2.CreateScale(x, y));
 
-    /// <summary>Goes over to the coordinates that <paramref name="matrix"/> leads out of.</summary>
+    /// <summary>Puts a transform before the current one: positions go through <paramref name="matrix"/> first.</summary>
     public void Concat(in Matrix3x2 matrix) => state.Matrix = matrix * state.Matrix;
 
-    /// <summary>Makes all that follows more transparent, each thing by itself.</summary>
+    /// <summary>
+    /// Makes everything that follows more transparent, each shape by itself. To fade overlapping shapes together, use <see cref="Layer"/>.
+    /// </summary>
     public void Fade(float alpha) => state.Alpha *= alpha;
 
-    /// <summary>All that follows is in motion, and so many times as large as it will stay. The coordinates know that already.</summary>
+    /// <summary>Notes that an animation currently scales everything that follows by this factor. Doesn't change the transform.</summary>
     internal void MarkTemporaryScale(float by) => state.Growth *= by;
 
-    /// <summary>Sprites that follow lose their colours.</summary>
+    /// <summary>Draws all sprites that follow in greyscale.</summary>
     public void UseGreyscale() => state.IsGrey = true;
 
-    /// <summary>Lets only the rectangle be drawn on. Upright rectangles cost nothing.</summary>
+    /// <summary>Restricts drawing to the rectangle. This is free unless the current coordinates are rotated.</summary>
     public void Clip(SKRect area)
     {
         if (state.Matrix is not { M12: 0, M21: 0 })
@@ -100,7 +102,7 @@ public sealed partial class Painter
         state.IsClipped = true;
     }
 
-    /// <summary>An area in pixels, where the coordinates aren't turned.</summary>
+    /// <summary>Only valid if the current coordinates aren't rotated.</summary>
     private SKRect ToPixelRect(SKRect area)
     {
         var (a, b) = (Vector2.Transform(new(area.Left, area.Top), state.Matrix), Vector2.Transform(new(area.Right, area.Bottom), state.Matrix));
@@ -114,10 +116,12 @@ public sealed partial class Painter
     }
 
     /// <summary>
-    /// Draws all that follows as one picture that is then laid over with some transparency, so that its parts don't shine
-    /// through each other. Costs in proportion to the area.
+    /// Draws everything that follows into one layer, which is then blended with the given opacity. So overlapping shapes don't show
+    /// through each other. The cost grows with the area.
     /// </summary>
-    /// <param name="still">Not 0: what this number had on its first picture stays there as long as it fades.</param>
+    /// <param name="still">
+    /// If not 0, an ID for the layer's content: that is drawn only in the first frame with this ID, and reused while the layer fades.
+    /// </param>
     public void Layer(SKRect area, float alpha, int still = 0)
     {
         alpha *= state.Alpha;
@@ -125,14 +129,14 @@ public sealed partial class Painter
         OpenGroup(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), still));
     }
 
-    /// <summary>Something begins that holds until its scope ends. It changes the picture only where something is drawn in it.</summary>
+    /// <summary>Begins a clip or layer that lasts until the state is restored. An empty one doesn't count as a change to the frame.</summary>
     private void OpenGroup(DrawCommandKind kind, Box box)
     {
         var stroke = CreateCommand(kind, displayList.Add(box), box.Area);
         displayList.Commands.Add(stroke);
         state.EnclosingFingerprint = FingerprintOf(stroke, box);
         state.Level++;
-        // It also shows where its things have been.
+        // A snapshot may cover pixels that the layer's current content doesn't, so add its whole area.
         if (box.SnapshotId != 0) frameDiff.Add(stroke.PixelBounds, state.EnclosingFingerprint);
     }
 
@@ -144,19 +148,19 @@ public sealed partial class Painter
         state = states[to];
     }
 
-    // ---- strokes
+    // ---- drawing
 
     public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * state.Alpha), radius);
 
-    /// <summary>False: the words have to wait for a later picture.</summary>
+    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="TextBudget"/>.</summary>
     internal bool TryReserveText(TextLayout layout, bool mayWait = true) => textBudget.TryReserve(layout, mayWait);
 
-    /// <param name="area">No letter reaches beyond it.</param>
+    /// <param name="area">Must enclose all letters with their outline and shadow.</param>
     internal void AddText(in DrawnText words, SKRect area)
     {
         var (look, style) = (new Fingerprint(), words.Style);
         look.Add((words.Layout.Fingerprint, words.Color, words.Width, words.Align, words.Scale));
-        // Not by its hash code: styles that differ in round numbers often share that.
+        // Not the style's hash code: styles that differ only in round numbers often have the same one.
         look.Add((style.Outline, style.ShadowDistance, style.OutlineColor, style.BottomColor ?? words.Color));
         var settled = state.Growth == 1 ? 0 : PixelsPerUnit / state.Growth;
         var index = displayList.Add(words with { Area = area, Fingerprint = look.Value, FinalScale = settled });
@@ -176,12 +180,12 @@ public sealed partial class Painter
     {
         if (state.Clip != frameArea || state.Matrix is not { M12: 0, M21: 0 }) return false;
         var pixels = ToPixelRect(area);
-        // What is laid out over the whole window may miss its edge by a rounding.
+        // An element that fills the app window may miss its edge by a rounding error.
         pixels.Inflate(0.01f, 0.01f);
         return pixels.Contains(frameArea);
     }
 
-    /// <summary>Nothing of what came before will be seen: a curtain has fallen.</summary>
+    /// <summary>Drops everything recorded so far, because an opaque rectangle now covers the whole frame, as in a scene transition.</summary>
     private void DiscardEarlierCommands()
     {
         displayList.Clear();
@@ -191,7 +195,7 @@ public sealed partial class Painter
 
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T looks) where T : unmanaged => AddCommand(CreateCommand(kind, index, area), looks);
 
-    /// <param name="looks">All that it depends on besides its place, as a value without gaps between its fields.</param>
+    /// <param name="looks">Everything else that affects how the command looks, in a type without padding between its fields.</param>
     private void AddCommand<T>(in DrawCommand stroke, in T looks) where T : unmanaged
     {
         if (stroke.PixelBounds.IsEmpty) return;
@@ -208,7 +212,6 @@ public sealed partial class Painter
         return print;
     }
 
-    /// <summary>A stroke over an area in the current coordinates.</summary>
     private DrawCommand CreateCommand(DrawCommandKind kind, int index, SKRect area)
     {
         var m = state.Matrix;
@@ -217,7 +220,7 @@ public sealed partial class Painter
         return new DrawCommand(kind, index, m, state.IsClipped ? state.Clip : null, ClippedBounds(middle - half, middle + half));
     }
 
-    /// <summary>What can be drawn on between two corners in pixels, with one more all round for soft edges.</summary>
+    /// <summary>The visible part of a rectangle in pixels, with a margin of one pixel for antialiased edges.</summary>
     private SKRect ClippedBounds(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), state.Clip);
 
     public readonly ref struct Scope

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Cuts turned pictures to an upright rectangle.</summary>
+/// <summary>Clips a rotated image to an axis-aligned rectangle.</summary>
 internal static class QuadClipper
 {
-    /// <summary>Each of the four sides may cut off one corner, which leaves two.</summary>
+    /// <summary>The image has four corners, and each side of the clip rectangle can add one.</summary>
     public const int MaxCorners = 8;
 
-    /// <param name="place">Of the picture, whose own places run from 0 to 1.</param>
-    /// <param name="left">What is left of it, corner by corner.</param>
-    /// <returns>The number of corners.</returns>
+    /// <param name="place">Converts the image's own coordinates, which run from 0 to 1, to those of <paramref name="area"/>.</param>
+    /// <param name="left">Receives the corners of the visible polygon. Needs space for <see cref="MaxCorners"/>.</param>
+    /// <returns>The number of corners. Fewer than 3 if nothing is visible.</returns>
     public static int Clip(SKRect area, Matrix3x2 place, Span<Vector2> left)
     {
         Span<Vector2> whole = stackalloc Vector2[MaxCorners];
@@ -25,7 +25,7 @@ internal static class QuadClipper
         return count;
     }
 
-    /// <summary>What lies on the inner side of a line.</summary>
+    /// <summary>Keeps the part of a polygon that lies on the inner side of a line, and returns its number of corners.</summary>
     private static int ClipToLine(ReadOnlySpan<Vector2> shape, Span<Vector2> left, Vector2 inward, float line)
     {
         var count = 0;

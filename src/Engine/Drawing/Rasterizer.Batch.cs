@@ -4,22 +4,21 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Pieces of one sheet that follow each other are drawn together: as an atlas when all are only moved, turned and scaled alike,
-/// as triangles when any is stretched.
+/// Consecutive sprites from the same sheet are drawn in one call: as an atlas if all are scaled uniformly, as triangles if any is stretched.
 /// </summary>
 internal sealed unsafe partial class Rasterizer
 {
     private const int MaxQuads = 4096;
 
-    /// <summary>In pixels: larger upright pictures cost only half when they are drawn by themselves.</summary>
+    /// <summary>In pixels. Larger sprites without rotation cost only half as much when each is drawn by a call of its own.</summary>
     private const int LargeArea = 200 * 200;
 
-    /// <summary>Below this share of their size, pictures flicker unless they are averaged first.</summary>
+    /// <summary>Sprites that are drawn smaller than this share of their size flicker, unless a half-size texture is used.</summary>
     private const float SmallScale = 0.45f;
 
     private const int MaxHalvings = 3;
 
-    /// <summary>Until the smaller copy of a sheet is made, the sheet itself will do.</summary>
+    /// <summary>The number of half-size textures that may be created per frame. As long as one is missing, the larger texture is used.</summary>
     private const int MaxHalvingsPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] transforms = new SKRotationScaleMatrix[MaxQuads];
@@ -30,7 +29,7 @@ internal sealed unsafe partial class Rasterizer
     private int count, halvingsLeft;
     private bool isAnyTinted, isAnyStretched;
 
-    /// <summary>What sprites must have in common to be drawn together.</summary>
+    /// <summary>The properties that sprites must share to be drawn in one call.</summary>
     private readonly record struct Batch(Texture Texture, SKRect? Clip, bool IsGrey);
 
     private void AddToBatch(in DrawCommand stroke, in SpritePart piece)
@@ -45,7 +44,7 @@ internal sealed unsafe partial class Rasterizer
 
         var (texture, source) = ChooseTextureSize(piece, across.Length());
 
-        // The sides must keep the picture's proportions and right angle to within a small part of a pixel.
+        // An atlas allows only rotation and uniform scaling: proportions and right angles must be kept to within a fraction of a pixel.
         var turn = across / source.Width;
         var other = down / source.Height;
         var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
@@ -64,7 +63,7 @@ internal sealed unsafe partial class Rasterizer
         isAnyStretched |= isTrimmed || !alike;
     }
 
-    /// <summary>The sheet, or a smaller copy of it for a piece that is drawn small.</summary>
+    /// <summary>Returns the sheet's texture, or a smaller copy of it for a sprite that is drawn small.</summary>
     private (Texture Sheet, SKRect Source) ChooseTextureSize(in SpritePart piece, float width)
     {
         var (texture, source) = (piece.Texture, piece.Source);
@@ -84,7 +83,7 @@ internal sealed unsafe partial class Rasterizer
     private static bool IsLarge(in DrawCommand stroke) =>
         stroke is { Kind: DrawCommandKind.SpritePart, Transform: { M11: > 0, M12: 0, M21: 0, M22: > 0 } place } && place.M11 * place.M22 > LargeArea;
 
-    /// <summary>Of an upright piece, in pixels.</summary>
+    /// <summary>Only valid for sprites without rotation.</summary>
     private static SKRect PixelRectOf(in DrawCommand stroke) => SKRect.Create(stroke.Transform.M31, stroke.Transform.M32, stroke.Transform.M11, stroke.Transform.M22);
 
     private void DrawLarge(in DrawCommand stroke, in SpritePart piece, SKBlendMode blend)
@@ -115,9 +114,10 @@ internal sealed unsafe partial class Rasterizer
     }
 
     /// <summary>
-    /// The software driver distorts turned pictures when it has to cut them, as they reach far beyond the window. So it gets them cut.
+    /// Clips a rotated sprite to the visible area before it is drawn. The software driver distorts rotated sprites
+    /// that reach far outside the frame.
     /// </summary>
-    /// <returns>False where nothing is left.</returns>
+    /// <returns>False if nothing of the sprite is visible.</returns>
     private bool AddClipped(SKRect source, in DrawCommand stroke, SKColor tint)
     {
         Span<Vector2> corners = stackalloc Vector2[QuadClipper.MaxCorners];
@@ -168,7 +168,7 @@ internal sealed unsafe partial class Rasterizer
         {
             var vertices = Native.MakeVertices(
                 SKVertexMode.Triangles, positions.Length, position, picture == null ? null : uv, color, indices.Length, index);
-            // Without a picture the paint would count as one, and it is black.
+            // Without a texture, Skia blends the vertex colours with the paint's colour, which is black. Dst keeps the vertex colours.
             Native.DrawVertices(canvas.Handle, vertices, picture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, batchPaint.Handle);
             Native.ReleaseVertices(vertices);
         }

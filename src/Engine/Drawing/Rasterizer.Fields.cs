@@ -4,18 +4,18 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What lies behind a window needn't be drawn, nor the sky behind the hills. So a large part is cut into fields, along the edges of
-/// whatever nothing shines through.
+/// Splits large parts of the frame along the edges of opaque sprites, so that nothing hidden is drawn,
+/// such as the scene behind a window or the sky behind hills.
 /// </summary>
 internal sealed partial class Rasterizer
 {
-    /// <summary>In pixels: a smaller one saves less than it costs.</summary>
+    /// <summary>Drawing a smaller region separately costs more than it saves.</summary>
     private const int MinRegionPixels = 200 * 200;
 
     private readonly List<SKRectI> regions = new(16);
 
-    /// <param name="range">The strokes to draw.</param>
-    /// <param name="ground">A picture of those before them; without one, they begin on black.</param>
+    /// <param name="range">The commands to draw.</param>
+    /// <param name="ground">An image of the commands before the range. Null starts on black.</param>
     public void Draw(SKCanvas canvas, DisplayList sketch, Range range, SKRectI part, SKSurface? ground)
     {
         regions.Clear();
@@ -35,7 +35,7 @@ internal sealed partial class Rasterizer
             var field = OpaqueRectIn(part, strokes[i], sketch.SpriteParts[strokes[i].Index]);
             if (PixelCountOf(field) < MinRegionPixels) continue;
             regions.Add(field);
-            // All round it, whatever lies farther back may hide something in its turn.
+            // Split the area on each of the four sides in the same way, by the sprites farther back.
             var behind = strokes[..i];
             SplitIntoRegions(part with { Bottom = field.Top }, behind, sketch);
             SplitIntoRegions(part with { Top = field.Bottom }, behind, sketch);
@@ -46,7 +46,7 @@ internal sealed partial class Rasterizer
         regions.Add(part);
     }
 
-    /// <summary>The pixels of a part that lie wholly behind a large piece.</summary>
+    /// <summary>The rectangle within this part of the frame that a large sprite hides completely.</summary>
     private static SKRectI OpaqueRectIn(SKRectI part, in DrawCommand stroke, in SpritePart piece)
     {
         var (source, area) = (piece.Source, PixelRectOf(stroke));

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What leaves, as a view behind a tab, moves on below what comes, and would be drawn anew for each picture of its fading. It is drawn
-/// once instead, and fades as it was then. There is room for one such thing at a time.
+/// An element that fades out, such as the previous tab, may still be moving and would be redrawn in every frame.
+/// Instead, it is drawn once into a snapshot, and only that fades. There is one snapshot at a time.
 /// </summary>
 internal sealed partial class Rasterizer
 {
@@ -29,7 +29,7 @@ internal sealed partial class Rasterizer
 
     private static int SnapshotIdOf(in DrawCommand stroke, DisplayList sketch) => stroke.Kind == DrawCommandKind.Layer ? sketch.Boxes[stroke.Index].SnapshotId : 0;
 
-    /// <summary>What lies in a layer that has just begun.</summary>
+    /// <summary>Returns the commands up to the end of the layer that begins just before them.</summary>
     private static ReadOnlySpan<DrawCommand> ContentsOfLayer(ReadOnlySpan<DrawCommand> strokes)
     {
         var open = 1;
@@ -41,7 +41,7 @@ internal sealed partial class Rasterizer
         return strokes;
     }
 
-    /// <summary>False for what isn't kept.</summary>
+    /// <summary>Draws the snapshot in place of a layer. Returns false if the command isn't a layer with a snapshot.</summary>
     private bool DrawSnapshot(in DrawCommand stroke, DisplayList sketch)
     {
         if (SnapshotIdOf(stroke, sketch) is not (not 0 and var still) || still != veil.SnapshotId) return false;

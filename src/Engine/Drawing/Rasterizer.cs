@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Draws parts of a sketch on a canvas.</summary>
+/// <summary>Draws the commands of a <see cref="DisplayList"/> on a canvas.</summary>
 internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letters) : IDisposable
 {
     public static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
@@ -23,24 +23,27 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
         0, 0, 0, 1, 0,
     ]);
 
-    /// <summary>The canvas and its count of saves for the part, and for each hole and layer that is open in it.</summary>
+    /// <summary>
+    /// One entry for the region that is being drawn, and one for each open clip or layer in it:
+    /// the canvas, and its save count to return to.
+    /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> openGroups = new(16);
 
     private SKCanvas canvas = null!;
     private SKRect? appliedClip;
 
-    /// <summary>For a picture that has little else to do.</summary>
+    /// <summary>Allocates memory that later frames will need. Call this in a frame with little else to do.</summary>
     public void Prepare() => letters.Prepare();
 
-    /// <summary>Sheets have gone, and perhaps all letters with them.</summary>
+    /// <summary>Call this after textures were freed, because Skia may have dropped its glyphs with them.</summary>
     public void OnGlyphsPurged() => letters.OnGlyphsPurged();
 
-    /// <summary>Something is only roughly drawn, and has to be drawn again.</summary>
+    /// <summary>True if a sprite had to be drawn before its half-size texture was ready. The next frame then draws everything again.</summary>
     public bool NeedsRedraw { get; private set; }
 
-    /// <summary>Prepares what several parts of a sketch may need.</summary>
-    /// <param name="mayWait">What takes long may be left to the next pictures.</param>
-    /// <param name="isSudden">Most is new after a quiet picture, as when a window opens: that is enough to do.</param>
+    /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
+    /// <param name="mayWait">True if slow work may be left to later frames.</param>
+    /// <param name="isSudden">True if most of the frame has just changed, as when a window opens. Slow work is then left to later frames.</param>
     public void Begin(DisplayList sketch, bool mayWait, bool isSudden)
     {
         NeedsRedraw = false;
@@ -59,7 +62,7 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
         if (floor == null && ground == null) canvas.Clear(SKColors.Black);
         else if (floor == null) ground!.Draw(canvas, 0, 0, overwritePaint);
         Open();
-        // Nothing shines through a floor, so it needn't be blended with what was there.
+        // The sprite is opaque, so it can overwrite the pixels behind it without blending.
         if (floor is { } first) DrawLarge(strokes[first], sketch.SpriteParts[strokes[first].Index], SKBlendMode.Src);
         Draw(strokes[(floor + 1 ?? 0)..], sketch, part);
         Close();
@@ -68,7 +71,7 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
 
     private void Draw(ReadOnlySpan<DrawCommand> strokes, DisplayList sketch, SKRect part)
     {
-        // Holes and layers that lie beside the part, or are drawn already, with all that is in them.
+        // The number of open clips and layers that are skipped with their content: they lie outside the part, or a snapshot replaces them.
         var passed = 0;
         foreach (ref readonly var stroke in strokes)
         {
@@ -82,7 +85,7 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
         }
     }
 
-    /// <summary>The foremost stroke that hides all that is behind it in the part.</summary>
+    /// <summary>The index of the frontmost command that hides everything behind it in this part of the frame. Null if there is none.</summary>
     private static int? FindForemostOpaque(SKRect part, ReadOnlySpan<DrawCommand> strokes, DisplayList sketch)
     {
         var within = 0;
@@ -95,7 +98,7 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
         return null;
     }
 
-    /// <summary>Only large pieces are worth the question.</summary>
+    /// <summary>Whether a large sprite is fully transparent or fully opaque in this part of the frame. Both are false for small sprites.</summary>
     private static (bool IsClear, bool IsSolid) OpacityIn(SKRect part, in DrawCommand stroke, DisplayList sketch)
     {
         if (!IsLarge(stroke)) return default;
@@ -106,7 +109,7 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
         if (seen.IsEmpty) return default;
         var (left, top) = (source.Left + (seen.Left - area.Left) * x, source.Top + (seen.Top - area.Top) * y);
         var (clear, solid) = sheet.OpacityMap!.Of(SKRect.Create(left, top, seen.Width * x, seen.Height * y));
-        // A tinted one may be averaged, which reads further.
+        // A tinted sprite may be drawn from a half-size texture, whose filtering also reads pixels farther away.
         return tint == SKColors.White ? (clear, solid && area.Contains(part)) : default;
     }
 
@@ -194,7 +197,7 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
         appliedClip = null;
     }
 
-    /// <summary>Leaves the canvas in pixels.</summary>
+    /// <summary>Sets the clip rectangle, and resets the canvas to pixel coordinates.</summary>
     private void ApplyClip(SKRect? wanted)
     {
         if (wanted != appliedClip) canvas.RestoreToCount(openGroups.Peek().Saves);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>All active renderers of a world. Sorted only when a picture is wanted and something has changed.</summary>
+/// <summary>All active renderers of a world. They are sorted only when the list is read after a change.</summary>
 internal sealed class RenderList
 {
     private readonly List<Renderer> members = [];
@@ -30,7 +30,7 @@ internal sealed class RenderList
 
     public void MarkUnsorted() => needsSort = true;
 
-    /// <summary>From back to front. Stays as it is until the next call, whatever is switched meanwhile.</summary>
+    /// <summary>From back to front. The result stays the same until the next call, even if renderers are enabled or disabled meanwhile.</summary>
     public ReadOnlySpan<Renderer> Sorted()
     {
         if (needsSort) Sort();

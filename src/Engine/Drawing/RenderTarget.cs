@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A surface with the last picture on it, and all that it takes to turn that into the next.</summary>
+/// <summary>A surface that holds the last frame, with everything needed to update it to the next one.</summary>
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
@@ -34,7 +34,7 @@ internal sealed class RenderTarget : IDisposable
         .GroupBy(static piece => piece.Sheet, static piece => piece.Source.Width * piece.Source.Height)
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
 
-    /// <summary>Nothing is known of what is on the surface: the next picture is drawn whole.</summary>
+    /// <summary>Replaces the surface. The content of the new one is unknown, so the next frame is drawn completely.</summary>
     [MemberNotNull(nameof(Surface), nameof(rasterizer), nameof(frameDiff), nameof(painter), nameof(backgroundCache))]
     public void SetSurface(SKSurface surface, Vector2 pixels)
     {
@@ -52,7 +52,8 @@ internal sealed class RenderTarget : IDisposable
     }
 
     /// <summary>
-    /// As large as the picture, with its rows in the order of a window's, so that edges in the middle of a pixel fall to the same side.
+    /// Creates an offscreen surface. On the graphics card its origin is at the bottom left, as in the app window,
+    /// so that edges at pixel centres are rounded to the same side.
     /// </summary>
     public static SKSurface CreateSurface(GRContext? context, Vector2 pixels)
     {
@@ -60,7 +61,7 @@ internal sealed class RenderTarget : IDisposable
         return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
-    /// <summary>Lets go of what belonged to another scene; false when there was nothing.</summary>
+    /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
     public bool RemoveStaleTextures()
     {
         if (!Textures.RemoveStale()) return false;
@@ -69,7 +70,7 @@ internal sealed class RenderTarget : IDisposable
         return true;
     }
 
-    /// <param name="isFrame">Another will follow at once, so that not everything must be there already.</param>
+    /// <param name="isFrame">True if the next frame follows at once, so that slow work may be left to it. False for a screenshot.</param>
     public Painter Begin(bool isFrame)
     {
         RemoveStaleTextures();
@@ -81,7 +82,7 @@ internal sealed class RenderTarget : IDisposable
         return painter;
     }
 
-    /// <summary>Draws what has changed; false when nothing has.</summary>
+    /// <summary>Draws the parts of the frame that have changed. Returns false if there are none.</summary>
     public bool Finish()
     {
         var parts = frameDiff.FindChangedParts();

@@ -3,39 +3,38 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Something that is drawn. One rule sorts everything: layer, then order, then age,
-/// so that equal orders never flicker and what was made later is in front.
-/// On an element of the interface it is drawn by the canvas instead, in the element's place in the tree.
+/// A component that draws something. Renderers are sorted by layer, then by order, then by age, with newer ones in front.
+/// A renderer on an interface element is drawn together with that element instead.
 /// </summary>
 public abstract class Renderer : Component
 {
     private int layer;
     private int order;
 
-    /// <summary>0 is the ordinary layer; games name theirs. Higher ones are in front.</summary>
+    /// <summary>0 is the default layer. Higher layers are in front.</summary>
     public int Layer
     {
         get => layer;
         set => SetSortValue(ref layer, value);
     }
 
-    /// <summary>From -32768 to 32767; higher is in front.</summary>
+    /// <summary>The order within the layer, from -32768 to 32767. Higher values are in front.</summary>
     public int Order
     {
         get => order;
         set => SetSortValue(ref order, value);
     }
 
-    /// <summary>0 to 31. A camera draws the groups that it <see cref="Camera.VisibleGroups"/>.</summary>
+    /// <summary>From 0 to 31. Only cameras that include this group in their <see cref="Camera.VisibleGroups"/> draw the renderer.</summary>
     public int CameraGroup { get; set; }
 
     /// <summary>
-    /// False: drawn by each camera in the object's own coordinates, y up.
-    /// True: drawn once, in pixels of the picture from its upper left corner, y down, among what the main camera draws.
+    /// False: each camera draws the renderer in the object's own coordinates, with y up.
+    /// True: it is drawn once, in pixels from the upper left corner of the frame, with y down, sorted among what the main camera draws.
     /// </summary>
     public virtual bool IsScreenSpace => false;
 
-    /// <summary>The coordinates in which a renderer of the world draws; its object's own unless said otherwise.</summary>
+    /// <summary>Converts the coordinates that <see cref="Draw"/> uses to world coordinates. By default they are the object's own.</summary>
     public virtual Matrix3x2 LocalToWorld => Object.WorldMatrix;
 
     public abstract void Draw(Painter painter);

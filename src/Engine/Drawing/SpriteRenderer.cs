@@ -10,10 +10,10 @@ public sealed class SpriteRenderer : Renderer
     public bool FlipX { get; set; }
     public bool FlipY { get; set; }
 
-    /// <summary>World size of a nine-slice sprite; null draws the sprite in its own size.</summary>
+    /// <summary>The size of a nine-slice sprite in world units. Null draws the sprite at its normal size.</summary>
     public Vector2? SlicedSize { get; set; }
 
-    /// <summary>The sprite's rectangle in the object's own coordinates; its top is the greater y.</summary>
+    /// <summary>In the object's own coordinates, where y points up: Top is greater than Bottom.</summary>
     public SKRect LocalBounds
     {
         get

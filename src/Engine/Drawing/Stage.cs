@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What of a world is seen. Draws on the surface it was given; without one, everything but the drawing itself
-/// goes its usual way. Each frame is sketched whole, but drawn only where it differs from the last.
+/// Draws a world on a surface. Each frame is recorded completely, but only the parts that differ from the previous one are drawn.
+/// Without a surface nothing is drawn, but everything else works as usual.
 /// </summary>
 public sealed class Stage : IDisposable
 {
-    /// <summary>In pixels: when sheets of this size have been taken up, the others wait for the next picture.</summary>
+    /// <summary>When preloaded sheets with this many pixels have been uploaded in a frame, the others wait for the next one.</summary>
     private const int UploadPixelsPerFrame = 1 << 19;
 
     private static readonly SKRect fullViewport = new(0, 0, 1, 1);
@@ -20,23 +20,24 @@ public sealed class Stage : IDisposable
     internal Stage(World world) => this.world = world;
 
     /// <summary>
-    /// Pictures a second, which the window counts by itself; null: as many as there are frames, along with the screen. Fewer spare the computer.
+    /// The number of frames per second that the app window draws. Null draws every game frame, with VSync. A lower rate saves power.
     /// </summary>
     public int? FrameRate { get; set; }
 
-    /// <summary>Off while the window runs frames that it won't show.</summary>
+    /// <summary>False while the app window catches up on game frames that it won't show.</summary>
     public bool IsDrawingEnabled { get; set; } = true;
 
-    /// <summary>The last frame looks different from the one before; otherwise nothing was drawn.</summary>
+    /// <summary>True if the last frame differed from the one before. Otherwise nothing was drawn.</summary>
     public bool HasNewFrame { get; private set; }
 
-    /// <summary>There is, or may yet be, a picture, so that decoration is worth its work.</summary>
+    /// <summary>True if the world is drawn, or may be drawn later. Otherwise purely visual effects can be skipped.</summary>
     public bool HasGraphics => renderTarget != null || world.Assets.HasPictures;
 
     /// <summary>
-    /// Draws on this surface from now on; the caller keeps it, flushes it, and leaves on it what was drawn.
-    /// With a surface on the graphics card comes its context. Null ends drawing. Called on the drawing thread.
+    /// Sets the surface to draw on. Null ends drawing. The caller owns the surface, flushes it, and must keep its content between frames.
+    /// Call this on the render thread.
     /// </summary>
+    /// <param name="context">Null if the surface is in main memory.</param>
     public void SetTarget(SKSurface? surface, GRContext? context, Vector2 pixels)
     {
         if (surface == null || context != renderTarget?.Context)
@@ -50,21 +51,21 @@ public sealed class Stage : IDisposable
         else renderTarget.SetSurface(surface, pixels);
     }
 
-    /// <summary>Reads the typeface and sets all texts of the scene. That needs no surface, so it can be done while one is made.</summary>
+    /// <summary>Loads the font and lays out all texts of the scene. Needs no surface, so it can run while the app window is being created.</summary>
     public void LayOutTexts()
     {
         using var _ = world.Enter();
         foreach (var label in world.Scenes.AllObjects().OfType<Label>()) label.PrepareLayout();
     }
 
-    /// <summary>Brings the picture up to date without a frame: the window has changed while the game rests.</summary>
+    /// <summary>Draws the current state without running a game frame, as when the app window is resized while the game is paused.</summary>
     public void Redraw()
     {
         using var _ = world.Enter();
         if (renderTarget != null) Paint(renderTarget);
     }
 
-    /// <summary>Writes the world as it stands to a PNG file; in memory when there is no surface.</summary>
+    /// <summary>Saves the current state as a PNG file. If there is no surface, a temporary one is used.</summary>
     public void SaveScreenshot(string file)
     {
         using var _ = world.Enter();
@@ -86,34 +87,34 @@ public sealed class Stage : IDisposable
         using var image = surface.Snapshot();
         using var pixels = image.ToRasterImage(true);
         using var map = pixels.PeekPixels();
-        // Packed loosely: trying every filter takes far longer than drawing the picture.
+        // Light compression: trying every PNG filter takes far longer than drawing the frame.
         using var data = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 1))!;
         using var stream = File.Create(file);
         data.SaveTo(stream);
     }
 
     /// <summary>
-    /// The sheets of the last picture, and how much of each it shows, as a share of its area: whoever lays sheets out learns from it.
+    /// The sheets used in the last frame, with the share of each sheet's area that was shown. Helps to decide which sprites belong on one sheet.
     /// </summary>
     public IReadOnlyDictionary<Sheet, float> SheetUsage => renderTarget?.SheetUsage ?? [];
 
-    /// <summary>Those on the card that nobody has read ahead, so that a picture had to wait for them.</summary>
+    /// <summary>Sheets that weren't preloaded, so that a frame had to wait for them.</summary>
     public IEnumerable<Sheet> SheetsLoadedOnDemand => renderTarget?.Textures.SheetsLoadedOnDemand ?? [];
 
-    /// <summary>Between two pictures, when sheets have left the card.</summary>
+    /// <summary>Raised between two frames, after textures of unused sheets were freed.</summary>
     public Signal SheetsDropped { get; } = new();
 
-    /// <summary>For each camera: its before-render hooks, the picture if one is wanted, its after-render hooks.</summary>
+    /// <summary>Draws the frame, camera by camera. The cameras raise their render events even if nothing is drawn.</summary>
     internal void Draw()
     {
-        // The old sheets go before the new ones come, or a change of scene needs room for both.
+        // Free old textures before uploading new ones. Otherwise a scene change needs memory for both.
         if (renderTarget?.RemoveStaleTextures() == true) SheetsDropped.Raise();
         if (renderTarget != null) UploadPreloadedSheets(renderTarget.Textures);
         HasNewFrame = false;
         Paint(IsDrawingEnabled ? renderTarget : null, isFrame: true);
     }
 
-    /// <summary>A few in each picture: all at once would stop the game for a moment.</summary>
+    /// <summary>Uploads only a few sheets per frame. All at once would make the game stutter.</summary>
     private void UploadPreloadedSheets(TextureCache textures)
     {
         for (var room = UploadPixelsPerFrame; room > 0 && world.Assets.TryTakePreloadedSheet(out var sheet); room -= sheet.Width * sheet.Height)
@@ -177,7 +178,7 @@ public sealed class Stage : IDisposable
             painter.Clip(pixels);
         }
         painter.Transform = place;
-        // Not by Guard, which would make an object for each.
+        // SafeCall would allocate a delegate for each renderer.
         try { one.Draw(painter); }
         catch (Exception error) { Log.Error(one.Object, error); }
     }

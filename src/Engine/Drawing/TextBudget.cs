@@ -1,31 +1,31 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// On their first picture, words cost ten times what they cost later, as each of their letters has to be made. A window brings dozens.
-/// So what is small print may come a few pictures after the rest, sooner than anybody could read it.
+/// Limits how much new text is drawn per frame. In its first frame, a text costs ten times what it costs later, because Skia has to
+/// rasterise its letters, and a window can bring dozens of texts. So small text may appear a few frames late, before anybody could read it.
 /// </summary>
 internal sealed class TextBudget
 {
-    /// <summary>About so many letters may come at once.</summary>
+    /// <summary>The approximate number of new letters per frame, as long as no text is waiting.</summary>
     private const float InitialLetters = 8;
 
-    /// <summary>From picture to picture, so that none waits long.</summary>
+    /// <summary>The limit grows by this factor per frame while text is waiting, so that none waits long.</summary>
     private const float Growth = 2;
 
-    /// <summary>In units. Titles are larger: they are seen first, and never wait, as the words on buttons.</summary>
+    /// <summary>In layout units. Only smaller text can be deferred: titles are larger, and players see them first.</summary>
     private const float SmallFontSize = 34;
 
-    /// <summary>So many pictures later, Skia may have forgotten the letters.</summary>
+    /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have dropped its letters.</summary>
     private const int GlyphCacheFrames = 1000;
 
-    /// <summary>What would be fresh, but for this picture.</summary>
+    /// <summary>The texts in this frame that weren't drawn recently.</summary>
     private readonly List<TextLayout> reservedLayouts = [];
 
     private int frameNumber = GlyphCacheFrames;
     private float lettersPerFrame, lettersLeft;
     private bool isAnyDeferred;
 
-    /// <param name="mayWait">Else nothing may be missing on this picture.</param>
+    /// <param name="mayWait">False if all text has to be drawn in this frame, as for a screenshot.</param>
     public void Begin(bool mayWait)
     {
         frameNumber++;
@@ -35,7 +35,9 @@ internal sealed class TextBudget
         isAnyDeferred = false;
     }
 
-    /// <summary>All that was taken lies behind a curtain: it needs no room, and will be as fresh as before when that rises.</summary>
+    /// <summary>
+    /// Call this if a scene transition covers everything drawn so far in this frame. The covered texts cost nothing, and stay new for later.
+    /// </summary>
     public void Refund()
     {
         foreach (var layout in reservedLayouts) layout.LastDrawnFrame = 0;
@@ -44,7 +46,7 @@ internal sealed class TextBudget
         isAnyDeferred = false;
     }
 
-    /// <summary>False: they are fresh and have to wait.</summary>
+    /// <summary>Returns false if the text is new and has to wait for a later frame.</summary>
     public bool TryReserve(TextLayout layout, bool mayWait)
     {
         if (layout.LastDrawnFrame < frameNumber - GlyphCacheFrames)

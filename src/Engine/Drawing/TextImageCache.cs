@@ -6,18 +6,18 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// While a window grows, its words have another size on each picture, and for each size Skia makes all their letters anew.
-/// So they are written once, as large as they will stay, and that is stretched until they have come to rest.
+/// While a window grows in its opening animation, its text has a different size in each frame, and Skia would rasterise all letters anew
+/// for each size. So the text is drawn once at its final size, and that image is scaled until the animation ends.
 /// </summary>
 internal sealed class TextImageCache(GRContext? context, Vector2 pixels) : IDisposable
 {
-    /// <summary>Enough for the fullest window. What finds no room in it is written anew each time.</summary>
+    /// <summary>The size of the cache image. It holds the text of the fullest window. Text that doesn't fit is drawn anew in each frame.</summary>
     private readonly Vector2 size = new(pixels.X, MathF.Ceiling(pixels.Y / 2));
 
-    /// <summary>Beside what the window does. Beyond that it would be seen.</summary>
+    /// <summary>If a text also changes its own scale by more than this, its cached image would look blurred and isn't used.</summary>
     private const float MaxStretch = 0.08f;
 
-    /// <summary>All round the words: what is stretched reads a little beyond its edges.</summary>
+    /// <summary>The margin around each text, in pixels, because scaling an image also reads pixels just outside it.</summary>
     private const float Gap = 1;
 
     private readonly Dictionary<ulong, (SKRect Area, float Scale)> cachedAreas = [];
@@ -26,24 +26,27 @@ internal sealed class TextImageCache(GRContext? context, Vector2 pixels) : IDisp
     private SKImage? cachedImage;
     private bool isGlyphCacheWarm;
 
-    /// <summary>Where the next words go, and the foot of the row in which they stand.</summary>
+    /// <summary>The position for the next text, and the bottom of the current row.</summary>
     private float left, top, rowBottom;
 
-    /// <summary>Skia has let go of all letters, and of the room for them.</summary>
+    /// <summary>Call this after Skia has freed its glyph cache.</summary>
     public void OnGlyphsPurged() => isGlyphCacheWarm = false;
 
-    /// <summary>To fetch memory takes longer than to write, so this is for a picture that has little else to do, as behind a curtain.</summary>
+    /// <summary>
+    /// Allocates the surface and Skia's glyph cache, which takes longer than drawing text. Call this in a frame with little else to do,
+    /// as during a scene transition.
+    /// </summary>
     public void Prepare()
     {
         EnsureSurface();
         if (isGlyphCacheWarm || cachedAreas.Count > 0) return;
         isGlyphCacheWarm = true;
         Release();
-        // Any letter will do.
+        // Drawing any letter makes Skia allocate its glyph cache.
         TextPainter.Current.DrawGlyphs(surface.Canvas, new DrawnText(TextLayout.Of("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
     }
 
-    /// <summary>Before more is written: Skia copies what somebody still holds a picture of.</summary>
+    /// <summary>Call this before drawing on the surface: as long as a snapshot of it exists, Skia first copies the whole surface.</summary>
     private void Release()
     {
         cachedImage?.Dispose();
@@ -53,7 +56,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 pixels) : IDisp
     [MemberNotNull(nameof(surface))]
     private void EnsureSurface() => surface ??= RenderTarget.CreateSurface(context, size);
 
-    /// <summary>Writes the growing words of a sketch that aren't written yet.</summary>
+    /// <summary>Draws all text that is being scaled by an animation, unless it is already cached. Clears the cache if there is none.</summary>
     public void Render(DisplayList sketch)
     {
         var isAnyGrowing = false;
@@ -72,7 +75,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 pixels) : IDisp
         left = top = rowBottom = 0;
     }
 
-    /// <summary>False for words that have come to rest, for those that found no room, and for those that also grow by themselves.</summary>
+    /// <summary>Draws the cached image of a text. Returns false if there is none, or if the text isn't being scaled by an animation.</summary>
     public bool Draw(SKCanvas canvas, in DrawnText words)
     {
         if (words.FinalScale == 0 || !cachedAreas.TryGetValue(words.Fingerprint, out var place) || MathF.Abs(words.FinalScale / place.Scale - 1) > MaxStretch) return false;

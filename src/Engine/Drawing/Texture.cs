@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A sheet as the canvas draws it: a copy on the graphics card, or the picture itself in memory. It is taken up when something of it
-/// is first seen, so what lies behind a curtain costs nothing.
+/// The image of a sheet in the form in which it is drawn: on the graphics card, or in main memory if there is none.
+/// Loaded when a part of it is first visible, so anything hidden by a scene transition costs nothing.
 /// </summary>
 internal sealed class Texture : IDisposable
 {
@@ -19,8 +19,8 @@ internal sealed class Texture : IDisposable
     private Texture? halfSize;
     private SKShader? shader;
 
-    /// <param name="number">Another for each sheet that is taken up.</param>
-    /// <param name="taken">Called when it has needed room.</param>
+    /// <param name="number">Unique for each texture.</param>
+    /// <param name="taken">Called after the texture was loaded.</param>
     public Texture(Sheet sheet, GRContext? context, int number, Action taken)
     {
         Sheet = sheet;
@@ -56,7 +56,7 @@ internal sealed class Texture : IDisposable
         }
     }
 
-    /// <summary>A half has none.</summary>
+    /// <summary>Null for a half-size texture.</summary>
     public OpacityMap? OpacityMap
     {
         get
@@ -67,21 +67,21 @@ internal sealed class Texture : IDisposable
         }
     }
 
-    /// <summary>In bytes; 0 until it is taken up.</summary>
+    /// <summary>0 until the texture is loaded.</summary>
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
-    /// <summary>Its sheet has been dropped since it was taken up, and perhaps been read anew.</summary>
+    /// <summary>True if the sheet was dropped after this texture was loaded, or has disposed the image that both share.</summary>
     public bool IsStale => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
-    /// <summary>Nobody has read it ahead: the first picture with something of it had to wait.</summary>
+    /// <summary>True if the sheet wasn't preloaded, so that the first frame that shows it had to wait.</summary>
     public bool WasLoadedOnDemand { get; private set; }
 
     public bool HasHalfSize => halfSize != null;
 
-    /// <summary>Each four pixels averaged to one. Made when it is first needed: most sheets are never drawn that small.</summary>
+    /// <summary>A copy at half the width and height. Created on first use, because most sheets are never drawn that small.</summary>
     public Texture HalfSize => halfSize ??= new Texture(this);
 
-    /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
+    /// <summary>For meshes, whose texture coordinates run from 0 to 1.</summary>
     public SKShader Shader => shader ??= Image.ToShader(
         SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Rasterizer.Sampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
 
@@ -96,7 +96,7 @@ internal sealed class Texture : IDisposable
         onUploaded!();
     }
 
-    /// <summary>What can't be read shows nothing, and takes nothing else along.</summary>
+    /// <summary>If the file can't be read, the sheet's sprites are invisible, but everything else is still drawn.</summary>
     private SKImage Read()
     {
         try { return Sheet.Image ?? emptyImage; }
@@ -111,7 +111,7 @@ internal sealed class Texture : IDisposable
     {
         shader?.Dispose();
         halfSize?.Dispose();
-        // In memory it is the sheet's own.
+        // In main memory, the image belongs to the sheet.
         if (context != null || isHalfSize) image?.Dispose();
     }
 }

@@ -3,22 +3,22 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The sheets as the canvas draws them: on the graphics card, or as they are in memory.
-/// Images on the card must be disposed on the drawing thread; left to the collector they end the process.
+/// The textures of all sheets that are drawn. Textures on the graphics card must be disposed on the render thread:
+/// if the garbage collector finalises them, the process crashes.
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>In bytes: for what fades, and for letters.</summary>
+    /// <summary>The memory that Skia may keep besides the textures: for layers that fade, and for glyphs.</summary>
     private const long EffectCacheBytes = 8 << 20;
 
-    /// <summary>The sheets of a window have fewer.</summary>
+    /// <summary>The sheets of a scene have more pixels than this, those of a window fewer.</summary>
     private const int MinPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<Sheet, Texture> textures = [];
     private readonly List<Sheet> staleSheets = [];
     private int last;
 
-    /// <summary>Null when the sheet has no picture. It isn't read before something of it is seen.</summary>
+    /// <summary>Null if the sheet has no image. Doesn't load the image yet.</summary>
     public Texture? Get(Sheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;
@@ -30,14 +30,17 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     public IEnumerable<Sheet> SheetsLoadedOnDemand => textures.Where(static one => one.Value.WasLoadedOnDemand).Select(static one => one.Key);
 
-    /// <summary>Takes a sheet that was read ahead. The reading may have lost the race: then its pixels are there twice.</summary>
+    /// <summary>
+    /// Uploads a preloaded sheet, and frees its image in main memory. That is needed even if the texture already exists,
+    /// because the sheet may have been drawn while it was still being preloaded.
+    /// </summary>
     public void Upload(Sheet sheet)
     {
         Get(sheet)?.EnsureUploaded();
         if (context != null) sheet.Release();
     }
 
-    /// <summary>Drops what the current scene no longer keeps; false when there was nothing.</summary>
+    /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
     public bool RemoveStale()
     {
         foreach (var (sheet, texture) in textures)
@@ -54,13 +57,13 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         staleSheets.Clear();
         UpdateSkiaCacheLimit();
-        // Else Skia keeps their room for others of the same size, which don't come. With a scene also go all letters that were ever drawn.
+        // Otherwise Skia keeps the memory for textures of the same size, which rarely follow. After a whole scene, all cached glyphs go, too.
         if (pixels > MinPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;
     }
 
-    /// <summary>Skia keeps the room of each effect for the next one, as long as it may.</summary>
+    /// <summary>Textures count towards the limit of Skia's cache, so the limit has to grow and shrink with them.</summary>
     private void UpdateSkiaCacheLimit() =>
         context?.SetResourceCacheLimit(EffectCacheBytes + textures.Values.Sum(static one => one.SizeInBytes));
 

@@ -5,8 +5,8 @@ namespace Tarnvik.Engine;
 public enum PointerButton { Primary, Secondary }
 
 /// <summary>
-/// The pointer and the keys as they stand in this frame. The window, a script or a test posts what happens;
-/// each frame takes it in before anything else. Places are pixels of the picture, y down.
+/// The state of the pointer and the keys in the current frame. Positions are in screen pixels, y down.
+/// The app window, scripts and tests post events, which are applied at the start of a frame.
 /// </summary>
 public sealed class Input
 {
@@ -20,10 +20,10 @@ public sealed class Input
 
     private int fingerCount;
 
-    /// <summary>A button went down or up in this frame.</summary>
+    /// <summary>A pointer button was pressed or released in this frame.</summary>
     private bool buttonsChanged;
 
-    /// <param name="IsKeyOrButton">A button or a key moves, instead of the pointer, the wheel or a text.</param>
+    /// <param name="IsKeyOrButton">True for keys and buttons. False for pointer movement, fingers, the wheel and text.</param>
     private readonly record struct QueuedEvent(Action Apply, bool IsKeyOrButton);
 
     public Vector2 Pointer { get; private set; }
@@ -35,37 +35,39 @@ public sealed class Input
     public bool PointerHeld(PointerButton button = PointerButton.Primary) => heldButtons[(int)button];
     public bool PointerPressed(PointerButton button = PointerButton.Primary) => wentDown[(int)button];
 
-    /// <summary>Let go by the player. One that isn't held any more without this was let go because the window lost the focus.</summary>
+    /// <summary>
+    /// True if the player released the button in this frame. Stays false if the button was released because the app window lost the focus.
+    /// </summary>
     public bool PointerReleased(PointerButton button = PointerButton.Primary) => wentUp[(int)button];
 
-    /// <summary>Fingers on the screen: the held button of a mouse is one. The pointer follows the first.</summary>
+    /// <summary>The number of fingers on the screen. A held mouse button counts as one. The pointer follows the first finger.</summary>
     public int TouchCount => Math.Max(fingerCount, PointerHeld() ? 1 : 0);
 
-    /// <summary>A key went down in this frame. Names as on the keyboard: "Escape", "Space", "Return", "D".</summary>
+    /// <summary>Whether the key went down in this frame. Keys are named as on an English keyboard: "Escape", "Space", "Return", "D".</summary>
     public bool KeyPressed(string key) => pressedKeys.Contains(key);
 
     public bool KeyHeld(string key) => heldKeys.Contains(key);
 
-    /// <summary>Went down, or repeats because it is held: for keys that edit a text.</summary>
+    /// <summary>Like <see cref="KeyPressed"/>, but also true when a held key repeats. For keys that edit text.</summary>
     public bool KeyTyped(string key) => pressedKeys.Contains(key) || repeatedKeys.Contains(key);
 
-    /// <summary>The key that turns letters into commands, such as C into "copy".</summary>
+    /// <summary>Whether a modifier key for shortcuts such as Ctrl+C is held.</summary>
     public bool IsCommandHeld => KeyHeld("Left Ctrl") || KeyHeld("Right Ctrl") || KeyHeld("Left GUI") || KeyHeld("Right GUI");
 
-    /// <summary>Set while a text field has the focus: no text arrives otherwise.</summary>
+    /// <summary>True while a text field has the focus. The app window sends typed text only then.</summary>
     public bool IsTextInputEnabled { get; set; }
 
-    /// <summary>Takes a key press away from those who ask later: the window in front has used it.</summary>
+    /// <summary>Marks a key press as handled, so that code that checks the key later in this frame doesn't see it.</summary>
     public void Consume(string key) => pressedKeys.Remove(key);
 
-    /// <summary>What was typed into a text must not steer the game as well.</summary>
+    /// <summary>Called by a text field, so that typing doesn't also control the game.</summary>
     public void ConsumeAll()
     {
         pressedKeys.Clear();
         TypedText = "";
     }
 
-    // ---- for the window, scripts and tests
+    // ---- events from the app window, scripts and tests
 
     public void PostPointer(Vector2 place) => Post(() => Pointer = place);
 
@@ -76,7 +78,7 @@ public sealed class Input
         (isDown ? wentDown : wentUp)[(int)button] = buttonsChanged = true;
     });
 
-    /// <summary>One of those that touch the screen.</summary>
+    /// <summary>Counts the fingers on the screen. Their movement isn't posted here.</summary>
     public void PostFinger(bool isDown) => Post(() => fingerCount = Math.Max(0, fingerCount + (isDown ? 1 : -1)));
 
     public void PostWheel(float by) => Post(() => Wheel += by);
@@ -89,7 +91,7 @@ public sealed class Input
 
     public void PostKeyRepeat(string key) => PostKeyOrButton(() => repeatedKeys.Add(key));
 
-    /// <summary>Lets go of everything: what is released elsewhere is never told.</summary>
+    /// <summary>Releases all keys and buttons when the app window loses the focus, as it isn't told about releases after that.</summary>
     public void PostReleaseAll() => PostKeyOrButton(() =>
     {
         heldKeys.Clear();
@@ -117,8 +119,8 @@ public sealed class Input
     }
 
     /// <summary>
-    /// What comes after a press or a release waits for the next frame: so each is seen, in its order and at its place. A key still
-    /// brings its letter along.
+    /// Events after a press or release wait for the next frame, so that a quick click isn't missed and has the right pointer position.
+    /// The text that a key types still arrives in the same frame as the key.
     /// </summary>
     private bool WaitsForNextFrame(QueuedEvent next) => buttonsChanged || next.IsKeyOrButton && (pressedKeys.Count > 0 || repeatedKeys.Count > 0 || TypedText.Length > 0);
 }

@@ -1,35 +1,36 @@
 namespace Tarnvik.Engine;
 
-/// <summary>What the machine offers around the picture. This one does nothing but remember, for worlds without a window.</summary>
+/// <summary>
+/// Functions of the operating system, such as the clipboard and the browser.
+/// This base class only stores what it is given, for worlds without an app window.
+/// </summary>
 public class Platform
 {
     public virtual string Clipboard { get; set; } = "";
 
-    /// <summary>The last address that was to be opened.</summary>
+    /// <summary>The last address that was passed to <see cref="OpenLink"/>.</summary>
     public string LastLink { get; private set; } = "";
 
-    /// <summary>
-    /// Opens an address in the machine's browser. Nobody can tell whether one appeared, so show the address as well.
-    /// </summary>
-    /// <returns>False when the machine has refused it.</returns>
+    /// <summary>Opens an address in the system's browser. There is no way to know whether a page appeared, so show the address as well.</summary>
+    /// <returns>False if the system reported an error.</returns>
     public virtual bool OpenLink(string address)
     {
         LastLink = address;
         return true;
     }
 
-    /// <summary>The local time at which a window in the background calls for the player.</summary>
+    /// <summary>The local time at which the app window flashes if it is in the background. Null for no reminder.</summary>
     public DateTime? ReminderTime { get; set; }
 
-    /// <summary>The player has chosen to leave; whoever runs the world sees to it.</summary>
+    /// <summary>True once the player has chosen to quit. The program that runs the world then ends.</summary>
     public bool WantsQuit { get; private set; }
 
     public void Quit() => WantsQuit = true;
 
-    /// <summary>There is a game controller that can be shaken.</summary>
+    /// <summary>True if there is a game controller that can vibrate.</summary>
     public virtual bool CanRumble => false;
 
-    /// <summary>Shakes a game controller, if there is one.</summary>
+    /// <summary>Makes the game controller vibrate, if there is one.</summary>
     /// <param name="strength">0 to 1.</param>
     public virtual void Rumble(float strength, float seconds) { }
 }

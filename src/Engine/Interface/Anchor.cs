@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The part of its parent that an element holds on to, as shares from the upper left: a point, or a stretch
-/// that the element follows when the parent changes its size.
+/// The part of its parent that an element is attached to, from (0, 0) at the upper left to (1, 1) at the lower right.
+/// If <see cref="From"/> and <see cref="To"/> differ on an axis, the element stretches with its parent on that axis.
 /// </summary>
 public readonly record struct Anchor(Point From, Point To)
 {
@@ -16,16 +16,16 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Bottom = At(0.5f, 1);
     public static readonly Anchor BottomRight = At(1, 1);
 
-    /// <summary>As wide as the parent, at its upper or lower edge.</summary>
+    /// <summary>Stretched to the parent's width, at its upper or lower edge.</summary>
     public static readonly Anchor TopEdge = new((0, 0), (1, 0));
     public static readonly Anchor BottomEdge = new((0, 1), (1, 1));
 
-    /// <summary>As high as the parent, at its centre.</summary>
+    /// <summary>Stretched to the parent's height, centred horizontally.</summary>
     public static readonly Anchor StretchHeight = new((0.5f, 0), (0.5f, 1));
 
     public static readonly Anchor Stretch = new((0, 0), (1, 1));
 
-    /// <summary>The whole window, whatever the parent: for grounds and covers.</summary>
+    /// <summary>The whole app window, whatever the parent is. For backgrounds and covers.</summary>
     public static readonly Anchor Window = new((float.NegativeInfinity, 0), (float.PositiveInfinity, 1));
 
     public static Anchor At(float x, float y) => new((x, y), (x, y));

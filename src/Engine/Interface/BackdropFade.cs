@@ -1,22 +1,22 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Lets the dark ground of a view fall within a moment, as that of a <see cref="Window"/> does. Where one takes the place of
-/// another, the picture stays dark.
+/// Fades in the dark backdrop of a view when it is shown, as a <see cref="Window"/> does with its own.
+/// If it replaces another dark backdrop in the same frame, it is dark at once.
 /// </summary>
 public sealed class BackdropFade : Component
 {
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>The frame in which a dark ground was last switched off with all that stood on it.</summary>
+    /// <summary>The last frame in which a window or view with a dark backdrop was hidden.</summary>
     private static readonly WorldLocal<long> lastHiddenFrame = new(static () => -1);
 
-    /// <summary>What opens now takes the place of something that stood on a dark ground.</summary>
+    /// <summary>True if another dark backdrop was hidden in this frame. A new one then needs no fade.</summary>
     public static bool IsAlreadyDark => lastHiddenFrame.Value == World.Current.Clock.FrameNumber;
 
     internal static void MarkHidden() => lastHiddenFrame.Value = World.Current.Clock.FrameNumber;
 
-    /// <summary>How much of it has fallen after so long.</summary>
+    /// <summary>The opacity of a backdrop this long after it was shown, from 0 to 1.</summary>
     internal static float OpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
 
     protected override void OnEnabled()

@@ -2,17 +2,14 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Runs its actions, in their order and within one frame, when it is clicked or pressed by code.
-/// Gives way under the finger and springs back.
-/// </summary>
+/// <summary>Runs its <see cref="Clicked"/> actions in order when it is clicked or pressed by code. Looks pressed while it is held.</summary>
 public class Button : Panel, IPressHandler
 {
     private static readonly WorldLocal<Signal<Button>> anyClicked = new(() => new Signal<Button>());
 
     private static readonly Color disabledOutline = Color.Hex("#5A5F73");
 
-    /// <summary>How much farther it reaches while it is held down.</summary>
+    /// <summary>While the button is held, the pointer may leave it by this distance and still click it.</summary>
     private const float HeldHitMargin = 10;
 
     private readonly Sprite? disabledSprite;
@@ -30,12 +27,12 @@ public class Button : Panel, IPressHandler
         if (look.IsPulsing) Add(new PulseAnimation());
     }
 
-    /// <summary>A button that is only a picture.</summary>
+    /// <summary>A button that is a single image, without text.</summary>
     public Button(string name, string picture) : this(name, new PanelStyle(picture))
     {
     }
 
-    /// <summary>Any button was clicked and its actions are about to run: for what all clicks have in common.</summary>
+    /// <summary>Raised when any button is clicked, before its own actions run. For example, to play the click sound.</summary>
     public static Signal<Button> AnyClicked => anyClicked.Value;
 
     public Label Label { get; }
@@ -43,23 +40,24 @@ public class Button : Panel, IPressHandler
     public List<Action> Clicked { get; } = [];
 
     /// <summary>
-    /// Sheets of what it opens, for all that has large ones. They are read while the finger is still down, so that the first picture
-    /// needn't wait for them.
+    /// Large sprite sheets that are needed by what the button opens. They start loading while the button is still held down,
+    /// so that they are ready sooner after the click.
     /// </summary>
     public string[] SheetsToPreload { get; set; } = [];
 
     /// <summary>
-    /// Spends what the player owns. It counts no slow double click either, and wants to be seen first.
+    /// The button spends money or something else that the player owns. To prevent accidents, it ignores presses just after it has appeared,
+    /// and the second half of a double click even if that is slow.
     /// </summary>
     public bool TakesMoney { get; set; }
 
     /// <summary>
-    /// The next press takes back what this one does, or does something else. So only one half of a double click counts, as for a
-    /// <see cref="Toggle"/>, and where something else was pressed last, it wants to be seen first.
+    /// Pressing the button again undoes the first press or does something else. So a double click counts as one press, as on a <see cref="Toggle"/>.
+    /// If something else was just pressed at the same place, the button reacts only after it has been visible for a moment.
     /// </summary>
     public bool IsSwitch { get; set; }
 
-    /// <summary>In real time.</summary>
+    /// <summary>When the button last appeared, in seconds of real time.</summary>
     internal double ShownSince { get; private set; }
 
     public string Text
@@ -70,7 +68,7 @@ public class Button : Panel, IPressHandler
 
     private protected override Sprite? CurrentSprite => Interactable ? Sprite : disabledSprite ?? Sprite;
 
-    /// <summary>Runs the actions as a click does, if the button can be used now.</summary>
+    /// <summary>Does the same as a click. Does nothing if the button can't be used now.</summary>
     public void Press()
     {
         if (!IsUsable) return;
@@ -79,8 +77,8 @@ public class Button : Panel, IPressHandler
     }
 
     /// <summary>
-    /// Where the button lies at rest: it must not give way from under a finger that presses its rim. Nor when it breathes, or stands in a
-    /// window that is still settling.
+    /// The hit area is that of the unpressed button. Otherwise, a press near the edge would end outside, as the button shrinks.
+    /// While the button is held, a margin is added, because pulsing and window animations move its edges, too.
     /// </summary>
     public override bool Contains(Point pixel)
     {
@@ -104,7 +102,7 @@ public class Button : Panel, IPressHandler
     private void UpdateEnabledLook()
     {
         looksEnabled = Interactable;
-        // The outline has the colour of the button, which is gone now.
+        // The text outline matches the colour of the button, which is grey now.
         if (!looksEnabled) Label.Style = (enabledTextStyle = Label.Style) with { OutlineColor = disabledOutline };
         else if (enabledTextStyle != null) Label.Style = enabledTextStyle;
         IsGrey = !looksEnabled && disabledSprite == null;
@@ -129,7 +127,7 @@ public class Button : Panel, IPressHandler
 
     void IPressHandler.Click(Touch touch) => Press();
 
-    /// <summary>Swells for a moment: it was pressed before it can have been seen.</summary>
+    /// <summary>Grows for a moment. Shown when a press was ignored because the button had only just appeared.</summary>
     internal void PulseOnce()
     {
         if (!IsUsable) return;
@@ -154,7 +152,7 @@ public class Button : Panel, IPressHandler
         }, this).WithEase(ease).InRealTime();
     }
 
-    /// <summary>Fully pressed, the button stands 4 lower and at 0.95 of its size, whatever else moves it.</summary>
+    /// <summary>Fully pressed, the button is 4 units lower and 5 % smaller, in addition to its other animations.</summary>
     private Matrix3x2 PressTransform => Matrix3x2.CreateScale(1 - 0.05f * pressDepth, Middle) * Matrix3x2.CreateTranslation(0, -4 * pressDepth);
 
     private protected override Matrix3x2 ComputeWorldMatrix()

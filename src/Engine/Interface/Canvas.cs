@@ -3,19 +3,19 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The root of a tree of elements, with a place of its own in the order of all that is drawn. Laid out for a portrait
-/// window and scaled so that this always fits into the picture; a wider window leaves free room at the sides.
-/// Inside another canvas it only raises what it holds to its own layer and order.
+/// The root of a tree of elements, drawn at its own layer and order. The layout is made for a portrait app window and scaled to fit.
+/// A very wide app window leaves free space at the sides.
+/// A canvas inside another one is laid out like any element. It only moves its content to another layer and order.
 /// </summary>
 public class Canvas : Element
 {
     private float maxWidth = 900;
 
-    /// <param name="layer">A higher layer is in front, in one layer a higher order.</param>
+    /// <param name="layer">A higher layer is drawn in front. Within a layer, a higher order is.</param>
     public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
         Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
 
-    /// <summary>For a canvas inside another: false draws it in its place there, as if it were no canvas.</summary>
+    /// <summary>For a canvas inside another one. If false, it is drawn in its normal place there, like any other element.</summary>
     public bool OverridesSorting
     {
         get => Renderer.Enabled;
@@ -24,14 +24,13 @@ public class Canvas : Element
 
     internal CanvasRenderer Renderer { get; }
 
-    /// <summary>In very wide windows the elements keep to a column of this width; <see cref="Anchor.Window"/> reaches further.</summary>
+    /// <summary>Limits the layout to a centred column in very wide app windows. <see cref="Anchor.Window"/> ignores this limit.</summary>
     public float MaxWidth
     {
         get => maxWidth;
         set => Change(ref maxWidth, value);
     }
 
-    /// <summary>Stands in another canvas.</summary>
     public bool IsNested
     {
         get
@@ -44,10 +43,9 @@ public class Canvas : Element
         }
     }
 
-    /// <summary>Size of the picture.</summary>
+    /// <summary>The size of the whole app window in pixels, not of the canvas.</summary>
     public Point PixelSize => Screen.Current.PixelSize;
 
-    /// <summary>Pixels for each unit.</summary>
     public float PixelsPerUnit => Screen.Current.PixelsPerUnit;
 
     private protected override void UpdateLayout(Element? outer)
@@ -67,7 +65,7 @@ public class Canvas : Element
         if (IsNested) return base.ComputeWorldMatrix();
         var safe = Screen.Current.SafeInsets;
         var middle = new Vector2(safe.Left + PixelSize.X - safe.Right, safe.Top + PixelSize.Y - safe.Bottom) / 2;
-        // Pixels run down, the places of scene objects up.
+        // In pixels, y points down. In scene objects, it points up.
         return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(middle);
     }
 }

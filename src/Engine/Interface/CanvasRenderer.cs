@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Draws the elements of a canvas, and puts the canvas among those that can be touched.</summary>
+/// <summary>Draws the elements of a canvas. While enabled, it also makes the canvas receive touches.</summary>
 internal sealed class CanvasRenderer : Renderer
 {
-    /// <summary>Shadows, outlines and badges reach a little over the edges of their elements.</summary>
+    /// <summary>How far shadows, outlines and badges may extend beyond their element, in pixels.</summary>
     private const float Overhang = 64;
 
     public override bool IsScreenSpace => true;
@@ -29,7 +29,7 @@ internal sealed class CanvasRenderer : Renderer
         }
     }
 
-    /// <summary>What can't be drawn takes nothing else along.</summary>
+    /// <summary>If drawing an element throws an exception, the other elements are still drawn.</summary>
     private static void PaintTree(SceneObject node, Painter painter, bool first = false)
     {
         try { PaintNode(node, painter, first); }
@@ -64,7 +64,10 @@ internal sealed class CanvasRenderer : Renderer
         }
     }
 
-    /// <summary>Sprites, meshes and particles on an element are drawn in their own units of 100 pixels, y up, about its pivot.</summary>
+    /// <summary>
+    /// Draws the sprites, meshes and particles that are attached to an element.
+    /// One of their units is 100 interface units, with y up from the element's pivot.
+    /// </summary>
     private static void PaintRenderers(Element element, Painter painter)
     {
         for (var i = 0; i < element.Components.Count; i++)
@@ -80,7 +83,7 @@ internal sealed class CanvasRenderer : Renderer
 
     private static void PaintChildren(SceneObject node, Painter painter)
     {
-        // A list that slides behind an edge draws only what can be seen of it.
+        // In a scrolled list, rows outside the visible area are skipped.
         var sifts = node is Stack && node.Parent is Element { Clips: true };
         for (var i = 0; i < node.Children.Count; i++)
         {
@@ -96,7 +99,7 @@ internal sealed class CanvasRenderer : Renderer
         return area.IntersectsWith(seen);
     }
 
-    /// <summary>An element with others on it fades as one picture, so that they don't shine through each other.</summary>
+    /// <summary>An element with children fades as a single layer, so that overlapping parts don't show through each other.</summary>
     private static void Fade(Element element, Painter painter)
     {
         if (element.Children.Count == 0)
@@ -108,7 +111,7 @@ internal sealed class CanvasRenderer : Renderer
         var area = SKRect.Empty;
         Reach(element, ref area);
         area.Inflate(Overhang, Overhang);
-        // What goes from side to side may go on to the edges of a wide window.
+        // An element as wide as its canvas may draw beyond it, up to the edges of a wide app window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.Visible.Left, painter.Visible.Right);
         area.Intersect(painter.Visible);
         if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FreezesWhileFading ? element.Id : 0);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>One colour over the whole window; a clear one still stops touches.</summary>
+/// <summary>Fills the whole app window with one colour and blocks touches, even if the colour is transparent.</summary>
 public sealed class Cover : Element
 {
     private readonly Color color;

@@ -3,14 +3,13 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A part of a picture, given in shares of it from the upper left: moving it scrolls the picture.</summary>
+/// <summary>Shows a part of an image. <see cref="VisiblePart"/> is in fractions of the image's size, and moving it scrolls the image.</summary>
 public sealed class CroppedImage(string name, string picture) : Element(name)
 {
     private readonly Sprite sprite = World.Current.Assets.Sprite(picture);
 
     public SKRect VisiblePart { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>How round its corners are.</summary>
     public float CornerRadius { get; init; }
 
     public override Point NaturalSize(float width) => sprite.Size * new Vector2(VisiblePart.Width, VisiblePart.Height);

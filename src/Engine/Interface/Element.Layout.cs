@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Where an element lies and how large it is: what is wanted, and what comes of it.</summary>
+/// <summary>The layout of an element: computes its position and size from its anchor, offset, margin and requested size.</summary>
 public partial class Element
 {
-    /// <summary>In <see cref="Size"/>: as wide or high as the content needs.</summary>
+    /// <summary>For a width or height in <see cref="Size"/>: as large as the content needs.</summary>
     public const float Auto = float.NaN;
 
     private Anchor anchor = Anchor.Centre;
@@ -19,21 +19,21 @@ public partial class Element
     private Point size;
     private Vector2 layoutPosition;
 
-    /// <summary>Centre unless said otherwise.</summary>
+    /// <summary>Where the element is attached to its parent. By default, at the centre.</summary>
     public Anchor Anchor
     {
         get => anchor;
         set => Change(ref anchor, value);
     }
 
-    /// <summary>From the anchor to the pivot: right and down.</summary>
+    /// <summary>The distance from the anchor to the pivot, with x to the right and y down.</summary>
     public Point Offset
     {
         get => offset;
         set => Change(ref offset, value);
     }
 
-    /// <summary>Set: what is wanted, where the anchor doesn't stretch. Read: what the layout gave.</summary>
+    /// <summary>Setting it requests a size, which has no effect on an axis that the anchor stretches. Reading it returns the actual size.</summary>
     public Point Size
     {
         get
@@ -49,7 +49,10 @@ public partial class Element
         }
     }
 
-    /// <summary>The point that lies on the anchor and about which the element turns, as shares from the upper left. Follows the anchor unless set.</summary>
+    /// <summary>
+    /// The point of the element that is placed at the anchor, and that the element scales and rotates about.
+    /// From (0, 0) at the upper left to (1, 1) at the lower right. By default, the same relative point as the anchor.
+    /// </summary>
     public Point Pivot
     {
         get => pivot ?? (anchor.IsWindow ? (0.5f, 0.5f) : (anchor.From + anchor.To) / 2);
@@ -61,14 +64,14 @@ public partial class Element
         }
     }
 
-    /// <summary>What stays free between the edges of the parent and the element.</summary>
+    /// <summary>Free space between the edges of the parent and the element.</summary>
     public Border Margin
     {
         get => margin;
         set => Change(ref margin, value);
     }
 
-    /// <summary>Not placed by the row, column or grid that it stands in.</summary>
+    /// <summary>If true, a parent row, column or grid doesn't position the element. Its anchor does.</summary>
     public bool IgnoresLayout
     {
         get => ignoresLayout;
@@ -79,8 +82,8 @@ public partial class Element
     public float Height => Size.Y;
 
     /// <summary>
-    /// The size that the content needs, for a given width where it wraps (<see cref="Auto"/>: any).
-    /// A plain element has none of its own and fills its parent.
+    /// The size that the content needs. Content that wraps does so at the given width; <see cref="Auto"/> means no limit.
+    /// A plain element has no content, so it takes the size of its parent.
     /// </summary>
     public virtual Point NaturalSize(float width) => Parent is Stack ? default : ParentElement?.size ?? default;
 
@@ -114,7 +117,7 @@ public partial class Element
         RequestLayout();
     }
 
-    /// <summary>Something changed that the size or place hangs on.</summary>
+    /// <summary>Call this after a change that may affect the element's size or position. The layout is recomputed when it is next needed.</summary>
     protected internal void RequestLayout()
     {
         InvalidateLayout();
@@ -174,7 +177,7 @@ public partial class Element
             anchor.StretchesHeight ? margin.Top : float.Lerp(margin.Top, -margin.Bottom, anchor.From.Y) - Pivot.Y * size.Y));
     }
 
-    /// <summary>The wanted size, with what it leaves open filled in from the content.</summary>
+    /// <summary>The requested size, with each <see cref="Auto"/> replaced by what the content needs.</summary>
     internal Point Measure(float width)
     {
         if (!float.IsNaN(requestedSize.X) && !float.IsNaN(requestedSize.Y)) return requestedSize;

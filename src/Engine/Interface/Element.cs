@@ -4,9 +4,9 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A rectangle of the interface. Its layout gives it a place and a size in its parent; <see cref="SceneObject.Position"/>
-/// is a shift from there (y up), for motion, and scale and rotation turn about the pivot.
-/// Inside, x runs to the right and y down from the upper left corner.
+/// The base class of all interface elements: a rectangle whose position and size in its parent come from the layout.
+/// <see cref="SceneObject.Position"/> is an extra offset for animations, with y up. Scale and rotation are about the pivot.
+/// The element's own coordinates start at its upper left corner, with y down.
 /// </summary>
 public partial class Element : SceneObject
 {
@@ -14,35 +14,37 @@ public partial class Element : SceneObject
     {
     }
 
-    // ---- looks and touches, for the element and all below it
+    // ---- appearance and touches
 
-    /// <summary>Fades the element and all below it.</summary>
+    /// <summary>Opacity of the element and its descendants, 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>While it fades, it stays as it was when that began. For what leaves, if it is large: nobody looks at it any more.</summary>
+    /// <summary>If true, a snapshot is drawn while the element fades out, instead of the element itself. Saves time for a large one.</summary>
     public bool FreezesWhileFading { get; set; }
 
-    /// <summary>False: controls here and below take touches, but do nothing.</summary>
+    /// <summary>If false, this control and those below it still receive touches, but ignore them.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>False: touches go through the element and all below it.</summary>
+    /// <summary>If false, touches pass through the element and its descendants.</summary>
     public bool Touchable { get; set; } = true;
 
-    /// <summary>The element itself stops touches, whether or not it does something with them.</summary>
+    /// <summary>If true, touches on the element don't reach what is behind it, even if the element doesn't handle them.</summary>
     public bool BlocksTouches { get; set; }
 
-    /// <summary>Cuts what lies below the element at its edges.</summary>
+    /// <summary>Clips the element and its descendants to its rectangle, both for drawing and for touches.</summary>
     public bool Clips { get; set; }
 
-    /// <summary>For <see cref="Back"/>: the key ends here and does nothing.</summary>
+    /// <summary>A value for <see cref="Back"/> that consumes the back key and does nothing.</summary>
     public static readonly Action BlockBack = static () => { };
 
-    /// <summary>What the back key does while nothing else with an answer to it lies in front.</summary>
+    /// <summary>Called when the back key (Escape) is pressed, unless an element further in front handles it.</summary>
     public Action? Back { get; set; }
 
-    // ---- places
+    // ---- state and coordinates
 
-    /// <summary>Controls work only where everything above them is <see cref="Interactable"/>.</summary>
+    /// <summary>
+    /// True if the control responds to input: it is active, and neither it nor a parent has <see cref="Interactable"/> set to false.
+    /// </summary>
     public bool IsUsable
     {
         get
@@ -67,14 +69,14 @@ public partial class Element : SceneObject
         }
     }
 
-    /// <summary>From the upper left corner of the element to pixels of the picture.</summary>
+    /// <summary>Converts a point from the element's own coordinates to screen pixels.</summary>
     public Point ToScreen(Point own)
     {
         var hold = Pivot * Size;
         return Vector2.Transform(new Vector2(own.X - hold.X, hold.Y - own.Y), WorldMatrix);
     }
 
-    /// <summary>From pixels of the picture to the element's own coordinates.</summary>
+    /// <summary>Converts a point from screen pixels to the element's own coordinates.</summary>
     public Point FromScreen(Point pixel)
     {
         var hold = Pivot * Size;
@@ -88,13 +90,13 @@ public partial class Element : SceneObject
         return own.X >= 0 && own.Y >= 0 && own.X < size.X && own.Y < size.Y;
     }
 
-    /// <summary>The middle of the element in pixels of the picture; a camera turns it into a place in the world.</summary>
+    /// <summary>The centre of the element in screen pixels.</summary>
     public Point ScreenCentre => ToScreen(Size / 2);
 
-    /// <summary>Where the main camera sees the world behind the middle of the element: the goal of flights to it.</summary>
+    /// <summary>The world position that the main camera shows at the element's centre. For effects that fly to or from the element.</summary>
     public Vector2 CentreInWorld => Camera.Main?.ToWorld(ScreenCentre) ?? default;
 
-    /// <summary>The upright rectangle around the element in pixels of the picture.</summary>
+    /// <summary>The axis-aligned bounding box of the element in screen pixels.</summary>
     public SKRect ScreenArea
     {
         get
@@ -106,7 +108,7 @@ public partial class Element : SceneObject
         }
     }
 
-    /// <summary>The pivot in pixels of the picture, y down.</summary>
+    /// <summary>The position of the pivot in screen pixels, y down. Setting it changes <see cref="Offset"/>.</summary>
     public override Vector2 WorldPosition
     {
         get => base.WorldPosition;
@@ -120,17 +122,16 @@ public partial class Element : SceneObject
 
     // ---- drawing
 
-    /// <summary>Draws the element itself, from its upper left corner, y down. What lies below it follows.</summary>
+    /// <summary>Draws the element itself, in its own coordinates: from the upper left corner, y down. Its children are drawn after it.</summary>
     protected internal virtual void Paint(Painter painter)
     {
     }
 
-    /// <summary>Draws over what lies below the element.</summary>
     protected internal virtual void PaintOverChildren(Painter painter)
     {
     }
 
-    /// <summary>From the upper left corner, y down, to pixels of the picture.</summary>
+    /// <summary>Converts the element's own coordinates (from its upper left corner, y down) to screen pixels.</summary>
     internal Matrix3x2 ToScreenMatrix
     {
         get
@@ -140,10 +141,12 @@ public partial class Element : SceneObject
         }
     }
 
-    /// <summary>How far the element reaches over the picture, for fading it as a whole.</summary>
+    /// <summary>The area that the element draws on, in screen pixels. Limits the layer that is used to fade the element.</summary>
     internal virtual SKRect PixelBounds => ScreenArea;
 
-    /// <summary>A size in motion, about the middle, beside the <see cref="SceneObject.Scale"/> that the game sets.</summary>
+    /// <summary>
+    /// The scale of the opening and closing animation of a <see cref="Window"/>. Separate from <see cref="SceneObject.Scale"/>, which the game sets.
+    /// </summary>
     internal float AnimatedScale
     {
         get;
@@ -160,6 +163,6 @@ public partial class Element : SceneObject
         return AnimatedScale == 1 ? usual : Matrix3x2.CreateScale(AnimatedScale, Middle) * usual;
     }
 
-    /// <summary>Seen from the pivot, y up.</summary>
+    /// <summary>The element's centre relative to its pivot, y up.</summary>
     private protected Vector2 Middle => new((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
 }

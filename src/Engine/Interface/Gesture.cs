@@ -1,13 +1,14 @@
 namespace Tarnvik.Engine;
 
-/// <summary>One press of the pointer, until it lets go: a click, or a drag once it has left its place.</summary>
+/// <summary>One press of the pointer, until it is released. Decides whether it is a click or a drag, and notifies the handlers.</summary>
 internal sealed class Gesture
 {
-    /// <summary>In units of the interface.</summary>
+    /// <summary>A press becomes a drag when the pointer has moved this far, in interface units.</summary>
     private const float MinDragDistance = 10;
 
     /// <summary>
-    /// A press that has gone farther is no click: half of a small button or of a board's cell. A shaky hand stays within it, a swipe doesn't.
+    /// A press that moves farther than this is no click any more. In interface units: half a small button or half a cell of the board.
+    /// A shaky hand moves less than that, a swipe more.
     /// </summary>
     private const float MaxClickDistance = 40;
 
@@ -17,7 +18,7 @@ internal sealed class Gesture
     private IPressHandler? pressHandler;
     private IDragHandler? dragHandler;
 
-    /// <param name="isMeant">Else it is no press, but may still become a drag.</param>
+    /// <param name="isMeant">False for an accidental press, such as the second half of a double click. It may still become a drag.</param>
     public Gesture(SceneObject touched, Point place, bool isMeant)
     {
         this.touched = touched;
@@ -26,10 +27,10 @@ internal sealed class Gesture
         Notify(pressHandler, place, static (one, touch) => one.Down(touch));
     }
 
-    /// <summary>Of two places so far from each other, in pixels, the one counts for the other.</summary>
+    /// <summary>Whether two positions that are this far apart, in pixels, count as the same place.</summary>
     public static bool IsWithinClickDistance(Point way) => way.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
-    /// <summary>Called in each frame. False when what was touched has vanished under the finger.</summary>
+    /// <summary>Called in each frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.</summary>
     public bool Move(Point place)
     {
         if (!touched.Exists() || !touched.ActiveInHierarchy)
@@ -44,14 +45,14 @@ internal sealed class Gesture
         return true;
     }
 
-    /// <summary>Ends it without a click or a drop.</summary>
+    /// <summary>Ends the gesture without a click or a drop.</summary>
     public void Cancel(Point place)
     {
         CancelPress();
         Notify(dragHandler, place, static (one, touch) => one.DragCancel(touch));
     }
 
-    /// <param name="under">What lies under the pointer now.</param>
+    /// <param name="under">The object under the pointer at the release. Null if there is none.</param>
     public void End(Point place, SceneObject? under)
     {
         Notify(pressHandler, place, static (one, touch) => one.Up(touch));
@@ -88,7 +89,7 @@ internal sealed class Gesture
         catch (Exception error) { Log.Error(error); }
     }
 
-    /// <summary>The nearest that hears of this, from an object upwards.</summary>
+    /// <summary>Returns the first handler of this type, searching from the object up through its parents. Null if there is none.</summary>
     public static T? FindHandler<T>(SceneObject? from) where T : class
     {
         for (var node = from; node != null; node = node.Parent)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Small motions that keep a screen alive. They take over one side of the object's place; the rest stays free.</summary>
+/// <summary>A small endless animation that makes a screen look alive. Each type changes only the scale or only the rotation of its object.</summary>
 public abstract class IdleAnimation : Component, ILateUpdate
 {
     private protected double Time { get; private set; }
@@ -18,7 +18,6 @@ public abstract class IdleAnimation : Component, ILateUpdate
     private protected abstract void Move();
 }
 
-/// <summary>Grows a little and back, over and over.</summary>
 public sealed class PulseAnimation : IdleAnimation
 {
     public float Seconds { get; set; } = 1.6f;
@@ -28,7 +27,6 @@ public sealed class PulseAnimation : IdleAnimation
         Object.Scale = new Vector2(1 + (MaxScale - 1) * (1 - MathF.Cos((float)(Time / Seconds % 1) * MathF.Tau)) / 2);
 }
 
-/// <summary>Turns round and round.</summary>
 public sealed class SpinAnimation : IdleAnimation
 {
     public float Seconds { get; set; } = 24;

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A picture, stretched between its borders if it has any. Without a size it is as large as its sprite.</summary>
+/// <summary>
+/// Draws a sprite. If the sprite has borders, only its middle is stretched. Without a requested size, the element is as large as its sprite.
+/// </summary>
 public class Image : Element
 {
     private Sprite? sprite;
@@ -21,26 +23,25 @@ public class Image : Element
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Another height scales the whole picture, borders too.</summary>
+    /// <summary>If true, only the width stretches. A different height scales the whole sprite, including its borders.</summary>
     public bool ScalesWithHeight { get; set; }
 
-    /// <summary>As large as fits without changing the proportions.</summary>
+    /// <summary>Draws the sprite as large as possible within the element, without distorting it.</summary>
     public bool KeepAspect { get; set; }
 
-    /// <summary>As small as covers the whole element without changing the proportions; the rest is cut off.</summary>
+    /// <summary>Scales the sprite to cover the whole element without distorting it, and crops the rest.</summary>
     public bool CropsToFill { get; set; }
 
-    /// <summary>The visible share, 0 to 1.</summary>
+    /// <summary>The visible fraction of the sprite, 0 to 1. Starts at the side that <see cref="FillFrom"/> says.</summary>
     public float Fill { get; set; } = 1;
 
     public FillFrom FillFrom { get; set; } = FillFrom.Right;
 
-    /// <summary>Drawn without its colours.</summary>
     public bool IsGrey { get; set; }
 
     public override Point NaturalSize(float width) => sprite?.Size ?? default(Point);
 
-    /// <summary>What is drawn just now; the size goes by <see cref="Sprite"/>.</summary>
+    /// <summary>The sprite to draw in the current state. The size of the element still depends on <see cref="Sprite"/>.</summary>
     private protected virtual Sprite? CurrentSprite => sprite;
 
     protected internal override void Paint(Painter painter)
@@ -64,7 +65,10 @@ public class Image : Element
         }
     }
 
-    /// <summary>Draws the right half when that is full, and clips to what remains: two rectangles cost far less than a path.</summary>
+    /// <summary>
+    /// Prepares a <see cref="FillFrom.Round"/> fill: draws the right half if it is complete, and clips to what remains to be drawn.
+    /// Two rectangular clips are much cheaper than a path.
+    /// </summary>
     private void ClipRadialFill(Painter painter, Sprite picture, SKRect area)
     {
         var right = area with { Left = area.MidX };
@@ -99,5 +103,5 @@ public class Image : Element
         : area with { Left = area.Right - area.Width * Fill };
 }
 
-/// <summary>Where a fill begins. <see cref="Round"/> goes round the middle, from the bottom against the clock.</summary>
+/// <summary>Where a partial fill starts. <see cref="Round"/> starts at the bottom and runs counter-clockwise around the centre.</summary>
 public enum FillFrom { Right, Left, Round }

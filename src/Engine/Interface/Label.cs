@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A text. Without a size it is as large as its words.</summary>
+/// <summary>Displays a text. Without a requested size, the label is as large as its text.</summary>
 public class Label : Element
 {
-    /// <summary>Null while the row shows it.</summary>
+    /// <summary>Null while <c>row</c> holds the text instead.</summary>
     private string? text;
 
     private DigitLayout? row;
@@ -17,7 +17,9 @@ public class Label : Element
     private TextLayout? layout;
     private float layoutWidth;
 
-    /// <summary>When the words before were last seen. Others that take their place don't wait as <see cref="TextBudget"/> do.</summary>
+    /// <summary>
+    /// The last frame that showed the previous text. If the label was visible, <see cref="TextBudget"/> doesn't delay its new text.
+    /// </summary>
     private int lastDrawnFrame;
 
     public Label(string text, TextStyle style) : base("")
@@ -47,8 +49,8 @@ public class Label : Element
     }
 
     /// <summary>
-    /// For what changes again and again: <c>label.Write($"{minutes}:{seconds:D2}")</c>. As long as it is the same, or consists
-    /// of figures and colons, it makes no garbage.
+    /// For text that changes often: <c>label.SetText($"{minutes}:{seconds:D2}")</c>.
+    /// Allocates no memory if the text is unchanged, or if it has only digits and colons and keeps its length.
     /// </summary>
     public void SetText(ref DefaultInterpolatedStringHandler words)
     {
@@ -61,14 +63,14 @@ public class Label : Element
         words.Clear();
     }
 
-    /// <summary>Breaks between words where the label ends.</summary>
+    /// <summary>Wraps the text between words at the width of the label.</summary>
     public bool Wraps
     {
         get => wraps;
         set => SetProperty(ref wraps, value);
     }
 
-    /// <summary>When the text doesn't fit, its letters shrink, down to this size. 0: they keep their size.</summary>
+    /// <summary>If the text doesn't fit, it shrinks down to this font size. 0 means that it never shrinks.</summary>
     public float MinFontSize
     {
         get => minFontSize;
@@ -77,13 +79,13 @@ public class Label : Element
 
     public TextAlign Align { get; set; } = TextAlign.Centre;
 
-    /// <summary>Where the lines stand in a label that is higher: 0 at its top, 1 at its foot.</summary>
+    /// <summary>The position of the text in a label that is higher: 0 for the top, 1 for the bottom.</summary>
     public float VerticalAlign { get; set; } = 0.5f;
 
-    /// <summary>Takes the place of the style's own colour.</summary>
+    /// <summary>Overrides the colour of the style, unless null.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>These words are seen first: they never come late, however small.</summary>
+    /// <summary>True for text that must not appear late, such as that of buttons. <see cref="TextBudget"/> may delay other small text.</summary>
     internal bool IsDrawnAtOnce { get; init; }
 
     public override Point NaturalSize(float width) => LayOut(style.Size, width).Size;
@@ -92,12 +94,12 @@ public class Label : Element
     {
         if (text is "") return;
         var size = Size;
-        // What was taken already doesn't wait when it is drawn.
+        // Small text may appear some frames late, see TextBudget. Reserving it here prevents that.
         if (IsDrawnAtOnce) painter.TryReserveText(CurrentLayout, mayWait: false);
         TextPainter.Current.Draw(painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, VerticalAlign, FitScale);
     }
 
-    /// <summary>Where the letters stand, from the upper left corner, without the air above and below the lines.</summary>
+    /// <summary>The area that the letters cover, in the label's own coordinates. Excludes the empty space above and below the lines.</summary>
     internal SKRect InkBounds
     {
         get
@@ -110,7 +112,7 @@ public class Label : Element
         }
     }
 
-    /// <summary>Finds the places of the letters before they are drawn.</summary>
+    /// <summary>Computes and caches the layout before the text is first drawn.</summary>
     internal void PrepareLayout() => _ = CurrentLayout;
 
     private TextLayout CurrentLayout

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A box that stops touches.</summary>
+/// <summary>A box that blocks touches to what is behind it.</summary>
 public class Panel : Image
 {
     public Panel(string name, PanelStyle look) : base(name, look.SpriteName)

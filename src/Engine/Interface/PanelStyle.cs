@@ -1,22 +1,19 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// How a panel or button is drawn: its picture, stretched between its borders, and what a text on it looks like.
-/// Games keep a table of them.
-/// </summary>
+/// <summary>The look of a panel or button: its sprite, of which only the middle is stretched, and the style of its text.</summary>
 public sealed record PanelStyle(string SpriteName)
 {
     public TextStyle TextStyle { get; init; } = new();
 
-    /// <summary>Drawn instead while the button can't be used; without one the picture loses its colours.</summary>
+    /// <summary>Drawn while the button is disabled. If null, the normal sprite is drawn in greyscale.</summary>
     public string? DisabledSpriteName { get; init; }
 
-    /// <summary>How much higher than the picture's middle the content stands, because of a lip at its foot.</summary>
+    /// <summary>How far the text is moved up from the centre, because the sprite has a thick lower edge.</summary>
     public float ContentLift { get; init; }
 
-    /// <summary>Never quite at rest, so that the eye finds it.</summary>
+    /// <summary>The button pulses slightly, to attract attention.</summary>
     public bool IsPulsing { get; init; }
 
-    /// <summary>Stretches in width only: another height scales the whole picture, borders too.</summary>
+    /// <summary>If true, only the width stretches. A different height scales the whole sprite, including its borders.</summary>
     public bool ScalesWithHeight { get; init; }
 }

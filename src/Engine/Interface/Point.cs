@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A place or a size in the interface: x to the right, y down, in units of a window of 720 x 1280.
-/// Written as a pair: <c>Size = (560, 420)</c>.
+/// A position or size in the interface, with x to the right and y down. One unit is one pixel in an app window of 720 x 1280.
+/// Can be written as a pair: <c>Size = (560, 420)</c>. Positions in screen pixels use this type, too.
 /// </summary>
 public readonly record struct Point(float X, float Y)
 {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A progress bar. It grows from the right.</summary>
+/// <summary>A progress bar that fills from right to left.</summary>
 public sealed class ProgressBar(string name, ProgressBarStyle look) : Element(name)
 {
     private readonly Sprite back = World.Current.Assets.Sprite(look.Back);
@@ -15,7 +15,7 @@ public sealed class ProgressBar(string name, ProgressBarStyle look) : Element(na
 
     protected internal override void Paint(Painter painter)
     {
-        // Bars stretch in width only: the height scales all their measures.
+        // Only the width stretches. The height scales everything else, including borders and insets.
         var scale = Height / back.Size.Y;
         painter.SlicedSprite(back, new SKRect(0, 0, Width, Height), Color.White, scale);
         if (Value <= 0) return;
@@ -26,12 +26,12 @@ public sealed class ProgressBar(string name, ProgressBarStyle look) : Element(na
     }
 }
 
-/// <summary>The pictures of a bar, and where the fill lies in its ground.</summary>
+/// <summary>The sprites of a progress bar, and the insets of the fill within the background.</summary>
 public sealed record ProgressBarStyle(string Back, string Fill)
 {
     public float Side { get; init; }
     public float Top { get; init; }
 
-    /// <summary>The fill is never shorter, or its ends would overlap.</summary>
+    /// <summary>The fill is never drawn shorter than this, as its two ends would overlap.</summary>
     public float MinFillLength { get; init; }
 }

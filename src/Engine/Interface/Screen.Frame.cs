@@ -1,11 +1,11 @@
 namespace Tarnvik.Engine;
 
-/// <summary>What the pointer and the keys have done since the last frame.</summary>
+/// <summary>Processes the pointer and keyboard input of each frame.</summary>
 public sealed partial class Screen
 {
     private IHoverHandler? hoverHandler;
 
-    /// <summary>While the pointer is down.</summary>
+    /// <summary>The current press. Null if the pointer isn't down.</summary>
     private Gesture? gesture;
 
     internal void HandleInput()
@@ -24,7 +24,7 @@ public sealed partial class Screen
         if (input.PointerReleased()) Release(place);
         else if (!input.PointerHeld()) CancelGesture(place);
         if (!Attention.TakesEscape) input.Consume("Escape");
-        // A text field takes the key first: to leave it is a step back, too.
+        // Read the key before the text field consumes it: leaving the field counts as going back, too.
         var goesBack = input.KeyPressed("Escape");
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) goesBack = GoBack(input);
@@ -61,14 +61,17 @@ public sealed partial class Screen
         ended?.End(place, UnderPointer);
     }
 
-    /// <summary>The window has lost the focus: nobody has decided on what was held.</summary>
+    /// <summary>If the app window loses the focus during a press, the press ends without a click or a drop.</summary>
     private void CancelGesture(Point place)
     {
         gesture?.Cancel(place);
         gesture = null;
     }
 
-    /// <summary>False where the key has met something that stays. Where nothing answers, the scene may.</summary>
+    /// <summary>
+    /// Runs the <see cref="Element.Back"/> action that is furthest in front. If there is none, the scene can still handle the key.
+    /// Returns false if the action only blocks the key.
+    /// </summary>
     private bool GoBack(Input input)
     {
         Sort();
@@ -90,7 +93,7 @@ public sealed partial class Screen
             if (FindBackAction(node.Children[i]) is { } found) return found;
         }
         if (node is not Element { Back: { } back } element) return null;
-        // A window that is closing has had its answer, and what lies behind it is not meant.
+        // A closing window isn't interactable. It blocks the key, so that nothing behind it closes as well.
         return element.Interactable ? back : Element.BlockBack;
     }
 

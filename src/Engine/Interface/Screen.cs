@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The interface of a world as a whole: what the pointer and the keys do in it.</summary>
+/// <summary>The whole interface of a world. Finds what is under the pointer, and passes pointer and keyboard input to it.</summary>
 public sealed partial class Screen
 {
-    /// <summary>The window that everything is laid out for.</summary>
+    /// <summary>The size of the app window that the interface is designed for.</summary>
     private static readonly Point referenceSize = (720, 1280);
 
     private static readonly WorldLocal<Screen> current = new(() => new Screen());
 
-    /// <summary>From front to back.</summary>
+    /// <summary>Sorted from front to back by <see cref="Sort"/>.</summary>
     private readonly List<CanvasRenderer> canvases = [];
 
     private readonly List<TouchArea> touchAreas = [];
@@ -21,7 +21,7 @@ public sealed partial class Screen
 
     internal Attention Attention { get; } = new();
 
-    /// <summary>Size of the picture, also when none is drawn.</summary>
+    /// <summary>The size of the app window in pixels. Without an app window, the size that the layout assumes.</summary>
     public Point PixelSize
     {
         get => pixelSize;
@@ -33,10 +33,10 @@ public sealed partial class Screen
         }
     }
 
-    /// <summary>Pixels for each unit of the interface: it always fits into the picture.</summary>
+    /// <summary>The scale of the interface, chosen so that the area it is designed for fits into the app window.</summary>
     public float PixelsPerUnit => MathF.Min(pixelSize.X / referenceSize.X, pixelSize.Y / referenceSize.Y);
 
-    /// <summary>What notches and bars of the device take from the edges, in pixels.</summary>
+    /// <summary>Space at the edges, in pixels, that notches and system bars of the device cover.</summary>
     public Border SafeInsets
     {
         get => safe;
@@ -48,19 +48,24 @@ public sealed partial class Screen
         }
     }
 
-    /// <summary>The pointer is over an element that stops touches.</summary>
+    /// <summary>True if the pointer is over an element that blocks touches.</summary>
     public bool IsPointerOverInterface { get; private set; }
 
-    /// <summary>What lies under the pointer: the topmost element that stops touches, else an object of the world.</summary>
+    /// <summary>
+    /// The object under the pointer: the topmost element that blocks touches, or else an object of the world. Null if there is neither.
+    /// </summary>
     public SceneObject? UnderPointer { get; private set; }
 
-    /// <summary>The last press counts, or has become a swipe. For all that reads the pointer by itself, like a board.</summary>
+    /// <summary>
+    /// False if the last press was probably accidental, such as the second half of a double click. A swipe always counts as intended.
+    /// Code that reads the pointer directly, such as the board, has to check this.
+    /// </summary>
     public bool IsPressIntended => Attention.WasMeant;
 
-    /// <summary>The text field that is being typed into.</summary>
+    /// <summary>The text field that receives typed text. Null if there is none.</summary>
     public TextField? Focus { get; private set; }
 
-    /// <summary>The topmost element that stops touches at this place of the picture.</summary>
+    /// <summary>Returns the topmost element that blocks touches at this position. Null if there is none.</summary>
     public Element? ElementAt(Point pixel)
     {
         Sort();
@@ -71,13 +76,15 @@ public sealed partial class Screen
         return null;
     }
 
-    /// <summary>A press there would count for what lies there now, and not as the rest of earlier ones.</summary>
+    /// <summary>Whether a press at this position would count now, instead of being ignored as part of a double click or of quick tapping.</summary>
     public bool AcceptsPressAt(Point pixel) => Attention.IsMeant(TopmostAt(pixel), pixel);
 
-    /// <summary>For what can't be used just now: whoever presses it again at once need not pause.</summary>
+    /// <summary>Call this when a control refuses a press. The next press then counts at once, and not as the second half of a double click.</summary>
     public void ResetDoubleClick() => Attention.Forget();
 
-    /// <summary>For what opens by itself and is no window: an Escape that is on its way isn't meant for it.</summary>
+    /// <summary>
+    /// Call this when something other than a window opens by itself. An Escape pressed at that moment was meant for what was there before.
+    /// </summary>
     public void IgnoreEscapeBriefly() => Attention.HoldEscape(mayCost: true);
 
     internal SceneObject? TopmostAt(Point pixel) => ElementAt(pixel) ?? WorldObjectAt(pixel);
@@ -97,14 +104,14 @@ public sealed partial class Screen
         World.Current.Scenes.Root.InvalidateLayout();
     }
 
-    // ---- who takes part
+    // ---- canvases and touch areas
 
     internal void Add(CanvasRenderer canvas) => canvases.Add(canvas);
     internal void Remove(CanvasRenderer canvas) => canvases.Remove(canvas);
     internal void Add(TouchArea area) => touchAreas.Add(area);
     internal void Remove(TouchArea area) => touchAreas.Remove(area);
 
-    /// <summary>By insertion: the order hardly ever changes, and nothing is allocated.</summary>
+    /// <summary>Insertion sort: the order rarely changes, and nothing is allocated.</summary>
     private void Sort()
     {
         for (var i = 1; i < canvases.Count; i++)
@@ -130,7 +137,7 @@ public sealed partial class Screen
 
     private static Element? Find(SceneObject node, Point pixel, bool first = false)
     {
-        // What is about to pop up is scaled to nothing, and would lie under every pixel.
+        // Before its pop-up animation, an element has a scale of 0 and would seem to be under every pixel.
         if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { OverridesSorting: true } && !first) return null;
         var element = node as Element;
         if (element is { Touchable: false } || element is { Clips: true } && !element.Contains(pixel)) return null;

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A window onto content that is larger. It follows the finger, slides on when let go, gives a little at its ends,
-/// and hears the wheel.
+/// Shows a part of content that is higher than the view. The player scrolls it by dragging or with the mouse wheel.
+/// It keeps moving after a drag, and can be pulled a little beyond its ends.
 /// </summary>
 public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHandler
 {
@@ -16,7 +16,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
     private float thumbAlpha;
     private bool isDragged;
 
-    /// <param name="thumb">The picture that shows, at the left edge, how far the content has been moved.</param>
+    /// <param name="thumb">The sprite of the scrollbar at the left edge. Null for no scrollbar.</param>
     public ScrollView(string name, string? thumb = null) : base(name)
     {
         if (thumb != null) this.thumb = World.Current.Assets.Sprite(thumb);
@@ -25,7 +25,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         Add(new Mover());
     }
 
-    /// <summary>What is moved: mostly a column, as high as its rows need.</summary>
+    /// <summary>The element that is scrolled, usually a <see cref="Column"/>.</summary>
     public required Element Content
     {
         get;
@@ -37,17 +37,19 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         }
     }
 
-    /// <summary>How far the content can be moved.</summary>
+    /// <summary>The largest <see cref="ScrollOffset"/>, at the end of the content.</summary>
     public float Range => MathF.Max(0, Content.Height - Height);
 
-    /// <summary>How far the content has been moved from its beginning; beyond 0 and <see cref="Range"/> while it is pulled.</summary>
+    /// <summary>
+    /// The distance scrolled from the start of the content. Below 0 or above <see cref="Range"/> while the content is pulled beyond its ends.
+    /// </summary>
     public float ScrollOffset
     {
         get => Content.Position.Y;
         set => Content.Position = new Vector2(0, value);
     }
 
-    /// <summary>1 at the beginning of the content, 0 at its end.</summary>
+    /// <summary>The scroll position: 1 at the start of the content, 0 at its end.</summary>
     public float Value
     {
         get => Range <= 0 ? 1 : 1 - Math.Clamp(ScrollOffset / Range, 0, 1);
@@ -58,7 +60,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         }
     }
 
-    /// <summary>Moves just as far as needed to show the element whole, or the beginning of one that is too large.</summary>
+    /// <summary>Scrolls just far enough to show the whole element, or its top if it is higher than the view.</summary>
     public void ScrollTo(Element row)
     {
         var top = Content.FromScreen(row.ToScreen((0, 0))).Y;
@@ -75,7 +77,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         painter.SlicedSprite(thumb, SKRect.Create(6, top, thumb.Size.X, length), Color.White.WithAlpha(thumbAlpha));
     }
 
-    // Whoever touches sliding content means to stop it.
+    // A touch stops content that is still moving.
     void IPressHandler.Down(Touch touch) => speed = 0;
 
     bool IDragHandler.AcceptsDrag(Touch touch) => MathF.Abs(touch.TotalDelta.Y) >= MathF.Abs(touch.TotalDelta.X);
@@ -103,13 +105,13 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         thumbAlpha = 1;
     }
 
-    /// <summary>Slides on, and back from beyond the ends.</summary>
+    /// <summary>Continues the movement after a drag, and moves the content back if it was pulled beyond its ends.</summary>
     private void UpdateScrolling()
     {
         thumbAlpha = isDragged || speed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
         if (isDragged)
         {
-            // A finger that rests before it lets go throws nothing.
+            // The speed fades while the finger rests, so content that was held still doesn't move on after the release.
             speed *= 0.9f;
             return;
         }

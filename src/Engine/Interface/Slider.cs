@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Sets a value by its knob. It grows from the right.</summary>
+/// <summary>Lets the player set a value by moving a knob, from 0 at the right to 1 at the left.</summary>
 public sealed class Slider : Element, IPressHandler, IDragHandler
 {
     private readonly Sprite track;
@@ -31,7 +31,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         }
     }
 
-    /// <summary>Hears the new value, whoever changed it.</summary>
+    /// <summary>Called with the new value, whether the player or code changed it.</summary>
     public List<Action<float>> Changed { get; } = [];
 
     public override Point NaturalSize(float width) => (240, knob.Size.Y);
@@ -47,10 +47,10 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         painter.Sprite(knob, SKRect.Create(at - wide / 2, 0, wide, Height), Color.White);
     }
 
-    /// <summary>The height of the slider is that of its knob.</summary>
+    /// <summary>The scale of the sprites. The knob is as high as the whole slider.</summary>
     private float DrawScale => Height / knob.Size.Y;
 
-    /// <summary>The knob's middle stays this far from the ends of the track.</summary>
+    /// <summary>The knob's centre stays this far from the ends of the track.</summary>
     private float EndInset => knob.Size.X * DrawScale / 4;
 
     void IPressHandler.Down(Touch touch) => MoveKnobTo(touch);

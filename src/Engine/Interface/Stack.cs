@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Places its children, in their order. Without a size of its own it is as large as they need.</summary>
+/// <summary>
+/// The base class of containers that position their children in order. Without a requested size, a stack is as large as its content.
+/// </summary>
 public abstract class Stack(string name = "") : Element(name)
 {
     private readonly Dictionary<Element, SKRect> slots = [];
@@ -12,7 +14,7 @@ public abstract class Stack(string name = "") : Element(name)
     private bool fromRight;
     private bool arranged;
 
-    /// <summary>Free room between neighbours.</summary>
+    /// <summary>The space between neighbouring children.</summary>
     public float Gap
     {
         get => gap;
@@ -25,14 +27,14 @@ public abstract class Stack(string name = "") : Element(name)
         set => Change(ref padding, value);
     }
 
-    /// <summary>Where the children stand when there is room left, as shares from the upper left.</summary>
+    /// <summary>Where the children are placed if there is free space, from (0, 0) for the upper left to (1, 1) for the lower right.</summary>
     public Point Align
     {
         get => align;
         set => Change(ref align, value);
     }
 
-    /// <summary>The first child stands at the right end.</summary>
+    /// <summary>Arranges the children from right to left.</summary>
     public bool FromRight
     {
         get => fromRight;
@@ -56,7 +58,7 @@ public abstract class Stack(string name = "") : Element(name)
         base.InvalidateLayout();
     }
 
-    /// <summary>Gives each child its slot.</summary>
+    /// <summary>Calls <see cref="SetSlot"/> for each child.</summary>
     private protected abstract void Arrange(Point size);
 
     private protected void SetSlot(Element child, Point corner, Point size)
@@ -77,7 +79,6 @@ public abstract class Stack(string name = "") : Element(name)
     private protected Point WithPadding(Point inner) => (inner.X + padding.Left + padding.Right, inner.Y + padding.Top + padding.Bottom);
 }
 
-/// <summary>Children side by side.</summary>
 public sealed class Row(string name = "") : Stack(name)
 {
     public override Point NaturalSize(float width)
@@ -105,12 +106,11 @@ public sealed class Row(string name = "") : Stack(name)
     }
 }
 
-/// <summary>Children one below the other.</summary>
 public sealed class Column(string name = "") : Stack(name)
 {
     private bool fill;
 
-    /// <summary>Each child becomes as wide as the column.</summary>
+    /// <summary>Stretches each child to the width of the column.</summary>
     public bool Fill
     {
         get => fill;
@@ -144,7 +144,7 @@ public sealed class Column(string name = "") : Stack(name)
     }
 }
 
-/// <summary>Children in cells of one size, line by line.</summary>
+/// <summary>Places its children in cells of equal size, line by line.</summary>
 public sealed class Grid(string name = "") : Stack(name)
 {
     private int columns = 3;

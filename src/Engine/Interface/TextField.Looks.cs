@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>How a text lies in its field, and how it is drawn.</summary>
+/// <summary>The layout and drawing of the text in its field.</summary>
 public sealed partial class TextField
 {
     private const float Side = 24, Rim = 8;
@@ -13,12 +13,12 @@ public sealed partial class TextField
 
     private int VisibleLineCount => Wraps ? Math.Max(1, (int)((Height - 2 * Rim) / LineStep)) : 1;
 
-    /// <summary>Where the first line in sight begins.</summary>
+    /// <summary>The top of the first visible line. The text itself may start above it if it is scrolled.</summary>
     private float FirstLineTop => (Height - VisibleLineCount * LineStep) / 2;
 
     private float Top => FirstLineTop + scrollOffset.Y;
 
-    /// <summary>Where a place of the layout lies in the field, at half the height of its line.</summary>
+    /// <summary>Converts an x position in a line of the text layout to a point in the field, at the middle of the line's height.</summary>
     private Point ToFieldPosition(float x, int line)
     {
         var words = Layout.Lines[line];
@@ -50,7 +50,7 @@ public sealed partial class TextField
     {
         var (x, line) = (CaretAt(cursor).X, Layout.Carets[cursor].Line);
         var (wider, higher) = (Layout.Size.X - (Width - 2 * Side), Layout.Lines.Length - VisibleLineCount);
-        // A text that has shrunk moves back, so that no part of it hides while there is room.
+        // After text was deleted, scroll back so that nothing stays hidden while there is space for it.
         var sideways = Wraps || wider <= 0 && x - scrollOffset.X >= Side ? 0 : scrollOffset.X + Math.Clamp(x, Side, Width - Side) - x;
         var hidden = Math.Clamp(Math.Min(-scrollOffset.Y / LineStep, higher), Math.Max(0, line - VisibleLineCount + 1), line);
         scrollOffset = (sideways, -hidden * LineStep);

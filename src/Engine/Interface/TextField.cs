@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Typed text, written from the right. What outgrows the field moves along under the cursor.</summary>
+/// <summary>A field to type text into, aligned to the right. Text that is too long for the field scrolls with the cursor.</summary>
 public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 {
     private static readonly string[] commandKeys = ["A", "C", "X", "V"];
@@ -14,7 +14,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     private Point scrollOffset;
     private double blinkStart;
 
-    /// <param name="hint">Shown while nothing has been typed.</param>
+    /// <param name="hint">Shown while the field is empty.</param>
     public TextField(string name, PanelStyle look, string hint = "") : base(name, look)
     {
         style = look.TextStyle;
@@ -30,13 +30,13 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     public int MaxLength { get; set; } = 200;
 
-    /// <summary>The player pressed Return.</summary>
+    /// <summary>Called with the text when the player presses Return.</summary>
     public List<Action<string>> Submitted { get; } = [];
 
-    /// <summary>Return leaves the cursor in the field, for the next line.</summary>
+    /// <summary>If true, the cursor stays in the field after Return, so that the player can go on typing.</summary>
     public bool KeepsFocus { get; set; }
 
-    /// <summary>Breaks between words and fills the field from its top. Return makes no new line even so.</summary>
+    /// <summary>Wraps the text into several lines. Return still submits the text, and adds no line.</summary>
     public bool Wraps { get; init; }
 
     public bool IsFocused => Screen.Current.Focus == this;
@@ -46,7 +46,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (IsUsable) Screen.Current.SetFocus(this);
     }
 
-    /// <summary>In a Persian text the left is further on.</summary>
+    /// <summary>In Persian text, the left arrow key moves the cursor forward.</summary>
     private int LeftKeyStep => text.Any(PersianText.IsPersian) ? 1 : -1;
 
     private (int From, int To) Selection => (Math.Min(cursor, selectionAnchor), Math.Max(cursor, selectionAnchor));
@@ -64,7 +64,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     internal void Type(Input input)
     {
-        // Some keyboards write signs with Ctrl held, the half-space among them.
+        // Only these keys are shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space.
         if (input.IsCommandHeld && commandKeys.Any(input.KeyTyped)) RunCommand(input);
         else
         {
@@ -73,7 +73,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         }
         if (input.KeyPressed("Return"))
         {
-            // First, as a listener may ask for more.
+            // Before the handlers run, as one of them may set the focus again.
             if (!KeepsFocus) Screen.Current.SetFocus(null);
             SafeCall.RunAll(Submitted, text);
         }
@@ -124,7 +124,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     private void Replace(int from, int to, string by)
     {
-        // Half of a character that takes two must not stay behind.
+        // Surrogate pairs are replaced as a whole.
         if (from > 0 && from < text.Length && char.IsLowSurrogate(text[from])) from--;
         if (to > 0 && to < text.Length && char.IsLowSurrogate(text[to])) to++;
         Set(text[..from] + by + text[to..], from + by.Length);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A switch: one picture while it is on, another while it is off.</summary>
+/// <summary>A switch with one sprite for on and another for off.</summary>
 public sealed class Toggle : Image, IPressHandler
 {
     private readonly Sprite onSprite;
@@ -25,7 +25,7 @@ public sealed class Toggle : Image, IPressHandler
         }
     }
 
-    /// <summary>Hears the new state, whoever changed it.</summary>
+    /// <summary>Called with the new state, whether the player or code changed it.</summary>
     public List<Action<bool>> Changed { get; } = [];
 
     private protected override Sprite CurrentSprite => isOn ? onSprite : offSprite;

@@ -2,43 +2,45 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The pointer as elements and touchable objects see it, in pixels of the picture, y down.</summary>
+/// <summary>The pointer during a press or drag, in screen pixels, y down. <see cref="Delta"/> is its movement in this frame.</summary>
 public readonly record struct Touch(Point Position, Point Start, Point Delta)
 {
     public Point TotalDelta => Position - Start;
 }
 
 /// <summary>
-/// Hears presses. Elements and components of an element or of an object with a <see cref="TouchArea"/> implement it;
-/// the nearest from the touched one upwards is told.
+/// Receives presses. Implemented by elements, and by components of elements or of objects with a <see cref="TouchArea"/>.
+/// Only one handler is called: the first that is found from the touched object up through its parents.
 /// </summary>
 public interface IPressHandler
 {
     void Down(Touch touch) { }
     void Up(Touch touch) { }
 
-    /// <summary>Pressed and released in place.</summary>
+    /// <summary>The pointer was pressed and released at about the same place.</summary>
     void Click(Touch touch) { }
 
-    /// <summary>Somebody else drags now, or the pointer has gone too far: there will be neither release nor click.</summary>
+    /// <summary>
+    /// The press turned into a drag, moved too far or was interrupted. Neither <see cref="Up"/> nor <see cref="Click"/> will follow.
+    /// </summary>
     void Cancel() { }
 }
 
-/// <summary>Hears drags, once the pointer has left the place of the press.</summary>
+/// <summary>Receives drags. A press becomes a drag when the pointer has moved a little.</summary>
 public interface IDragHandler
 {
-    /// <summary>False leaves a drag in this direction to those further up.</summary>
+    /// <summary>Return false to leave the drag to a handler further up the tree, for example because of its direction.</summary>
     bool AcceptsDrag(Touch touch) => true;
 
     void DragBegin(Touch touch) { }
     void Drag(Touch touch) { }
     void DragEnd(Touch touch) { }
 
-    /// <summary>Nobody has let go: what was held has vanished, or the window has lost the focus.</summary>
+    /// <summary>The drag ended without a release, because the dragged object was hidden or the app window lost the focus.</summary>
     void DragCancel(Touch touch) => DragEnd(touch);
 }
 
-/// <summary>Something was dragged here and let go.</summary>
+/// <summary>Receives objects that are dragged onto it and released.</summary>
 public interface IDropHandler
 {
     void Drop(Touch touch, SceneObject dragged);
@@ -55,13 +57,13 @@ public interface IHoverHandler
     void Leave() { }
 }
 
-/// <summary>Lets an object of the world be touched where no element lies before it.</summary>
+/// <summary>Lets an object of the world receive touches where no interface element covers it.</summary>
 public sealed class TouchArea : Component
 {
-    /// <summary>In the object's own coordinates, around its place.</summary>
+    /// <summary>In the object's own coordinates, centred on its position.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
 
-    /// <summary>Of several under the pointer, the highest is touched, then the youngest.</summary>
+    /// <summary>If several areas are under the pointer, the one with the highest order is touched. If equal, the newest object.</summary>
     public int Order { get; set; }
 
     protected override void OnEnabled() => Screen.Current.Add(this);
@@ -75,7 +77,7 @@ public sealed class TouchArea : Component
     }
 }
 
-/// <summary>Hands presses, drags and the rest to plain methods.</summary>
+/// <summary>Passes presses, drags and hovering to delegates, so that no handler class is needed.</summary>
 public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHoverHandler
 {
     public Action<Touch>? Pressed { get; set; }

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A panel that stands before everything else: it darkens what lies behind and keeps touches from it.
-/// Switching it on opens it with a motion, its parts following one after the other; <see cref="Close"/> is the way back.
+/// A modal panel. It darkens everything behind it and blocks touches there.
+/// Setting <see cref="SceneObject.Active"/> to true opens it with an animation, and <see cref="Close"/> closes it with one.
 /// </summary>
 public class Window(string name, PanelStyle look) : Panel(name, look), IPressHandler
 {
@@ -15,22 +15,25 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
     private float backdropOpacity = 1;
     private bool isClosing;
 
-    /// <summary>Any window opens (true) or closes: for what all of them have in common.</summary>
+    /// <summary>Raised when any window opens (true) or closes (false).</summary>
     public static Signal<bool> AnyOpenedOrClosed => anyOpenedOrClosed.Value;
 
-    /// <summary>Laid over all that is behind.</summary>
+    /// <summary>Drawn over everything behind the window.</summary>
     public Color BackdropColor { get; set; } = Color.Hex("#1E0A4A").WithAlpha(0.6f);
 
-    /// <summary>Opens without its motion, for players who want little of that.</summary>
+    /// <summary>Opens without an animation, for players who prefer reduced motion.</summary>
     public bool SkipsAnimation { get; set; }
 
-    /// <summary>What a touch beside the window does; nothing unless set.</summary>
+    /// <summary>Called when the player clicks outside the window.</summary>
     public Action? ClickedOutside { get; set; }
 
-    /// <summary>Opens by itself, and whoever closes it gives something up. So no button of it counts before it can have been seen.</summary>
+    /// <summary>
+    /// The window opens by itself, and the player gives something up by closing it.
+    /// So its buttons ignore presses until the player has had time to see them.
+    /// </summary>
     public bool IsOffer { get; init; }
 
-    /// <summary>Still seen, but on its way out.</summary>
+    /// <summary>True while the closing animation runs.</summary>
     public bool IsClosing => isClosing;
 
     internal override SKRect PixelBounds => new(0, 0, Screen.Current.PixelSize.X, Screen.Current.PixelSize.Y);
@@ -42,7 +45,7 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
         if (!base.Contains(touch.Position)) ClickedOutside?.Invoke();
     }
 
-    /// <summary>Shrinks and fades, then switches the window off.</summary>
+    /// <summary>Plays the closing animation, then deactivates the window.</summary>
     public void Close()
     {
         if (!ActiveInHierarchy || isClosing) return;
@@ -88,7 +91,7 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
         var length = 0.32f + 0.05f * parts.Length;
         var isDark = BackdropFade.IsAlreadyDark;
         Animate(length, Pose);
-        // The first picture may come before the first step of the motion.
+        // The window may be drawn before the first step of the animation.
         Pose(0);
 
         void Pose(float t)
@@ -100,10 +103,10 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
         }
     }
 
-    /// <summary>How far a part overshoots: a large one only by a few units, or it would spill over the frame.</summary>
+    /// <summary>The largest scale of a part in the opening animation. A large part grows by a few units only, to stay within the window.</summary>
     private static float OvershootScale(Element part) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(part.Width, part.Height)));
 
-    /// <summary>From one size over another to 1.</summary>
+    /// <summary>Grows from the first scale to the second, which is above 1, then shrinks to 1.</summary>
     private static float EaseWithOvershoot(float from, float over, float t) => t switch
     {
         <= 0 => from,
@@ -115,7 +118,7 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
     private Tween Animate(float seconds, Action<float> set)
     {
         motion?.Cancel();
-        // Windows also open while the game's time stands still.
+        // In real time, as windows also open while the game is paused.
         return motion = World.Current.Tweens.Start(seconds, set, this).InRealTime();
     }
 
@@ -127,7 +130,7 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
             isClosing = false;
             Interactable = true;
             Alpha = 1;
-            // What stood around it may have vanished first, and must not bring it back.
+            // If a parent was hidden during the closing animation, the window is still active. It must not reappear with that parent.
             Active = false;
         }
         AnimatedScale = 1;

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What is wrong with the layout of a picture: texts that leave their boxes, texts and buttons that leave the window.</summary>
+/// <summary>Finds layout faults on the screen: texts that overflow their boxes, and texts or buttons that stick out of the app window.</summary>
 internal static class LayoutCheck
 {
-    /// <summary>So many pixels may stick out before anybody notices.</summary>
+    /// <summary>A smaller overflow isn't noticeable.</summary>
     private const float TolerancePixels = 3;
 
     public static IEnumerable<string> Faults() => World.Current.Scenes.AllObjects()
@@ -24,7 +24,7 @@ internal static class LayoutCheck
     private static string? FaultOf(Label label)
     {
         var ink = label.InkBounds;
-        // A single line is often higher than the label that centres it.
+        // Ignore the height of a single line: it is often taller than its label, which centres it.
         var own = Overflow(label.Wraps ? ink : ink with { Top = 0, Bottom = 0 }, label.Size);
         if (own > TolerancePixels) return $"is {own:0} too large for its label";
 
@@ -36,18 +36,18 @@ internal static class LayoutCheck
         return WhyOutsideScreen(label, RectFromCorners(from, to));
     }
 
-    /// <summary>The picture that a text stands on, if it is made to hold texts: a caption may well be wider than its icon.</summary>
+    /// <summary>The button or stretchable box behind a text. Null if it is another image: a caption may well be wider than its icon.</summary>
     private static Image? BackgroundOf(Label label, Point middle)
     {
         if (label.Parent is Button button && button.Label == label) return button;
-        // A text that runs through a slit is longer than it on purpose.
+        // Text that scrolls sideways through a clipped area is wider than that on purpose.
         if (label.Parent is Element { Clips: true } and not Image) return null;
         var ground = ScreenInspector.ParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenArea.Contains(middle.X, middle.Y));
         return ground is { Sprite.Border.IsEmpty: false } ? ground : null;
     }
 
-    /// <summary>What is cut off on purpose, or waits wholly outside, is no fault.</summary>
+    /// <summary>Null if there is no fault. Elements may be clipped by a parent, or wait entirely off-screen.</summary>
     private static string? WhyOutsideScreen(Element element, SKRect area)
     {
         var window = Screen.Current.PixelSize;

@@ -3,16 +3,16 @@ using System.Text;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Finds things by name as a player sees them: shown, inside the picture, and not covered.</summary>
+/// <summary>Finds objects by name for scripts and tests, and checks that a player can see them: shown, on the screen and not covered.</summary>
 public static class ScreenInspector
 {
     private static World World => World.Current;
 
-    /// <summary>The pixel in the middle of a thing that can be touched there; else null, and why.</summary>
+    /// <summary>The centre of the object on the screen, in pixels. Null if it can't be touched there: <paramref name="reason"/> says why.</summary>
     public static Vector2? TouchPointOf(string name, out string? reason)
     {
         reason = $"there is no {name}";
-        // The reason of one that is switched on says most.
+        // Inactive objects first: if none can be touched, the reason that remains is that of an active one, which helps more.
         foreach (var thing in FindByName(name).OrderBy(thing => thing.ActiveInHierarchy))
         {
             reason = WhyNotVisible(thing) ?? WhyCovered(thing);
@@ -21,16 +21,16 @@ public static class ScreenInspector
         return null;
     }
 
-    /// <summary>The same for a thing that is known.</summary>
+    /// <summary>The centre of the object on the screen, in pixels. Null if it can't be touched there.</summary>
     public static Vector2? TouchPointOf(SceneObject thing) => WhyNotVisible(thing) == null && WhyCovered(thing) == null ? ScreenCentre(thing) : null;
 
-    /// <summary>All that can be tapped or read now, a line for each.</summary>
+    /// <summary>One line for each object on the screen that can be tapped or read.</summary>
     public static IEnumerable<string> DescribeVisible() => World.Scenes.AllObjects()
         .Where(thing => thing is IPressHandler or Label { Text.Length: > 0 } || thing.Get<IPressHandler>() != null)
         .Where(thing => WhyNotVisible(thing) == null && WhyCovered(thing) == null)
         .Select(thing => $"{thing} at {ScreenCentre(thing)!.Value.X:0} {ScreenCentre(thing)!.Value.Y:0} {(thing as Label)?.Text}");
 
-    /// <summary>The elements that a thing lies in, from the nearest.</summary>
+    /// <summary>All interface elements that contain the object, innermost first.</summary>
     public static IEnumerable<Element> ParentElements(SceneObject thing)
     {
         for (var node = thing.Parent; node != null; node = node.Parent)
@@ -39,7 +39,7 @@ public static class ScreenInspector
         }
     }
 
-    /// <summary>Null when the thing, or one of several of that name, is shown.</summary>
+    /// <summary>Null if at least one object of this name is visible.</summary>
     public static string? WhyNotVisible(string name)
     {
         var reason = $"there is no {name}";
@@ -51,7 +51,7 @@ public static class ScreenInspector
         return reason;
     }
 
-    /// <summary>The texts that are shown on the things of that name.</summary>
+    /// <summary>All texts that the objects of this name and their descendants show.</summary>
     public static List<string> TextsOf(string name) => [.. FindByName(name)
         .Where(thing => thing.ActiveInHierarchy)
         .SelectMany(thing => thing.SelfAndDescendants())
@@ -59,7 +59,7 @@ public static class ScreenInspector
         .Select(thing => thing is Label label ? label.Text : thing.Get<TextRenderer>() is { IsActive: true } writing ? writing.Text : "")
         .Where(text => text.Length > 0)];
 
-    /// <summary>Whether a text holds the wanted one, whichever digits the two are written in.</summary>
+    /// <summary>Treats Persian and Latin digits as equal, and ignores invisible characters such as the zero-width non-joiner.</summary>
     public static bool ContainsText(string text, string wanted) => Normalize(text).Contains(Normalize(wanted), StringComparison.Ordinal);
 
     private static string Normalize(string text)
@@ -73,7 +73,7 @@ public static class ScreenInspector
         return plain.ToString();
     }
 
-    /// <summary>By name, or by the end of the path: "row_3/btn_ok".</summary>
+    /// <summary>Takes a name, or the end of a path such as "row_3/btn_ok".</summary>
     public static IEnumerable<SceneObject> FindByName(string name)
     {
         var last = name[(name.LastIndexOf('/') + 1)..];

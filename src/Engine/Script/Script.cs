@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A step of a script that can't be done; the message says why.</summary>
+/// <summary>Thrown if a step of a script can't be carried out. The message says why.</summary>
 public sealed class ScriptException(string message) : Exception(message);
 
 /// <summary>
-/// Plays a game from a text of one step a line, with the pointer and the keys that a player has.
-/// It runs as a routine of the world, so it does the same with and without a window.
+/// Plays the game by itself, from a text with one step per line. Simulates the pointer and keys of a player.
+/// Runs as a coroutine of the world, so that it does the same with and without an app window.
 /// </summary>
 public sealed class Script
 {
@@ -21,26 +21,29 @@ public sealed class Script
 
     private Script(string name) => this.name = name;
 
-    /// <summary>No step is left, or one could not be done.</summary>
+    /// <summary>True when all steps are done, or when one has failed or asked to close the game.</summary>
     public bool Ended { get; private set; }
 
-    /// <summary>Why it could not go on; null when all went well.</summary>
+    /// <summary>The reason why a step has failed. Null if none has.</summary>
     public string? Failure { get; private set; }
 
-    /// <summary>The script itself asked for the end of the game.</summary>
+    /// <summary>True after the step "quit".</summary>
     public bool WantsQuit { get; private set; }
 
-    /// <summary>The game shall be closed, and opened again after this long; <see cref="Run"/> then goes on with the next step.</summary>
+    /// <summary>
+    /// Set by the step "restart": the game should be closed and opened again, with its clock moved on by this time. After that,
+    /// <see cref="Run"/> continues with the next step. Otherwise null.
+    /// </summary>
     public TimeSpan? RestartAfter { get; private set; }
 
-    /// <summary>It has simply run out of steps: whoever sits before the window may play on.</summary>
+    /// <summary>True if the script ends without a failure and doesn't ask to close the game. The user can then play on.</summary>
     public bool LeavesGameOpen => !WantsQuit && RestartAfter == null && Failure == null;
 
-    /// <summary>What was wrong on the way without stopping it.</summary>
+    /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
     public IReadOnlyList<string> Faults => faults;
 
-    /// <param name="text">One step a line; "#" begins a remark.</param>
-    /// <param name="name">What the script is called when something is wrong with it.</param>
+    /// <param name="text">One step per line. Lines that begin with "#" are comments.</param>
+    /// <param name="name">The script's name in error messages.</param>
     public static Script Read(string text, string name)
     {
         var script = new Script(name);
@@ -58,7 +61,7 @@ public sealed class Script
         return script;
     }
 
-    /// <summary>Keeps a fault with the step at which it showed, unless the script expects it.</summary>
+    /// <summary>Records a fault with the current step, unless the script allows it by the step "allow".</summary>
     public void AddFault(string fault)
     {
         if (!allowedFaults.Any(fault.Contains)) faults.Add($"{Location}: {fault}");
@@ -72,7 +75,7 @@ public sealed class Script
 
     private string Location => current == null ? name : $"{name}, line {current.Number}, \"{current.Text}\"";
 
-    /// <summary>The steps that are left, as a routine of the current world.</summary>
+    /// <summary>Runs the remaining steps. Must be started as a coroutine of the current world.</summary>
     public IEnumerator Run()
     {
         Ended = false;
@@ -93,7 +96,7 @@ public sealed class Script
         }
         finally
         {
-            // An error in what a step waits for ends the whole routine.
+            // Still false if something that a step waited for has thrown, because that stops the coroutine.
             if (!Ended) Failure ??= $"{Location} was broken off: the log says why";
             Ended = true;
         }

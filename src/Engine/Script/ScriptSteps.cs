@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What a script can do.</summary>
+/// <summary>Carries out the steps of a <see cref="Script"/>.</summary>
 internal sealed class ScriptSteps
 {
     private const float TimeoutSeconds = 60;
@@ -38,7 +38,7 @@ internal sealed class ScriptSteps
         _ => null,
     };
 
-    /// <summary>The first word, which may stand in quotes, and what follows it.</summary>
+    /// <summary>Splits off the first word, or the first text in quotes.</summary>
     public static (string First, string After) Split(string text)
     {
         var quoted = text.StartsWith('"');
@@ -67,14 +67,14 @@ internal sealed class ScriptSteps
         yield return SimulatedPointer.Tap(place!.Value);
     }
 
-    /// <summary>Null once the thing can be touched and has as good as come to rest.</summary>
+    /// <summary>Null if the object can be touched and has hardly moved since <paramref name="place"/>, its position in the last frame.</summary>
     private static string? WhyNotTappable(string name, ref Vector2? place)
     {
         var before = place;
         place = ScreenInspector.TouchPointOf(name, out var reason);
         if (reason != null) return reason;
         if (before is not { } last || Vector2.Distance(last, place!.Value) >= 2) return $"{name} still moves";
-        // A script looks no faster than a player.
+        // The game ignores a press on something that has only just appeared there, so wait until it accepts one.
         return Screen.Current.AcceptsPressAt(place.Value) ? null : $"{name} has just come under the finger";
     }
 
@@ -97,7 +97,7 @@ internal sealed class ScriptSteps
 
     private static IEnumerator Key(string name)
     {
-        // A script is no hastier than a player.
+        // The game ignores Escape for a moment after the last one and when a window has opened, so wait until it accepts the key.
         while (name == "Escape" && !Screen.Current.Attention.TakesEscape) yield return null;
         World.Input.PostKey(name, true);
         yield return null;
@@ -125,7 +125,7 @@ internal sealed class ScriptSteps
         return WaitWhile(TimeoutSeconds, () => ScreenInspector.WhyNotVisible(name) == null ? $"{name} is still shown" : null).GetEnumerator();
     }
 
-    /// <summary>Frames, until nothing stands in the way any more.</summary>
+    /// <summary>Waits until <paramref name="hindrance"/> returns null. If that takes too long, throws an exception with the last reason.</summary>
     private static IEnumerable WaitWhile(float seconds, Func<string?> hindrance)
     {
         var end = World.Clock.RealTime + seconds;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Moves the pointer as a player would, in pixels of the picture.</summary>
+/// <summary>Simulates taps and drags of a player. Positions are in pixels of the screen.</summary>
 public static class SimulatedPointer
 {
     private const int FramesOfTap = 3;

@@ -4,9 +4,9 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    /// <summary>Plays by itself for a number of moves, or to the end when there is none. Set by the game.</summary>
+    /// <summary>Set by the game. Plays the current level for this many moves, or to its end if null.</summary>
     public Func<int?, IEnumerator>? AutoPlayer { get; set; }
 
-    /// <summary>What the step "play" does when a word follows it: "play win". Filled by the game.</summary>
+    /// <summary>Filled by the game. Special ways to play automatically. The key is the word after "play" in a script, as in "play win".</summary>
     public Dictionary<string, Func<IEnumerator>> AutoPlayModes { get; } = [];
 }

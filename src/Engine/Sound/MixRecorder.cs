@@ -2,9 +2,7 @@ using System.Buffers.Binary;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Writes what would be heard into a wave file, at the pace of the world instead of that of life: for measuring the mix.
-/// </summary>
+/// <summary>Records a world's sound to a WAV file, to measure the mix. Follows the frames, which may run faster than real time.</summary>
 public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
 {
     private const int Rate = 44100, Channels = 2;
@@ -15,7 +13,7 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
     private readonly byte[] bytes = new byte[(int)(Rate * Clock.FrameSeconds) * Channels * sizeof(short)];
     private int size;
 
-    /// <summary>Hears what begins, and at which second of the file.</summary>
+    /// <summary>Called for each sound that starts, with its time in the file in seconds, the clip and the volume.</summary>
     public Action<double, SoundClip, float>? SoundStarted { get; init; }
 
     public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
@@ -26,10 +24,10 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
         return voice;
     }
 
-    /// <summary>Ends all sounds, for another world to be heard.</summary>
+    /// <summary>Stops all sounds before another world is recorded to the same file.</summary>
     public void StopAll() => voices.ForEach(static voice => voice.Stop());
 
-    /// <summary>Once after each frame of the world.</summary>
+    /// <summary>Mixes and writes the sound of one frame. Must be called after each frame of the world.</summary>
     public void Advance()
     {
         if (size == 0) file.Write(new byte[WaveFile.HeaderLength]);
@@ -58,14 +56,14 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
         public float Volume { get; set; }
         public float Pitch { get; set; }
 
-        /// <summary>The volume that is heard, which follows the wanted one.</summary>
+        /// <summary>The volume at the moment, which moves towards <see cref="Volume"/> in small steps.</summary>
         public float Gain { get; set; }
 
         public void Set(float volume, float pitch) => (Volume, Pitch) = (volume, pitch);
 
         public void Stop() => stopped = true;
 
-        /// <summary>False when nothing is left to hear.</summary>
+        /// <summary>Adds the samples of one frame. Returns false when the sound has ended.</summary>
         public bool MixInto(float[] frame)
         {
             var count = samples.Length / clip.Channels;

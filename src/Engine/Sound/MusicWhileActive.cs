@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Music of its own while its object is active. After it, what was on before goes on, as loud.</summary>
+/// <summary>Plays its own music while its object is active. After that, the previous music continues.</summary>
 public sealed class MusicWhileActive(SoundClip? clip, float volume) : Component
 {
     private SoundClip? before;
@@ -19,7 +19,7 @@ public sealed class MusicWhileActive(SoundClip? clip, float volume) : Component
 
     protected override void OnDisabled()
     {
-        // Another scene may have its own by now.
+        // If the music has changed in the meantime, for example with the scene, leave it alone.
         if (Player.MusicClip == clip) Player.PlayMusic(before, volume);
     }
 }

@@ -1,12 +1,12 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The last thing that all sounds together pass: what would be too loud for the loudspeaker is turned down some milliseconds
-/// ahead and comes back slowly, so that nobody hears it clip. What is soft enough stays as it is.
+/// A look-ahead limiter for the final mix, which prevents clipping. Lowers the volume a few milliseconds before a loud peak and raises it
+/// slowly afterwards. Quiet sound isn't changed.
 /// </summary>
 public sealed class PeakLimiter
 {
-    /// <summary>Up to the knee nothing changes. From there on all that may come is bent below the ceiling.</summary>
+    /// <summary>Peaks up to the knee aren't changed. Higher ones are compressed, so that they always stay below the ceiling.</summary>
     private const float Knee = 0.6f, Ceiling = 0.93f;
 
     private const float LookAheadSeconds = 0.004f, ReleaseSeconds = 0.12f;
@@ -15,12 +15,12 @@ public sealed class PeakLimiter
     private int position, holdFrames;
     private float peak, gain = 1;
 
-    /// <param name="samples">From -1 to 1 and beyond; channels in turn.</param>
+    /// <param name="samples">Interleaved channels. Samples outside -1 to 1 are allowed: they are what is limited.</param>
     public void Process(Span<float> samples, int channels, int rate)
     {
         var frames = Math.Max((int)(LookAheadSeconds * rate), 1);
         if (delayBuffer.Length != frames * channels) (delayBuffer, position) = (new float[frames * channels], 0);
-        // Within the time ahead the gain has gone 99 % of its way.
+        // exp(-4.6) is 0.01, so the gain gets 99 % of the way to its target within the look-ahead time.
         float down = 1 - MathF.Exp(-4.6f / frames), back = 1 - MathF.Exp(-1 / (ReleaseSeconds * rate));
         for (var i = 0; i + channels <= samples.Length; i += channels)
         {
@@ -36,7 +36,7 @@ public sealed class PeakLimiter
         }
     }
 
-    /// <summary>A peak counts until it has been heard.</summary>
+    /// <summary>Holds a peak until it has left the delay buffer. After that, the tracked value falls slowly.</summary>
     private void TrackPeak(float loudest, int frames, float back)
     {
         if (loudest >= peak) (peak, holdFrames) = (loudest, frames);
@@ -49,7 +49,7 @@ public sealed class PeakLimiter
         var loudest = 0f;
         foreach (ref var sample in frame)
         {
-            // One that is no number would stay in the gain, and silence all that follows.
+            // A sample that is NaN or infinite would stay in the gain and silence everything after it.
             if (!float.IsFinite(sample)) sample = 0;
             loudest = MathF.Max(loudest, MathF.Abs(sample));
         }

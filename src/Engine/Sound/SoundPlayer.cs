@@ -1,17 +1,17 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Sounds that the player makes louder or softer together.</summary>
+/// <summary>Sounds that share a volume setting, such as all effects.</summary>
 public sealed class SoundGroup
 {
     private const float Silence = -80;
 
-    /// <summary>From 0 to 1; a little more is legal.</summary>
+    /// <summary>Normally from 0 to 1. A little more is allowed.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>The share of its volume that the group keeps while something else has the stage.</summary>
+    /// <summary>Multiplies the volume. Below 1 while another sound should be heard above this group.</summary>
     internal float DuckingFactor { get; set; } = 1;
 
-    /// <summary>The same in decibels: 0 is full volume, -80 and less is silence.</summary>
+    /// <summary>The volume in decibels. 0 is full volume, and -80 or less is silence.</summary>
     public float Decibels
     {
         get => Volume <= 0 ? Silence : MathF.Max(Silence, 20 * MathF.Log10(Volume));
@@ -19,21 +19,18 @@ public sealed class SoundGroup
     }
 }
 
-/// <summary>
-/// All sounds of a world. Which ones are playing, and until when, is kept on the world's clock,
-/// so that a world without a sound device ends them just as punctually.
-/// </summary>
+/// <summary>Plays all sounds of a world. Counts their time in frames, so that they also end on time without a sound device.</summary>
 public sealed class SoundPlayer
 {
-    /// <summary>What lasts so long is a tune of its own, as for a win: the music steps back for it, and comes back while it fades away.</summary>
+    /// <summary>An effect that is at least this long counts as a tune, such as for a win. The music is quieter until the tune fades out.</summary>
     private const float MinTuneSeconds = 1.9f, MusicVolumeDuringTune = 0.25f, TuneFadeSeconds = 1.3f;
 
-    /// <summary>Within this time the same clip begins softer each time: a row of explosions would roar.</summary>
+    /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
     private const float RepeatSeconds = 0.11f;
 
     private const int InitialCapacity = 32;
 
-    /// <summary>So many effects a busy scene plays at once.</summary>
+    /// <summary>The number of effects that a busy scene usually plays at once.</summary>
     private const int InitialEffects = 16;
 
     private readonly List<SoundSource> playing = new(InitialCapacity), effects = new(InitialEffects);
@@ -51,17 +48,17 @@ public sealed class SoundPlayer
     public SoundGroup Effects { get; } = new();
     public SoundGroup Music { get; } = new();
 
-    /// <summary>What is on as the music, or about to be.</summary>
+    /// <summary>The current music, or the one that is just fading in. Null if there is none.</summary>
     public SoundClip? MusicClip => music?.Clip;
 
-    /// <summary>Makes the sounds audible; null in a silent world.</summary>
+    /// <summary>Null if the world should be silent, as in most tests.</summary>
     public ISoundDevice? Device { get; set; }
 
     public IEnumerable<SoundSource> Playing => playing.Where(static source => source.IsPlaying);
 
-    /// <summary>Plays a clip once, without leaving garbage. A missing one is legal and silent.</summary>
-    /// <param name="pitch">1 as recorded.</param>
-    /// <param name="after">Seconds until it begins.</param>
+    /// <summary>Plays a clip once. Does nothing if it is null.</summary>
+    /// <param name="pitch">Also changes the speed. 1 plays the clip as recorded.</param>
+    /// <param name="after">Delay in seconds.</param>
     public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float after = 0)
     {
         if (clip == null) return;
@@ -74,8 +71,8 @@ public sealed class SoundPlayer
     }
 
     /// <summary>
-    /// Loops a clip as the music and fades the old one away meanwhile. The clip that is on already goes on, and one that
-    /// was on before does so from where it was left.
+    /// Loops a clip as the music, and fades out the old one. Music that was played before continues where it was stopped.
+    /// If the clip is already the current music, only its volume changes.
     /// </summary>
     public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
     {
@@ -106,7 +103,7 @@ public sealed class SoundPlayer
         if (!playing.Contains(source)) playing.Add(source);
     }
 
-    /// <summary>How much of its volume a clip gets that begins now.</summary>
+    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="RepeatSeconds"/>.</summary>
     internal float VolumeFactorFor(SoundClip clip)
     {
         var others = 0;
@@ -125,7 +122,7 @@ public sealed class SoundPlayer
         startedThisFrame.Clear();
     }
 
-    /// <summary>Asked in every frame: a question by a delegate would leave garbage.</summary>
+    /// <summary>Called in every frame, so it uses a loop: a lambda would allocate memory.</summary>
     private bool IsTunePlaying()
     {
         foreach (var source in playing)

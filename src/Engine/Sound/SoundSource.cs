@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Something that plays one clip at a time, heard alike from everywhere.</summary>
+/// <summary>Plays one clip at a time. The sound has no position in the scene.</summary>
 public sealed class SoundSource
 {
     private readonly SoundPlayer player;
@@ -20,7 +20,7 @@ public sealed class SoundSource
         Group = player.Effects;
     }
 
-    /// <summary>Another clip ends the one that plays.</summary>
+    /// <summary>Setting another clip stops the current one.</summary>
     public SoundClip? Clip
     {
         get => clip;
@@ -35,7 +35,7 @@ public sealed class SoundSource
     public SoundGroup Group { get; set; }
     public float Volume { get; set; } = 1;
 
-    /// <summary>Speed and pitch together; 1 as recorded.</summary>
+    /// <summary>Also changes the speed. 1 plays the clip as recorded.</summary>
     public float Pitch { get; set; } = 1;
 
     public bool Loop { get; set; }
@@ -43,15 +43,15 @@ public sealed class SoundSource
 
     private float Loudness => Volume * Group.Volume * Group.DuckingFactor * volumeFactor;
 
-    /// <summary>Seconds of the clip that have been played.</summary>
+    /// <summary>The current position in the clip, in seconds.</summary>
     public float Position { get; private set; }
 
-    /// <summary>Others of the same clip may leave it no room, and the player may want silence.</summary>
+    /// <summary>False while the sound is delayed or muted, or if it was skipped because the same clip started in the same frame.</summary>
     internal bool IsAudible => IsPlaying && Loudness > 0;
 
-    /// <summary>Plays the clip. Nothing happens without one.</summary>
-    /// <param name="from">Seconds of it that are left out.</param>
-    /// <param name="after">Seconds of silence before it.</param>
+    /// <summary>Plays the clip, if there is one.</summary>
+    /// <param name="from">The position in the clip at which to start, in seconds.</param>
+    /// <param name="after">Delay in seconds.</param>
     public void Play(float from = 0, float after = 0)
     {
         Stop();
@@ -70,7 +70,6 @@ public sealed class SoundSource
         End();
     }
 
-    /// <summary>Changes the volume over some time.</summary>
     public void FadeTo(float volume, float seconds, bool thenStop = false)
     {
         fadeTarget = volume;
@@ -79,7 +78,7 @@ public sealed class SoundSource
         if (seconds <= 0) Fade(1);
     }
 
-    /// <param name="begun">The clips that were started in this frame: of all that start one together, only the first is heard.</param>
+    /// <param name="begun">The clips that other sources have already started in this frame. They aren't played twice at the same time.</param>
     internal void Advance(float seconds, ISoundDevice? device, HashSet<SoundClip> begun)
     {
         if (!IsPlaying || clip == null) return;
@@ -106,7 +105,7 @@ public sealed class SoundSource
             else End();
         }
         voice?.Set(Loudness, Pitch);
-        // The device plays its last samples out by itself: it may be a little behind.
+        // Don't stop the voice. The device may be slightly behind and still has to play the last samples.
         if (!IsPlaying) voice = null;
     }
 

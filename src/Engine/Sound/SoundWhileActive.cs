@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Plays a clip while its object is active: once from each activation on, or for as long as it stays.</summary>
+/// <summary>Plays a clip each time its object becomes active, once or in a loop. Stops it when the object becomes inactive.</summary>
 public sealed class SoundWhileActive : Component
 {
     private readonly SoundSource source;

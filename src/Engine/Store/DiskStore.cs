@@ -2,15 +2,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The store can't be opened or written; the message says why in plain words.</summary>
+/// <summary>Thrown if the store can't be opened or written. The message says why.</summary>
 public sealed class StoreException(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>What took the place of a damaged store.</summary>
+/// <summary>What replaced a damaged store: its backup copy, or nothing, so that the game starts over. None if it was intact.</summary>
 public enum StoreRepair { None, Copy, Nothing }
 
 /// <summary>
-/// A store in a file that survives the sudden end of the program with every saved value.
-/// A copy stands beside it and takes over when the file is found damaged.
+/// A store in an SQLite file. Saved values survive a crash of the game or the computer.
+/// If the file is damaged when it is opened, a backup copy beside it takes its place.
 /// </summary>
 public sealed class DiskStore : Store
 {
@@ -34,22 +34,22 @@ public sealed class DiskStore : Store
         while (rows.Read()) Restore(rows.GetString(0), Value(rows.GetValue(1)));
     }
 
-    /// <summary>The file was found damaged and has been set aside.</summary>
+    /// <summary>Tells whether the file was damaged when it was opened, and what replaced it.</summary>
     public StoreRepair Repair { get; }
 
-    /// <summary>For tests: after this many more saves the store is as dead as if the program had been killed. Nothing reaches the disk any more.</summary>
+    /// <summary>For tests: simulates a crash of the game after this many saves. From then on, nothing is written. Null for no crash.</summary>
     public int? SavesUntilCrash { get; set; }
 
-    /// <summary>Hears the last of those saves: the moment to note what other files hold.</summary>
+    /// <summary>For tests: called right after the last save before the simulated crash, so that the state of other files can be recorded.</summary>
     public Action? Crashed { get; set; }
 
-    /// <param name="file">Made when it is missing, for its owner's eyes only.</param>
-    /// <param name="say">Hears what the player should know: that the file was damaged, and what was done about it.</param>
+    /// <param name="file">Created if missing, readable only by the current user.</param>
+    /// <param name="say">Called with a message if the file was damaged.</param>
     public static DiskStore Open(string file, Action<string>? say = null)
     {
         try
         {
-            // Another game may be looking at the same damaged file: what it sets aside would live on in this one.
+            // Without this lock, another instance of the game could rename a damaged file while this one has it open.
             using var claim = StoreFile.Claim(file) ?? throw AlreadyRunningError(file);
             var copy = StoreFile.CopyPath(file);
             var repair = StoreRepair.None;
@@ -89,7 +89,7 @@ public sealed class DiskStore : Store
         return StoreFile.Open(file, mayBeNew: true, out _) ?? throw new IOException("a new file is damaged at once");
     }
 
-    /// <summary>What was not saved is lost.</summary>
+    /// <summary>Writes a last backup copy. Changes that haven't been saved are lost.</summary>
     public override void Dispose()
     {
         if (SavesUntilCrash != 0) Copy();
@@ -119,7 +119,7 @@ public sealed class DiskStore : Store
         }
         catch (SqliteException error)
         {
-            // The changes stay noted, so that the next save tries them again.
+            // The changes aren't cleared, so that the next save tries them again.
             throw new StoreException($"The game could not be saved in {file}: {error.Message}", error);
         }
         changes.Clear();
@@ -133,7 +133,7 @@ public sealed class DiskStore : Store
         try { StoreFile.Copy(connection, StoreFile.CopyPath(file)); }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
-            // The store itself is sound; the older copy stays.
+            // Not fatal: the store itself has been saved, and the older backup is still there.
         }
     }
 
@@ -150,6 +150,6 @@ public sealed class DiskStore : Store
         long whole => (int)whole,
         double part => (float)part,
         string text => text,
-        _ => float.NaN, // the file has no other way to hold it
+        _ => float.NaN, // SQLite has no NaN, so Write stores null instead
     };
 }

@@ -8,10 +8,10 @@ using System.Text.Json.Serialization.Metadata;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Records as compact JSON: properties, then fields, each in the order of their declaration; letters as they are; a missing text as "".
-/// What a text leaves out keeps the record's default, what it has in excess is passed over.
-/// The compiler writes how: each room lists its records, as <c>NetForms</c> does. Their properties have a "set",
-/// for one that can only be set at the beginning would lose its default.
+/// Writes and reads records as compact JSON. Properties come before fields, non-ASCII letters aren't escaped, and a null string becomes
+/// "". When reading, missing properties keep their default value, and unknown ones are ignored.
+/// The serialisation code is generated: each module lists its records in a <c>JsonSerializerContext</c> such as <c>NetForms</c>.
+/// Their properties need "set". With "init", a property that is missing in the text would lose its default value.
 /// </summary>
 public static class Json
 {
@@ -24,7 +24,7 @@ public static class Json
         return Encoding.UTF8.GetString(bytes.WrittenSpan);
     }
 
-    /// <summary>Null when the text is no such record.</summary>
+    /// <summary>Returns null if the text isn't valid JSON for this record.</summary>
     public static T? Read<T>(string text, JsonTypeInfo<T> form) where T : class
     {
         try

@@ -6,10 +6,10 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What one game had to say, in a file that outlives it. Those of the last five games stay. Any thread may write. A full disk, or a
-/// folder that can't be written, costs words and nothing else.
+/// Writes the log of one run of the game to a file, and keeps the files of the last five runs. Can be used on any thread.
+/// If the disk is full or the folder can't be written, log lines are lost, but nothing is thrown.
 /// </summary>
-/// <param name="folder">Made with the first line.</param>
+/// <param name="folder">Created when the first line is written.</param>
 public sealed partial class LogFile(string folder) : IDisposable
 {
     private const int MaxFiles = 5, MaxBytes = 256 << 10, Beginning = MaxBytes / 2, End = MaxBytes / 4;
@@ -17,36 +17,35 @@ public sealed partial class LogFile(string folder) : IDisposable
 
     private readonly Lock gate = new();
 
-    /// <summary>How often each text came.</summary>
     private readonly Dictionary<string, int> repeatCounts = [];
 
     private FileStream? file;
 
-    /// <summary>Null as long as nothing could be written.</summary>
+    /// <summary>The path of the file. Null until something has been written.</summary>
     public string? Name { get; private set; }
 
-    /// <param name="place">Where in the game it was said.</param>
+    /// <param name="place">Where the player was at that time, such as the scene and the level.</param>
     public void Write(string place, LogLine line)
     {
         lock (gate)
         {
             var text = SecretPattern().Replace(line.Text, "***");
             var count = repeatCounts[text] = repeatCounts.GetValueOrDefault(text) + 1;
-            // What comes in every frame is told whole once, and then ever more seldom.
+            // Write a repeated text only the 1st, 2nd, 4th, 8th… time, so that an error in every frame doesn't fill the file.
             if (!BitOperations.IsPow2(count)) return;
             if (count > 1) text = $"{text.Split('\n', 2)[0].TrimEnd()} ({count} times)";
             var kind = line.Level == LogLevel.Info ? "" : $"{line.Level}: ";
             try
             {
                 file ??= Begin();
-                // By the machine's clock, on which the player has looked, too.
+                // The computer's clock, not that of the world: players who report a problem remember this time.
                 file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {place}: {kind}{text}\n")));
                 Name = file.Name;
                 if (file.Length > MaxBytes) DropMiddle(file);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
-                // It is whole again for the next time, which may find room.
+                // This line is lost. Start counting again, so that its text is written in full as soon as the disk has space.
                 repeatCounts.Clear();
             }
         }
@@ -57,7 +56,7 @@ public sealed partial class LogFile(string folder) : IDisposable
         lock (gate) file?.Dispose();
     }
 
-    /// <summary>By number, as clocks are turned back.</summary>
+    /// <summary>Creates the next file and deletes the oldest. Files are numbered, not dated, because players may set their clock back.</summary>
     private FileStream Begin()
     {
         Directory.CreateDirectory(folder);
@@ -68,7 +67,7 @@ public sealed partial class LogFile(string folder) : IDisposable
             try { return SafeFile.CreatePrivate(FileOf(next)); }
             catch (IOException) when (File.Exists(FileOf(next)))
             {
-                // Another game has begun in the same moment.
+                // Another instance of the game has just created this file, so try the next number.
             }
         }
     }
@@ -86,11 +85,11 @@ public sealed partial class LogFile(string folder) : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // A game still writes it.
+            // Another instance of the game is still using this file.
         }
     }
 
-    /// <summary>The first faults tell most, and the last words.</summary>
+    /// <summary>Makes room in a full file. The beginning and the end stay: the first errors and the latest lines are the most useful.</summary>
     private void DropMiddle(FileStream full)
     {
         var end = new byte[End];
@@ -103,7 +102,7 @@ public sealed partial class LogFile(string folder) : IDisposable
         repeatCounts.Clear();
     }
 
-    /// <summary>What an address is asked with, and codes and signatures of any kind.</summary>
+    /// <summary>Matches URL parameters and long hexadecimal numbers, which may be access codes or signatures.</summary>
     [GeneratedRegex(@"[?&]\w+=\S*|\b[0-9a-fA-F]{32,}\b")]
     private static partial Regex SecretPattern();
 }

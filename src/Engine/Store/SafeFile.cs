@@ -3,19 +3,19 @@ using System.Text;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Text files that are whole at any moment, even if the program or the machine stops in the middle. For their owner's eyes only.</summary>
+/// <summary>Reads and writes text files that a crash never leaves half written. Only the current user can read them.</summary>
 public static class SafeFile
 {
     private static readonly UTF8Encoding Utf8 = new(encoderShouldEmitUTF8Identifier: false);
 
-    /// <summary>Windows refuses to replace a file that anybody has open, and its guards against viruses open each new one for a moment.</summary>
+    /// <summary>Windows can't replace a file that another program has open, and virus scanners open each new file for a moment.</summary>
     private static readonly TimeSpan defaultRetryTime = TimeSpan.FromMilliseconds(OperatingSystem.IsWindows() ? 200 : 0);
 
-    /// <summary>Puts a text in the place of the old one, or leaves the old one as it was.</summary>
-    /// <param name="keepOld">The old text stays beside the new one under this ending, such as ".bak".</param>
+    /// <summary>Replaces the whole text of a file. If that fails, the old text stays.</summary>
+    /// <param name="keepOld">If set, the old file is copied first. This suffix, such as ".bak", is added to the copy's name.</param>
     public static void Write(string file, string text, string? keepOld = null) => Write(file, Utf8.GetBytes(text), keepOld);
 
-    /// <summary>The same for a text that is UTF-8 already.</summary>
+    /// <summary>Takes text that is already encoded as UTF-8.</summary>
     public static void Write(string file, ReadOnlySpan<byte> text, string? keepOld = null)
     {
         var half = file + ".tmp";
@@ -33,23 +33,23 @@ public static class SafeFile
         }
         catch
         {
-            // On a full disk, half a file would take the room of the next.
+            // On a full disk, the unfinished file would take the space that the next attempt needs.
             File.Delete(half);
             throw;
         }
     }
 
-    /// <summary>The old file stays until the new one has taken its place.</summary>
+    /// <summary>Renames a file and replaces the target in one step, so that a crash leaves either the old or the new one.</summary>
     public static void Move(string from, string to) => RetryWhileLocked(() => File.Move(from, to, overwrite: true));
 
-    /// <summary>Keeps a damaged file under a name of its own, which is the answer; null when there is no such file.</summary>
-    /// <param name="sides">The endings of files that belong to it, whether or not they are there.</param>
+    /// <summary>Renames a damaged file to keep it. Returns the new name, or null if the file doesn't exist.</summary>
+    /// <param name="sides">Suffixes of further files that belong to it. They are renamed, too, if they exist.</param>
     public static string? SetAside(string file, params string[] sides)
     {
         var (since, number) = ($"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}", 1);
         var name = since;
         while (File.Exists(name)) name = $"{since}-{++number}";
-        // The side files go first: left alone, they would be taken for those of the file that comes into this one's place.
+        // Rename the side files even if the file itself is missing. Otherwise they would be taken for those of the file that replaces it.
         foreach (var side in sides.Where(side => File.Exists(file + side))) Move(file + side, name + side);
         if (!File.Exists(file)) return null;
         Move(file, name);
@@ -63,8 +63,8 @@ public static class SafeFile
         return text;
     }
 
-    /// <summary>Tries again while somebody else may have the file open.</summary>
-    /// <param name="patience">Null for what the system calls for.</param>
+    /// <summary>Repeats a file operation that fails, since another program may have the file open for a moment.</summary>
+    /// <param name="patience">How long to keep trying. Null for the default of the operating system.</param>
     public static void RetryWhileLocked(Action deed, TimeSpan? patience = null)
     {
         for (var began = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))
@@ -77,12 +77,12 @@ public static class SafeFile
             catch (Exception error) when (error is IOException or UnauthorizedAccessException
                 && Stopwatch.GetElapsedTime(began) < (patience ?? defaultRetryTime))
             {
-                // The next try tells.
+                // There is time left, so try again.
             }
         }
     }
 
-    /// <summary>A new and empty file that others can't read. What is written reaches the system at once.</summary>
+    /// <summary>Creates a file that only the current user can read. The stream has no buffer, so each write reaches the system at once.</summary>
     internal static FileStream CreatePrivate(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.ReadWrite, BufferSize = 0 };

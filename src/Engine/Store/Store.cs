@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Whole numbers, decimals and texts by key. A change is visible at once and on disk after <see cref="Save"/>,
-/// which writes all changes or none. This one keeps everything in memory.
+/// Stores numbers and texts by key. Changes can be read back at once, but are only on disk after <see cref="Save"/>.
+/// This base class keeps everything in memory. <see cref="DiskStore"/> adds the file.
 /// </summary>
 public class Store : IDisposable
 {
@@ -37,16 +37,16 @@ public class Store : IDisposable
 
     public IEnumerable<string> Keys => values.Keys;
 
-    /// <summary>Puts all changes on disk, or none. Inside a <see cref="Batch"/> it waits for the batch's end.</summary>
-    /// <exception cref="StoreException">They can't be written.</exception>
+    /// <summary>Writes all changes to disk, or none if that fails. Inside a <see cref="Batch"/>, this happens at the end of the batch.</summary>
+    /// <exception cref="StoreException">The changes can't be written.</exception>
     public void Save()
     {
         mustSave = true;
         TrySave();
     }
 
-    /// <summary>The same for changes that guard no money: what can't be written goes along with the next save, and the game goes on.</summary>
-    /// <returns>Whether everything is on disk.</returns>
+    /// <summary>Like <see cref="Save"/>, but doesn't throw: the next save tries again. For changes that don't involve money.</summary>
+    /// <returns>True if everything is on disk now.</returns>
     public bool TrySave()
     {
         saveWanted = batches > 0;
@@ -67,15 +67,15 @@ public class Store : IDisposable
         }
     }
 
-    /// <summary>Before each save: for a value that changes all the time and is only of use on disk.</summary>
+    /// <summary>Raised before each save. A value that changes all the time can be set here instead of at each change.</summary>
     public event Action? Saving;
 
-    /// <summary>A save of either kind has failed.</summary>
+    /// <summary>Raised when <see cref="Save"/> or <see cref="TrySave"/> has failed.</summary>
     public event Action<StoreException>? Failed;
 
     public bool IsInBatch => batches > 0;
 
-    /// <summary>Saves asked for until this is disposed happen together, at its end.</summary>
+    /// <summary>Combines all saves into a single one, which happens when the returned object is disposed.</summary>
     public IDisposable Batch()
     {
         batches++;
@@ -84,13 +84,13 @@ public class Store : IDisposable
 
     public virtual void Dispose() => GC.SuppressFinalize(this);
 
-    /// <summary>Takes a value read from disk.</summary>
+    /// <summary>Sets a value that was read from disk, without reporting a change.</summary>
     protected void Restore(string key, object value) => values[key] = value;
 
-    /// <summary>A key has a new value, or none.</summary>
+    /// <summary>Called when a value has changed. Null means that the key was deleted.</summary>
     protected virtual void Changed(string key, object? value) { }
 
-    /// <summary>Writes everything told to <see cref="Changed"/> since the last call.</summary>
+    /// <summary>Writes all changes that were passed to <see cref="Changed"/> since the last successful call.</summary>
     protected virtual void Write() { }
 
     private void Change(string key, object? value)

@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What is done with the files of a <see cref="DiskStore"/> as a whole.</summary>
+/// <summary>Opens, copies and replaces the database file of a <see cref="DiskStore"/>.</summary>
 internal static class StoreFile
 {
     public const int Busy = 5, Locked = 6;
@@ -12,7 +12,7 @@ internal static class StoreFile
 
     public static string CopyPath(string file) => file + ".copy";
 
-    /// <summary>Held while a game opens the file, so that one after the other finds it as it is. Null while another game holds it.</summary>
+    /// <summary>A lock that keeps other instances of the game from opening the file at the same time. Null if one of them holds it.</summary>
     public static IDisposable? Claim(string file)
     {
         var mark = file + ".opening";
@@ -21,10 +21,11 @@ internal static class StoreFile
     }
 
     /// <summary>
-    /// Null when the file can't be used. The connection keeps it to itself: a second game would overwrite what this one has saved.
+    /// Returns null if the file can't be used. The connection locks the file for as long as it is open, because a second instance of the game
+    /// would overwrite what this one has saved.
     /// </summary>
-    /// <param name="mayBeNew">A missing or empty file is a new one, not a lost one.</param>
-    /// <param name="fault">What is wrong with it, as the end of a sentence.</param>
+    /// <param name="mayBeNew">True to accept a missing or empty file as a new store. False to report it as a fault.</param>
+    /// <param name="fault">What is wrong with the file, as the end of a sentence such as "The file is damaged".</param>
     public static SqliteConnection? Open(string file, bool mayBeNew, out string fault)
     {
         var exists = File.Exists(file);
@@ -45,14 +46,14 @@ internal static class StoreFile
             Execute(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             var table = mayBeNew ? "CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID;" : "";
             Execute(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");
-            // Each column, and its place in the key.
+            // The names of all columns, each with its position in the primary key. 0 means that it isn't part of the key.
             var columns = Execute(connection, "SELECT group_concat(name || pk) FROM pragma_table_info('pairs')");
             if (columns is DBNull) fault = "is empty";
             if (columns is "key1,value0" && Execute(connection, "PRAGMA quick_check(1)") is "ok") return connection;
         }
         catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
         {
-            // Told by the fault.
+            // "fault" already says that the file is damaged.
         }
         catch
         {
@@ -66,7 +67,7 @@ internal static class StoreFile
     /// <inheritdoc cref="SafeFile.SetAside"/>
     public static string? SetAside(string file) => SafeFile.SetAside(file, sideFiles);
 
-    /// <summary>Puts a copy of one file in the place of another, whole or not at all.</summary>
+    /// <summary>Replaces a file with a copy of another. If that fails, the old file stays.</summary>
     public static void Replace(string source, string target)
     {
         var half = target + ".new";
@@ -80,7 +81,7 @@ internal static class StoreFile
         SafeFile.Move(half, target);
     }
 
-    /// <summary>Writes the store as it stands into a second file, whole or not at all.</summary>
+    /// <summary>Writes a backup of the open store to another file. If that fails, the old backup stays.</summary>
     public static void Copy(SqliteConnection connection, string target)
     {
         var half = target + ".new";

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Store values as people write them, on the command line or in a script.</summary>
+/// <summary>Reads and writes store values as text, for the command line and scripts.</summary>
 public static class StoreTextExtensions
 {
-    /// <summary>Keeps the kind that the key has already; else what looks like a number is one, unless it stands in quotes.</summary>
+    /// <summary>Stores a number if the text is one, unless it is in quotes or the key already holds text.</summary>
     public static void SetFromText(this Store store, string key, string value)
     {
         var quoted = value.Length >= 2 && value[0] == '"' && value[^1] == '"';
@@ -15,7 +15,7 @@ public static class StoreTextExtensions
         else store.Set(key, quoted ? value[1..^1] : value);
     }
 
-    /// <summary>Null when there is no such value.</summary>
+    /// <summary>Null if the key doesn't exist.</summary>
     public static string? GetAsText(this Store store, string key)
     {
         if (!store.Has(key)) return null;

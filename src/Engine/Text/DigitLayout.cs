@@ -1,12 +1,12 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Figures and colons that are written over again and again, as on a clock. Each stands as it was once laid out by itself,
-/// so that nothing new is made. It belongs to one label.
+/// The layout of text that has only digits and colons and changes often, such as a clock. It belongs to a single label.
+/// It is put together from the cached layouts of single characters, so that a change allocates no memory.
 /// </summary>
 internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
 {
-    /// <summary>In the order of their characters.</summary>
+    /// <summary>In the order of their character codes, so that <c>character - '0'</c> is the index.</summary>
     private static readonly string[] characters = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", ":"];
 
     private char[] text = [];
@@ -32,7 +32,7 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
     {
         if (FontSize != size)
         {
-            // All at once: else a clock would make something new for a minute.
+            // Cache all characters now. Otherwise, a clock would allocate memory each time that a digit appears for the first time.
             foreach (var one in characters) Of(one, TextMode.Persian, size, lineHeight);
         }
         var width = 0f;

@@ -3,10 +3,10 @@ using Topten.RichTextKit;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The typeface of a world, and what is needed to draw with it.</summary>
+/// <summary>The typefaces and fonts of a world.</summary>
 internal sealed class Fonts : FontMapper
 {
-    /// <summary>The family of words in Latin letters: their figures are Latin, too.</summary>
+    /// <summary>The font family for words in Latin letters. Its digits are Latin, while the main typeface draws Persian ones.</summary>
     public const string LatinFamily = "Latin";
 
     private static readonly WorldLocal<Fonts> current = new(() => new Fonts(World.Current.Assets));
@@ -25,7 +25,7 @@ internal sealed class Fonts : FontMapper
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>RichTextKit's own look-up costs a hundred times as much as the layout.</summary>
+    /// <summary>Replaces RichTextKit's own lookup, which takes a hundred times as long as the layout.</summary>
     public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == LatinFamily ? latin.Value : Typeface;
 
     public SKFont Font(SKTypeface typeface, float size)
@@ -40,7 +40,7 @@ internal sealed class Fonts : FontMapper
         };
     }
 
-    /// <summary>The typeface that has the character; a system font when ours lacks it.</summary>
+    /// <summary>The typeface of the game, or a system font if that lacks the character.</summary>
     public SKTypeface TypefaceFor(int character)
     {
         if (Font(Typeface, 16).GetGlyph(character) != 0) return Typeface;

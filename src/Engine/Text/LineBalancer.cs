@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Breaks centred lines as one would by hand: between sentences or clauses where that costs no line, and else about equally long,
-/// so that no word stands alone under the others.
+/// Chooses good line breaks for centred text: between sentences or clauses, if that needs no extra line.
+/// Otherwise it makes the lines about equally long, so that no single word is left on the last one.
 /// </summary>
 internal sealed partial class LineBalancer(TextMode mode, float size, float lineHeight, float width)
 {
-    /// <summary>As a share of the longest.</summary>
+    /// <summary>The shortest line that is acceptable, as a fraction of the longest one.</summary>
     private const float MinLineShare = 0.4f;
 
     public TextLayout Of(string[] paragraphs) => StackVertically(Array.ConvertAll(paragraphs, Break));
@@ -21,10 +21,10 @@ internal sealed partial class LineBalancer(TextMode mode, float size, float line
         return whole.Lines.Length < 2 ? whole : TryBreakAt(paragraph, SentenceEnd(), whole) ?? TryBreakAt(paragraph, ClauseEnd(), whole) ?? BalanceLengths(paragraph, whole);
     }
 
-    /// <summary>Whole parts fill the lines; null if that makes more lines or a short one.</summary>
+    /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes one too short.</summary>
     private TextLayout? TryBreakAt(string paragraph, Regex end, TextLayout whole)
     {
-        // Shaped texts are in another order.
+        // Shaped text is in drawing order, in which sentences can't be found.
         if (mode == TextMode.Shaped) return null;
         var rows = new List<string>();
         foreach (var part in end.Split(paragraph))
@@ -43,7 +43,7 @@ internal sealed partial class LineBalancer(TextMode mode, float size, float line
         if (lines[^1].Width > MinLineShare * whole.Size.X) return whole;
         for (var room = lines.Average(static line => line.Width) + size; room < whole.Size.X; room += size)
         {
-            // Narrower than its longest word, a line would break within that.
+            // In very narrow lines, long words would be broken.
             if (room < width / 2) continue;
             var even = LayOut(paragraph, room);
             if (even.Lines.Length == lines.Length) return even;

@@ -5,8 +5,8 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    /// <summary>Draws a text about its middle, y down.</summary>
-    /// <param name="color">Takes the place of the style's own.</param>
+    /// <summary>Draws a text centred on a point, in coordinates with y down.</summary>
+    /// <param name="color">Overrides the colour of the style, unless null.</param>
     public void Text(string text, TextStyle style, Vector2 middle, float scale = 1, Color? color = null)
     {
         var layout = TextLayout.Of(text, TextMode.Persian, style.Size, style.LineHeight);

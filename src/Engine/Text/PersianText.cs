@@ -4,7 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What a Persian text needs before it is laid out. Texts are written without non-joiners ("میشود"); here they get them, by the list in half-spaces.txt.</summary>
+/// <summary>
+/// Prepares Persian text for layout and searching. The game's texts are written without half-spaces (zero-width non-joiners),
+/// as in "میشود". They are inserted here, using the word list in half-spaces.txt.
+/// </summary>
 public static partial class PersianText
 {
     private const char NonJoiner = '\u200C';
@@ -13,7 +16,7 @@ public static partial class PersianText
 
     private const string VerbEndings = "م ی د یم ید ند";
 
-    /// <summary>Spoken and irregular forms after "می" and "نمی".</summary>
+    /// <summary>Colloquial and irregular verb forms that follow the prefixes "می" and "نمی".</summary>
     private const string OtherVerbs = "شه شم شی شن شین کنه کنن کنین ده دن دم دی خوای خوام خواد خوایم خواین خوان تونی تونم تونه تونیم تونین تونن ره رم ری رن ریم رین گه گم گی گن گیم گین یاد یام یای یان توان شد کرد داد گرفت رفت آمد دید رسید گفت ماند زد خورد ساخت بود خواست توانست برد";
 
     private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
@@ -22,11 +25,13 @@ public static partial class PersianText
 
     public static bool IsPersian(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
-    /// <summary>With the non-joiners of its words, signs kept on the left of their numbers, and no "and" at the end of a line.</summary>
+    /// <summary>
+    /// Inserts half-spaces, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
+    /// </summary>
     public static string ForDrawing(string text) =>
         NumbersWithSigns().Replace(WithHalfSpaces(text), static match => LeftToRight + match.Value + LeftToRight).Replace(" و ", NonBreakingAnd);
 
-    /// <summary>With the non-joiners alone: for who shapes a text by itself.</summary>
+    /// <summary>Inserts only the half-spaces. For code that shapes the text itself.</summary>
     public static string WithHalfSpaces(string text)
     {
         if (text.Length == 0) return text;
@@ -49,8 +54,8 @@ public static partial class PersianText
     }
 
     /// <summary>
-    /// As a text is looked for: its letters and figures alone, each in one form. Keyboards differ in their "ی" and "ک", and few people
-    /// type half-spaces.
+    /// Reduces a text to its letters and digits, with one form for each, so that different spellings match in a search.
+    /// Keyboards differ in their "ی" and "ک", and few people type half-spaces.
     /// </summary>
     public static string ForSearching(string text)
     {
@@ -64,7 +69,7 @@ public static partial class PersianText
         return plain.ToString();
     }
 
-    /// <summary>Whether a text is found by these words. Where they are signs alone («★★★»), the signs count.</summary>
+    /// <summary>Whether a text contains the searched words. If these have no letters or digits («★★★»), they are compared as they are.</summary>
     public static bool MatchesSearch(string text, string words) => ForSearching(words) is { Length: > 0 } letters
         ? ForSearching(text).Contains(letters, StringComparison.Ordinal)
         : words.Trim() is { Length: > 0 } signs && text.Contains(signs, StringComparison.Ordinal);
@@ -81,7 +86,7 @@ public static partial class PersianText
 
     private static bool IsLetter(char letter) => IsPersian(letter) && char.IsLetter(letter);
 
-    /// <summary>Figures with a sign before or after them, or joined by signs.</summary>
+    /// <summary>Numbers with a sign before or after them ("+5", "20%"), and numbers joined by signs ("3/10").</summary>
     [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
     private static partial Regex NumbersWithSigns();
 
@@ -99,7 +104,7 @@ public static partial class PersianText
         void Add(string word) => table[word.Replace("|", "")] = word.Replace('|', NonJoiner);
     }
 
-    /// <summary>All words that a line of the list stands for.</summary>
+    /// <summary>Returns all words that a line of half-spaces.txt stands for.</summary>
     private static IEnumerable<string> Forms(string line) => line switch
     {
         ['#', ..] => [],

@@ -2,11 +2,14 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A text in the places of its glyphs, ready to be drawn. Never changes but in a <see cref="DigitLayout"/>, and is shared by all who show the same text.</summary>
+/// <summary>
+/// A text with the positions of its glyphs, ready to be drawn. Cached, and shared by everything that shows the same text.
+/// Its content never changes, except in a <see cref="DigitLayout"/>.
+/// </summary>
 public class TextLayout
 {
-    /// <param name="Left">Where the ink of the line begins in its blob.</param>
-    /// <param name="Baseline">From the top of the text.</param>
+    /// <param name="Left">Where the visible glyphs start within the blob.</param>
+    /// <param name="Baseline">The distance from the top of the whole text.</param>
     internal readonly record struct Line(SKTextBlob? Blob, float Left, float Width, float Baseline);
 
     private static readonly WorldLocal<Cache> cache = new(() => new Cache());
@@ -26,25 +29,25 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The number of the last picture that showed it; see <see cref="TextBudget"/>.</summary>
+    /// <summary>The last frame that showed this text. See <see cref="TextBudget"/>.</summary>
     internal int LastDrawnFrame { get; set; }
 
     internal Line[] Lines { get; private protected set; }
 
-    /// <summary>Stands for the text and how it was set.</summary>
+    /// <summary>A hash of the text and its layout settings.</summary>
     internal int Fingerprint { get; private protected set; }
 
-    /// <summary>In a text field: where and in which line the cursor stands before each character, and after the last.</summary>
+    /// <summary>For text fields only: the position and line of the cursor before each character, and after the last one.</summary>
     public IReadOnlyList<(float X, int Line)> Carets { get; }
 
-    /// <summary>In a text field: from where to where each character reaches.</summary>
+    /// <summary>For text fields only: the left and right edge of each character.</summary>
     public IReadOnlyList<(float Left, float Right)> Extents { get; }
 
-    /// <param name="width">Lines break here; <see cref="Element.Auto"/> for none.</param>
+    /// <param name="width">The width at which lines wrap. <see cref="Element.Auto"/> for no wrapping.</param>
     public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>
         cache.Value.Get(new Key(text, mode, size, lineHeight, width));
 
-    /// <summary>Texts of one size under each other.</summary>
+    /// <summary>Joins texts of the same font size into one, each below the previous one.</summary>
     internal static TextLayout StackVertically(IReadOnlyList<TextLayout> parts)
     {
         var lines = new List<Line>();
@@ -60,7 +63,9 @@ public class TextLayout
 
     internal readonly record struct Key(string Text, TextMode Mode, float Size, float LineHeight, float Width);
 
-    /// <summary>Two generations: what wasn't asked for while a whole new one grew is dropped.</summary>
+    /// <summary>
+    /// Keeps two generations. When the young one is full, it replaces the old one, which drops all layouts that weren't used in the meantime.
+    /// </summary>
     private sealed class Cache
     {
         private const int Generation = 400;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Draws laid-out texts with outlines, drops and gradients.</summary>
+/// <summary>Draws text layouts with outlines, shadows and gradients.</summary>
 internal sealed class TextPainter
 {
     private static readonly WorldLocal<TextPainter> current = new(() => new TextPainter());
@@ -13,9 +13,9 @@ internal sealed class TextPainter
 
     public static TextPainter Current => current.Value;
 
-    /// <summary>Draws into a box whose y runs down.</summary>
-    /// <param name="upright">Where the text stands in the box: 0 at its top, 1 at its foot.</param>
-    /// <param name="scale">Makes the letters larger or smaller than they were laid out.</param>
+    /// <summary>Draws a text into a box, in coordinates with y down.</summary>
+    /// <param name="upright">The vertical position of the text in the box: 0 for the top, 1 for the bottom.</param>
+    /// <param name="scale">Draws the letters larger or smaller than in the layout.</param>
     public void Draw(Painter painter, TextLayout layout, TextStyle style, Color color, SKRect box, TextAlign align, float upright, float scale = 1)
     {
         if (!painter.TryReserveText(layout)) return;
@@ -24,7 +24,7 @@ internal sealed class TextPainter
         var size = layout.Size * scale;
         var left = (box.Width - size.X) * AlignmentFactor(align);
 
-        // Through a faded letter its own outline would show.
+        // The outline would show through a transparent letter, so both are drawn opaque and fade as one layer.
         var faded = style.Outline > 0 && painter.Alpha * color.A < 0.999f;
         using (painter.Save())
         {
@@ -39,7 +39,7 @@ internal sealed class TextPainter
         }
     }
 
-    /// <summary>Puts the letters on a canvas that stands at their upper left corner.</summary>
+    /// <summary>Draws the letters on a canvas whose origin is the upper left corner of the text.</summary>
     public void DrawGlyphs(SKCanvas canvas, in DrawnText words)
     {
         var (layout, style, color, alpha, width, align, scale) = words;
@@ -56,7 +56,7 @@ internal sealed class TextPainter
         DrawLines(canvas, layout, width / scale, align, fill, 0);
     }
 
-    /// <summary>Of the free room beside a line, what lies at its left.</summary>
+    /// <summary>The fraction of a line's free space that is to its left.</summary>
     public static float AlignmentFactor(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
 
     private static void DrawLines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float lower)
@@ -65,7 +65,7 @@ internal sealed class TextPainter
         {
             if (line.Blob == null) continue;
             var x = (width - line.Width) * AlignmentFactor(align) - line.Left;
-            // Moving the canvas instead of the text keeps gradients on the letters.
+            // The canvas is moved instead of the text, because gradients are positioned relative to the canvas.
             canvas.Translate(x, line.Baseline + lower);
             canvas.DrawText(line.Blob, 0, 0, paint);
             canvas.Translate(-x, -line.Baseline - lower);

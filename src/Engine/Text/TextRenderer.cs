@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A text in the world, centred on its object: scores that float up, numbers on pieces. 100 units of its style are one of the world.</summary>
+/// <summary>Draws a text in the world, centred on its object, such as a floating score. A font size of 100 is one world unit.</summary>
 public sealed class TextRenderer : Renderer
 {
     public string Text { get; set; } = "";
 
     public TextStyle Style { get; set; } = new();
 
-    /// <summary>Takes the place of the style's own colour.</summary>
+    /// <summary>Overrides the colour of the style, unless null.</summary>
     public Color? Color { get; set; }
 
     public override void Draw(Painter painter)

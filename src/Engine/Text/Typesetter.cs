@@ -4,10 +4,12 @@ using Topten.RichTextKit;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Finds the place of each glyph.</summary>
+/// <summary>Computes the position of each glyph of a text.</summary>
 internal static partial class Typesetter
 {
-    /// <summary>The middle of words and of figures above the baseline, as shares of the size.</summary>
+    /// <summary>
+    /// How far the middle of words and of digits is above the baseline, as a fraction of the font size. Used to centre them vertically.
+    /// </summary>
     private const float WordsMiddle = 0.27f;
     private const float DigitsMiddle = 0.34f;
 
@@ -20,7 +22,7 @@ internal static partial class Typesetter
         _ => SetPersian(key),
     };
 
-    /// <summary>Scores and clocks change all the time, and their figures stand side by side as they are.</summary>
+    /// <summary>Digits need no shaping, so scores and clocks, which change often, take a faster path.</summary>
     private static bool IsDigitsOnly(in TextLayout.Key key)
     {
         if (!float.IsNaN(key.Width) || key.Text.Length == 0) return false;
@@ -54,7 +56,7 @@ internal static partial class Typesetter
         var block = textBlock.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
-        // From the left, a Persian sentence after a Latin name would be drawn in the wrong order.
+        // With a left-to-right direction, a Persian sentence after a Latin name would be drawn in the wrong order.
         block.BaseDirection = TextDirection.RTL;
         block.Alignment = TextAlignment.Left;
         block.MaxWidth = float.IsNaN(key.Width) ? null : MathF.Max(key.Width, 1);
@@ -77,7 +79,7 @@ internal static partial class Typesetter
         void Add(int from, int to, string family) => block.AddText(text[from..to], new Style { FontSize = key.Size, FontFamily = family });
     }
 
-    /// <summary>Codes and names such as "PV42": Persian figures would tear them apart.</summary>
+    /// <summary>Codes and names such as "PV42". They are drawn in the Latin font, as the main one would show their digits as Persian ones.</summary>
     [GeneratedRegex("[A-Za-z]+[0-9][A-Za-z0-9]*|[0-9]+[A-Za-z][A-Za-z0-9]*")]
     private static partial Regex LatinWithDigits();
 
@@ -87,7 +89,7 @@ internal static partial class Typesetter
         float left = float.MaxValue, right = float.MinValue;
         foreach (var run in line.Runs)
         {
-            // Blanks at the end of a broken line take no room.
+            // Spaces at the end of a wrapped line don't count towards its width.
             if (run.RunKind != FontRunKind.Normal || run.Glyphs.Length == 0) continue;
             left = MathF.Min(left, run.XCoord);
             right = MathF.Max(right, run.XCoord + run.Width);
@@ -108,11 +110,12 @@ internal static partial class Typesetter
         var stops = block.CaretIndicies;
         for (int i = 0, point = 0, stop = 0; i <= text.Length; i++)
         {
-            // In the middle of a character the cursor stands after it. To ask there fails where a word that no line can hold breaks in one.
+            // Within a character of several code points, use the next valid cursor position.
+            // GetCaretInfo can fail for the positions in between, if a word that is too long for a line breaks there.
             while (stop < stops.Count - 1 && stops[stop] < point) stop++;
             var caret = block.GetCaretInfo(new CaretPosition(stops[stop]));
             carets[i] = (caret.CaretXCoord, Math.Max(caret.LineIndex, 0));
-            // The library counts a character that takes two places once.
+            // RichTextKit counts a surrogate pair as one character.
             if (i == text.Length || !char.IsHighSurrogate(text[i])) point++;
         }
         return carets;
@@ -147,7 +150,7 @@ internal static partial class Typesetter
         return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, null, null);
     }
 
-    /// <summary>A Persian sentence in drawing order begins at its right end, so the first line is taken from there.</summary>
+    /// <summary>Wraps shaped text. In drawing order, a Persian sentence starts at its right end, so the lines are filled from there.</summary>
     private static void Break(string text, in TextLayout.Key key, List<string> lines)
     {
         if (float.IsNaN(key.Width) || Measure(text, key.Size) <= key.Width)

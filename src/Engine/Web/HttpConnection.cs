@@ -3,19 +3,18 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Carries one request. Called within a frame, it returns at once and never throws: what goes wrong is said in the answer.</summary>
+/// <summary>Sends web requests. Must not block, because it is called during a frame, nor throw: the answer contains any error.</summary>
 public interface IWebConnection
 {
     Task<WebAnswer> Send(WebRequest request, CancellationToken aborted);
 }
 
-/// <summary>Real HTTP.</summary>
 public sealed partial class HttpConnection : IWebConnection, IDisposable
 {
-    /// <summary>No honest answer is longer, and an endless one would fill the memory.</summary>
+    /// <summary>Longer than any real answer. Without a limit, a faulty server could fill the memory.</summary>
     private const int MaxAnswerBytes = 4 << 20;
 
-    /// <summary>It follows no redirection: that would hand the player's codes to whoever is named there.</summary>
+    /// <summary>Doesn't follow redirects, because that would send the player's access codes to another server.</summary>
     private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
     {
         Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxAnswerBytes,
@@ -41,7 +40,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (HttpRequestException error)
         {
-            // Not the messages of the library: they name hosts, whose names may hold any of the words.
+            // Callers look for words such as "resolve" in the error. The exception's own message contains the host name, which may include one.
             return error.HttpRequestError switch
             {
                 HttpRequestError.NameResolutionError => WebAnswer.NoAnswer("Cannot resolve destination host"),
@@ -59,7 +58,10 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
 
     public void Dispose() => client.Dispose();
 
-    /// <summary>On Linux .NET leaves that to OpenSSL, and ends the game where it finds none that it knows. So it is asked first, by its own question.</summary>
+    /// <summary>
+    /// False if HTTPS isn't available. On Linux, .NET terminates the process if it finds no suitable OpenSSL. So check this first, with
+    /// the function that .NET itself uses.
+    /// </summary>
     private static bool CanEncrypt()
     {
         try
@@ -68,7 +70,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (TypeLoadException)
         {
-            // A later .NET may do without that question.
+            // This internal function may be missing in a later version of .NET.
             return true;
         }
     }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The one way out to servers. Answers arrive between two frames, never in the middle of one.
-/// An address without a host means that there is no server: such requests end quietly in the next frame.
+/// Sends all web requests of a world. Answers are delivered at the start of a frame, never in the middle of one.
+/// If no server is configured, URLs have no host. Such requests fail in the next frame.
 /// </summary>
 public sealed class Web : IDisposable
 {
@@ -15,14 +15,14 @@ public sealed class Web : IDisposable
     private long frame;
     private IWebConnection? connection;
 
-    /// <summary>Carries the requests; real HTTP unless a test puts another in its place.</summary>
+    /// <summary>Uses real HTTP unless it is replaced, as by tests and the local server.</summary>
     public IWebConnection Connection
     {
         get => connection ??= new HttpConnection();
         set => connection = value;
     }
 
-    /// <summary>Each frame first waits for the answers of earlier ones, as if the server were immediate.</summary>
+    /// <summary>For tests and scripts: each frame first waits for all pending answers, so that the server's speed doesn't matter.</summary>
     public bool WaitsForAnswers { get; set; }
 
     public WebRequest Get(string url, float timeoutSeconds = 15) =>
@@ -57,7 +57,7 @@ public sealed class Web : IDisposable
         delayed.RemoveAll(static late => late.Request.Done);
     }
 
-    /// <summary>Blocks until every request has its answer or ran into its time-out.</summary>
+    /// <summary>Blocks until every request has been answered or has timed out.</summary>
     public void AwaitAnswers()
     {
         pending.RemoveAll(static request => request.Done);

@@ -2,28 +2,28 @@ using System.Text;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What a server said. The body is there also on an error status.</summary>
-/// <param name="Status">The HTTP status; 0 when no answer came.</param>
-/// <param name="Error">Why it failed; null on success.</param>
+/// <summary>The result of a web request. The body is also set if the status is an error.</summary>
+/// <param name="Status">The HTTP status. 0 if no answer came.</param>
+/// <param name="Error">Why the request failed. Null on success.</param>
 public sealed record WebAnswer(int Status, byte[] Body, string? Error)
 {
     public static readonly WebAnswer TimedOut = NoAnswer("Request timeout"), Aborted = NoAnswer("Request aborted"), ConnectionClosed = NoAnswer("Connection closed"),
         NotEncrypted = NoAnswer("SSL handshake failed");
 
-    /// <summary>Redirections are not followed, so they are errors, too.</summary>
+    /// <summary>Treats redirects (3xx) as errors, because they aren't followed.</summary>
     public static WebAnswer FromStatus(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
 
-    /// <summary>No answer came. Callers sort by the words of the reason: timeout, resolve, SSL.</summary>
+    /// <summary>Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
     public static WebAnswer NoAnswer(string reason) => new(0, [], reason);
 
-    /// <summary>It arrives only after so many seconds of frames: how a server in the same process is slow on a stepped clock.</summary>
+    /// <summary>Seconds, counted in frames, for which the answer is held back. Lets the local server simulate a slow connection.</summary>
     public float Delay { get; init; }
 
-    /// <summary>The address that was really asked, where a road has led to another one.</summary>
+    /// <summary>Set if the connection sent the request to another URL than the one that was asked for.</summary>
     public string? ActualUrl { get; init; }
 }
 
-/// <summary>A request on its way. Routines wait for it by yielding it.</summary>
+/// <summary>A request that has been sent. Coroutines can yield it to wait for the answer.</summary>
 public sealed class WebRequest(string method, string url) : IWait
 {
     private readonly CancellationTokenSource abort = new();
@@ -37,10 +37,10 @@ public sealed class WebRequest(string method, string url) : IWait
 
     public bool Done { get; private set; }
 
-    /// <summary>An answer came, and its status is no error.</summary>
+    /// <summary>True if an answer has come and its status isn't an error.</summary>
     public bool Succeeded => Done && answer.Error == null;
 
-    /// <summary>For the log: where it ended.</summary>
+    /// <summary>For the log: the URL to which the request was really sent.</summary>
     public string ActualUrl => answer.ActualUrl ?? url;
 
     public int Status => answer.Status;
@@ -48,7 +48,7 @@ public sealed class WebRequest(string method, string url) : IWait
     public byte[] AnswerBytes => answer.Body;
     public string AnswerText => Encoding.UTF8.GetString(answer.Body);
 
-    /// <summary>Gives up; the request is done at once, without an answer.</summary>
+    /// <summary>Cancels the request. It is done at once, with an error.</summary>
     public void Abort()
     {
         if (Done) return;

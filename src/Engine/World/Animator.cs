@@ -1,17 +1,17 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A short motion drawn by code: called with the seconds since its start until its length is over.</summary>
+/// <summary>A code-driven animation. In every frame, <paramref name="Pose"/> gets the object and the clip's current time in seconds.</summary>
 public sealed record AnimationClip(float Length, Action<SceneObject, float> Pose)
 {
     public bool Loop { get; init; }
 
-    /// <summary>Names told to <see cref="Animator.EventReached"/> when the clip reaches their time, in order of time.</summary>
+    /// <summary>Reported to <see cref="Animator.EventReached"/> when the clip reaches their time in seconds. Must be sorted by time.</summary>
     public (float At, string Name)[] Events { get; init; } = [];
 }
 
 /// <summary>
-/// Plays the clip of the last trigger; without one, the clip of a flag that is on. Harmless and on time without a window:
-/// no rule of a game should lean on more than its events.
+/// Plays animation clips on its object. <see cref="Trigger"/> starts a clip at once. When that ends, the clip of a flag that is set plays,
+/// if there is one. Game logic may depend on clip events, which also come on time when nothing is drawn, but not on the poses.
 /// </summary>
 public sealed class Animator : Component, ILateUpdate
 {
@@ -24,7 +24,7 @@ public sealed class Animator : Component, ILateUpdate
 
     public string CurrentClipName { get; private set; } = "";
 
-    /// <summary>Hears the events of the clips.</summary>
+    /// <summary>Called with the name of each <see cref="AnimationClip.Events">clip event</see>.</summary>
     public Action<string>? EventReached { get; set; }
 
     public Animator Define(string name, AnimationClip clip)
@@ -48,7 +48,7 @@ public sealed class Animator : Component, ILateUpdate
 
     public float Number(string name) => numbers.GetValueOrDefault(name);
 
-    /// <summary>Back to the pose of the start, with all flags off.</summary>
+    /// <summary>Stops the current clip in its first pose and clears all flags.</summary>
     public void Rebind()
     {
         playing?.Pose(Object, 0);

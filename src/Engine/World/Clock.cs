@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// All time of a world. A frame is always 1/60 s; game time is that times the time scale.
-/// Wall time follows the frames in a stepped world and the machine's clock in a window.
+/// Game time, real time and wall clock of a world. A frame always lasts 1/60 s. For game time, <see cref="TimeScale"/> multiplies that.
+/// The wall clock is the computer's when a player plays. In tests and scripts it is simulated and advances with the frames.
 /// </summary>
 public sealed class Clock
 {
@@ -16,27 +16,26 @@ public sealed class Clock
 
     public long FrameNumber { get; private set; }
 
-    /// <summary>Game time in seconds: stands still when the time scale is 0.</summary>
+    /// <summary>Game time in seconds. It stands still while the time scale is 0.</summary>
     public double Time { get; private set; }
 
-    /// <summary>Game time of this frame.</summary>
+    /// <summary>The game time that passes in this frame, in seconds.</summary>
     public float DeltaTime { get; private set; }
 
-    /// <summary>Seconds of frames since the start, whatever the time scale.</summary>
+    /// <summary>Seconds since the start, whatever the time scale. Counted in frames, not by the computer's clock.</summary>
     public double RealTime { get; private set; }
 
-    /// <summary>Always the same: a frame is 1/60 s.</summary>
     public float RealDeltaTime => (float)FrameSeconds;
 
-    /// <summary>The product of all named factors, so that a pause and a lesson don't overwrite each other.</summary>
+    /// <summary>The product of all factors set by name, so that a pause and a tutorial don't overwrite each other's speed.</summary>
     public float TimeScale { get; private set; } = 1;
 
-    /// <summary>The device's local wall time, as its owner has set it.</summary>
+    /// <summary>The local date and time of the device, which the player can change.</summary>
     public DateTime LocalNow => (steppedStart is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + wallClockShift;
 
     public DateTime UtcNow => steppedStart is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranOffset : DateTime.UtcNow + wallClockShift;
 
-    /// <summary>All year round. A stepped world lives there, so that its days don't depend on the machine.</summary>
+    /// <summary>Iran's UTC offset, the same all year. Simulated clocks use it, so that dates don't depend on the computer's time zone.</summary>
     public static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
 
     public void SetTimeFactor(string name, float factor)
@@ -46,7 +45,7 @@ public sealed class Clock
         TimeScale = factors.Values.Aggregate(1f, (product, one) => product * one);
     }
 
-    /// <summary>Moves the wall clock as a player who sets the device's time would.</summary>
+    /// <summary>Moves the wall clock, as if the player had changed the device's time.</summary>
     public void ShiftWallClock(TimeSpan by) => wallClockShift += by;
 
     public void SetLocalTime(DateTime now) => wallClockShift += now - LocalNow;

@@ -2,22 +2,22 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Called in every frame, after the component's start.</summary>
+/// <summary>Implemented by components that need a call in every frame. The first one comes after <c>OnStart</c>.</summary>
 public interface IUpdate
 {
     void Update();
 }
 
-/// <summary>Called in every frame after all updates, routines and tweens.</summary>
+/// <summary>Implemented by components that need a call in every frame after all updates, coroutines and tweens.</summary>
 public interface ILateUpdate
 {
     void LateUpdate();
 }
 
 /// <summary>
-/// What a scene object can do. Created and enabled at once when its object enters the scene; started before its first
-/// update, when its object is first active and everything of a freshly loaded scene has been created.
-/// A component that is off never starts. An error in a hook is logged and stops nothing else.
+/// A part of a scene object that adds behaviour to it. <see cref="OnCreated"/> runs as soon as the object is in the scene, and
+/// <see cref="OnEnabled"/> whenever the component becomes active. <see cref="OnStart"/> runs once, before the first update, when all
+/// objects of a newly loaded scene exist. An exception in one of these methods is logged and stops nothing else.
 /// </summary>
 public abstract class Component : Entity
 {
@@ -27,7 +27,7 @@ public abstract class Component : Entity
 
     public SceneObject Object { get; private set; } = null!;
 
-    /// <summary>The component's own switch.</summary>
+    /// <summary>The component's own switch. <see cref="IsActive"/> also depends on its object.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -39,7 +39,7 @@ public abstract class Component : Entity
         }
     }
 
-    /// <summary>Switched on, on an active object.</summary>
+    /// <summary>True while the component is enabled and its object is active in the scene.</summary>
     public bool IsActive => isActive;
 
     public bool HasStarted { get; private set; }
@@ -52,27 +52,29 @@ public abstract class Component : Entity
     protected virtual void OnDisabled() { }
     protected virtual void OnDestroyed() { }
 
-    /// <summary>The window was minimised (true) or is back.</summary>
+    /// <summary>Called with true when the app window is minimised, and with false when it is restored.</summary>
     protected internal virtual void OnPause(bool paused) { }
 
-    /// <summary>The window has the focus (true) or lost it.</summary>
+    /// <summary>Called with true when the app window gets the focus, and with false when it loses it.</summary>
     protected internal virtual void OnFocus(bool focused) { }
 
     protected internal virtual void OnQuit() { }
 
-    // ---- short ways
+    // ---- shortcuts
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>Runs a resumable method; its first stretch runs inside this call. It ends with the object's activity.</summary>
+    /// <summary>
+    /// Starts a coroutine and runs it up to its first yield. It is stopped when the object becomes inactive or the component is destroyed.
+    /// Returns null if the object is inactive.
+    /// </summary>
     public Coroutine? RunCoroutine(IEnumerator steps) => World.Current.Coroutines.Start(this, steps);
 
     public void Stop(Coroutine? routine) => routine?.Stop();
 
-    /// <summary>Stops every routine that this component started.</summary>
     public void StopCoroutines() => World.Current.Coroutines.StopAll(this);
 
-    /// <summary>Calls back after some game time unless the component is destroyed or the call cancelled.</summary>
+    /// <summary>Calls an action after this much game time, unless the component is destroyed or the returned tween is cancelled before.</summary>
     public Tween CallAfter(float seconds, Action action) => World.Current.Tweens.CallAfter(seconds, action, owner: this);
 
     public void Destroy()
@@ -84,7 +86,7 @@ public abstract class Component : Entity
         if (inScene) World.Current.Scenes.QueueDestroyed(this);
     }
 
-    // ---- life
+    // ---- lifecycle
 
     internal void Attach(SceneObject to) => Object = to;
 

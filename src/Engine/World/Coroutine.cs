@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A running resumable method. Waiting for one that was stopped ends too.</summary>
+/// <summary>A method that runs across several frames. Another coroutine can yield it to wait until it is finished or stopped.</summary>
 public sealed class Coroutine : IWait
 {
     private readonly Coroutines coroutines;
     private IEnumerator? steps;
 
-    /// <summary>Who waits for nested steps to end. Most routines have none.</summary>
+    /// <summary>The enumerators that wait for a nested one to finish. Created on first use, because most coroutines have no nested ones.</summary>
     private Stack<IEnumerator>? callers;
 
     private bool advancing;
 
-    /// <param name="all">Where it runs.</param>
-    /// <param name="owner">With whose object it ends.</param>
-    /// <param name="first">Null for one that has nothing to do yet.</param>
+    /// <param name="all">The world's coroutines, which this one belongs to.</param>
+    /// <param name="owner">The coroutine is stopped when this component's object becomes inactive. Null if it belongs to no object.</param>
+    /// <param name="first">The steps to run. Null if <see cref="Reuse"/> provides them later.</param>
     internal Coroutine(Coroutines all, Component? owner, IEnumerator? first)
     {
         this.coroutines = all;
@@ -26,18 +26,17 @@ public sealed class Coroutine : IWait
 
     internal Component? Owner { get; }
 
-    /// <summary>What the routine waits for: null for the next frame.</summary>
+    /// <summary>The last value that the coroutine has yielded. Null means that it waits for the next frame.</summary>
     internal object? WaitingFor { get; private set; }
 
-    /// <summary>The frame in which it began to wait.</summary>
     internal long WaitingSinceFrame { get; private set; }
 
-    /// <summary>When the <see cref="TimedWait"/> that it waits for is over.</summary>
+    /// <summary>When the current <see cref="TimedWait"/> ends. In seconds of game time or real time, whichever the wait uses.</summary>
     internal double DueTime { get; private set; }
 
     public bool Done { get; private set; }
 
-    /// <summary>It has ended and begins something new. Only for one that nobody else holds.</summary>
+    /// <summary>Restarts an ended coroutine with new steps. Only safe if no other code can still be waiting for its end.</summary>
     internal void Reuse(IEnumerator first)
     {
         steps = first;
@@ -45,15 +44,15 @@ public sealed class Coroutine : IWait
         Done = false;
     }
 
-    /// <summary>It has ended, and its place among the running ones is cleared away.</summary>
+    /// <summary>True if the coroutine has ended and has been removed from the list of running ones, so that it can be reused.</summary>
     internal bool IsFree => Done && !coroutines.Contains(this);
 
-    /// <summary>Ends the routine and runs its clean-up blocks, innermost first.</summary>
+    /// <summary>Ends the coroutine and runs its <c>finally</c> blocks, innermost first.</summary>
     public void Stop()
     {
         if (Done) return;
         Done = true;
-        // Inside its own step the clean-up must wait: the body still runs.
+        // A coroutine that stops itself is still running its code. Advance cleans up after that.
         if (!advancing) DisposeSteps();
     }
 

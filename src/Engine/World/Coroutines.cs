@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>All running routines of a world, resumed in the order in which they were started.</summary>
+/// <summary>Runs the coroutines of a world, in the order in which they were started.</summary>
 public sealed class Coroutines
 {
-    /// <summary>There is room for those of a board in full motion.</summary>
+    /// <summary>Large enough for a board on which everything moves, so that the list needn't grow during play.</summary>
     private readonly List<Coroutine> running = new(512);
     private readonly Clock clock = World.Current.Clock;
     private bool resuming;
 
     private const int MaxCachedPauses = 256;
 
-    /// <summary>Most pauses are as long as others before them. Those of random lengths fill the room sooner or later: then it is cleared.</summary>
+    /// <summary>Reused wait objects, since most pauses have one of a few lengths. Random lengths fill the cache, which is then cleared.</summary>
     private readonly Dictionary<(float, bool), TimedWait> cachedPauses = new(MaxCachedPauses);
 
     internal long Now => clock.FrameNumber;
@@ -28,7 +28,7 @@ public sealed class Coroutines
 
     public int Count => running.Count(routine => !routine.Done);
 
-    /// <summary>Starts a routine; null (and a log line) when its object is not active.</summary>
+    /// <summary>Starts a coroutine. If the owner's object is inactive, logs a warning and returns null.</summary>
     public Coroutine? Start(Component owner, IEnumerator steps)
     {
         if (CanStart(owner)) return Begin(new Coroutine(this, owner, steps));
@@ -36,7 +36,7 @@ public sealed class Coroutines
         return null;
     }
 
-    /// <summary>Starts a routine that belongs to no object and ends with the world.</summary>
+    /// <summary>Starts a coroutine that belongs to no object, so that only the end of the world stops it early.</summary>
     public Coroutine Start(IEnumerator steps) => Begin(new Coroutine(this, null, steps));
 
     internal static bool CanStart(Component owner)
@@ -55,7 +55,7 @@ public sealed class Coroutines
         return routine;
     }
 
-    /// <param name="owner">Null for those that belong to nobody.</param>
+    /// <param name="owner">Null stops the coroutines that have no owner.</param>
     internal void StopAll(Component? owner)
     {
         for (var i = 0; i < running.Count; i++)
@@ -64,7 +64,7 @@ public sealed class Coroutines
         }
     }
 
-    /// <summary>Resumes what waits for a frame, a time, a condition or another routine.</summary>
+    /// <summary>Resumes all coroutines whose wait is over, except those that wait for the end of the frame.</summary>
     internal void Resume() => Resume(null);
 
     internal void ResumeAtEndOfFrame() => Resume(Wait.EndOfFrame);
@@ -100,7 +100,7 @@ public sealed class Coroutines
         }
     }
 
-    /// <summary>Whoever waited for this routine goes on at once, in the same frame.</summary>
+    /// <summary>Resumes the coroutines that have waited for this one. They continue in the same frame, not in the next.</summary>
     internal void ResumeWaiters(Coroutine ended)
     {
         for (var i = 0; i < running.Count; i++)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A value over time, straight between its keys and constant before the first and after the last.</summary>
+/// <summary>A value that changes over time. It is interpolated linearly between keys, and constant before the first and after the last.</summary>
 public sealed class Curve(params (float Time, float Value)[] keys)
 {
     public float At(float time)

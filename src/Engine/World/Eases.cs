@@ -2,7 +2,7 @@ namespace Tarnvik.Engine;
 
 public delegate float Ease(float t);
 
-/// <summary>Shapes of motion, from 0 to 1.</summary>
+/// <summary>Easing functions for tweens. They take the linear progress from 0 to 1 and return the eased one.</summary>
 public static class Eases
 {
     public static readonly Ease Linear = t => t;
@@ -13,7 +13,7 @@ public static class Eases
     public static readonly Ease OutCubic = t => 1 - (1 - t) * (1 - t) * (1 - t);
     public static readonly Ease InOutCubic = t => t < 0.5f ? 4 * t * t * t : 1 - 4 * (1 - t) * (1 - t) * (1 - t);
 
-    /// <summary>Soft at both ends.</summary>
+    /// <summary>Smoothstep: starts and ends slowly.</summary>
     public static readonly Ease Smooth = t => t * t * (3 - 2 * t);
 
     public static readonly Ease InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;

@@ -2,18 +2,18 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnvik.Engine;
 
-/// <summary>What lives in a world and can be destroyed: scene objects and components.</summary>
+/// <summary>Base class of everything in a world that can be destroyed: scene objects and components.</summary>
 public abstract class Entity
 {
-    /// <summary>Unique in its world and fixed for life. Starts far above the small numbers that games use as colours.</summary>
+    /// <summary>Unique in its world. Larger than any colour number, because pieces without a colour use their id as one.</summary>
     public int Id { get; } = World.Current.NextId();
 
     public bool IsDestroyed { get; private protected set; }
 }
 
 /// <summary>
-/// The one idiom for references that may have been destroyed meanwhile:
-/// <c>if (piece.Exists())</c> to ask, <c>piece.Live()?.Name</c> to go on.
+/// Null checks for references to entities that may have been destroyed in the meantime:
+/// <c>if (piece.Exists())</c>, or <c>piece.Live()?.Name</c> to access a member.
 /// </summary>
 public static class Existence
 {

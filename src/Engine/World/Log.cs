@@ -4,7 +4,7 @@ public enum LogLevel { Info, Warning, Error }
 
 public readonly record struct LogLine(LogLevel Level, string Text);
 
-/// <summary>What a world has to say. Tests read <see cref="Lines"/>; the window also writes them to the console.</summary>
+/// <summary>The log of a world. Keeps the latest lines in memory, and passes each new one to <see cref="LineWritten"/>.</summary>
 public sealed class LogBook
 {
     private const int MaxLines = 2000;
@@ -37,6 +37,6 @@ public static class Log
     public static void Error(string text) => World.Current.Log.Write(LogLevel.Error, text);
     public static void Error(Exception error) => Error(error.ToString());
 
-    /// <summary>For what fails anew in each frame: the first fault of each object is told.</summary>
+    /// <summary>Logs only the first error of each object. For code that runs in every frame and would otherwise flood the log.</summary>
     public static void Error(SceneObject thing, Exception error) => World.Current.Log.WriteOnce(thing, $"{thing.Name}: {error}");
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Random numbers that repeat for the same seed on every machine (xoshiro256**).</summary>
+/// <summary>A random number generator (xoshiro256**) that gives the same sequence for the same seed on every computer.</summary>
 public sealed class RandomStream
 {
     private ulong a, b, c, d;
@@ -18,7 +18,7 @@ public sealed class RandomStream
     /// <summary>From 0 up to, but not including, 1.</summary>
     public float Value => (Next() >> 40) * (1f / (1 << 24));
 
-    /// <summary>From <paramref name="from"/> up to, but not including, <paramref name="below"/>; <paramref name="from"/> when the range is empty.</summary>
+    /// <summary>The upper limit is excluded. If the range is empty, the result is <paramref name="from"/>.</summary>
     public int Range(int from, int below) =>
         below <= from ? from : from + (int)(Next() % (ulong)((long)below - from));
 

@@ -3,12 +3,12 @@ using System.Collections;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A resumable method that its owner runs again and again without garbage. The steps of an <see cref="IEnumerable"/> method that have
-/// ended begin anew in the object that the compiler made for them, and so does the routine; only runs that overlap have one each.
+/// A coroutine that its owner can start again and again without allocating. It reuses the <see cref="Coroutine"/> and the object that the
+/// compiler generates for an <see cref="IEnumerable"/> method. Runs that overlap get separate objects.
 /// </summary>
 public sealed class ReusableCoroutine
 {
-    /// <summary>The next run often begins while the last one is ending.</summary>
+    /// <summary>Two, because the next run often begins while the previous one is still ending.</summary>
     private const int InitialRuns = 2;
 
     private readonly record struct Run(IEnumerable Steps, Coroutine Coroutine);
@@ -18,8 +18,8 @@ public sealed class ReusableCoroutine
     private readonly Func<IEnumerable> method;
     private readonly List<Run> runs = new(InitialRuns);
 
-    /// <param name="owner">With whose object it ends.</param>
-    /// <param name="method">What it does. It takes nothing along: what changes from run to run lies in fields.</param>
+    /// <param name="owner">The coroutine is stopped when this component's object becomes inactive.</param>
+    /// <param name="method">An iterator method without parameters. Values that differ from run to run must be passed in fields.</param>
     public ReusableCoroutine(Component owner, Func<IEnumerable> method)
     {
         this.owner = owner;
@@ -29,7 +29,7 @@ public sealed class ReusableCoroutine
 
     public bool IsRunning => runs.Exists(static run => !run.Coroutine.Done);
 
-    /// <summary>As <see cref="Component.RunCoroutine"/>: the first stretch runs inside this call.</summary>
+    /// <summary>Starts a new run, up to its first yield. If the owner's object is inactive, only logs a warning.</summary>
     public void Begin()
     {
         if (!Coroutines.CanStart(owner)) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Calls what may fail without stopping those who come after it: an error is logged.</summary>
+/// <summary>Calls code that may throw. Logs the exception, so that the caller can continue.</summary>
 public static class SafeCall
 {
     public static void Run(Action action)
@@ -15,8 +15,8 @@ public static class SafeCall
         catch (Exception error) { Log.Error(error); }
     }
 
-    /// <summary>What <paramref name="question"/> answers, or the other answer when it fails.</summary>
-    /// <param name="about">Handed to the question, which needn't catch anything itself then.</param>
+    /// <summary>Returns the result of <paramref name="question"/>, or <paramref name="otherwise"/> if it throws.</summary>
+    /// <param name="about">Passed to <paramref name="question"/>, so that it can be a static lambda, which allocates nothing.</param>
     public static T GetOrDefault<TAbout, T>(TAbout about, Func<TAbout, T> question, T otherwise)
     {
         try { return question(about); }
@@ -27,8 +27,8 @@ public static class SafeCall
         }
     }
 
-    /// <summary>For what is only an ornament: when it fails, a warning says so and the answer is false.</summary>
-    /// <param name="trouble">The beginning of the warning.</param>
+    /// <summary>For visual effects that the game can do without. If <paramref name="ornament"/> throws, logs a warning and returns false.</summary>
+    /// <param name="trouble">The beginning of the warning. The exception's message follows.</param>
     public static bool TryOrWarn(string trouble, Func<bool> ornament) => TryOrWarn(trouble, ornament, static ornament => ornament());
 
     /// <inheritdoc cref="TryOrWarn(string, Func{bool})"/>
@@ -42,7 +42,7 @@ public static class SafeCall
         }
     }
 
-    /// <summary>Calls all that are in the list now, whatever they do to it.</summary>
+    /// <summary>Calls all actions in the list. They may add to the list or remove from it meanwhile.</summary>
     public static void RunAll(List<Action> actions)
     {
         foreach (var action in actions.ToArray()) Run(action);

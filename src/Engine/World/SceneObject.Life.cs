@@ -7,7 +7,7 @@ public partial class SceneObject
     /// <summary>True from entering the scene until destruction.</summary>
     public bool InScene { get; private set; }
 
-    /// <summary>The object's own flag; what counts is <see cref="ActiveInHierarchy"/>.</summary>
+    /// <summary>The object's own switch. <see cref="ActiveInHierarchy"/> also depends on its parents.</summary>
     public bool Active
     {
         get => active;
@@ -47,7 +47,7 @@ public partial class SceneObject
         using var ownParts = new Snapshot<Component>(components);
         foreach (var component in ownParts.Items)
         {
-            // A hook may switch this object again; then all the rest has been told already.
+            // OnEnabled or OnDisabled may have changed the object's activity again. The other components have then already been refreshed.
             if (ActiveInHierarchy != now) return;
             if (!now) World.Current.Coroutines.StopAll(component);
             component.Refresh();
@@ -65,8 +65,8 @@ public partial class SceneObject
     }
 
     /// <summary>
-    /// The object and all below it read as missing from now on, are switched off and leave the tree;
-    /// their destroyed hooks run at the end of the frame.
+    /// Deactivates the object and its descendants and removes them from the scene. <c>Exists()</c> is false for them from now on.
+    /// The <c>OnDestroyed</c> methods of their components run at the end of the frame.
     /// </summary>
     public void Destroy()
     {
@@ -96,7 +96,7 @@ public partial class SceneObject
 
     internal void NotifyDestroyed()
     {
-        // By number, because hooks may still add to what they bury.
+        // No foreach: OnDestroyed may still add components or children.
         for (var i = 0; i < components.Count; i++) components[i].NotifyDestroyed();
         for (var i = 0; i < children.Count; i++) children[i].NotifyDestroyed();
     }

@@ -10,7 +10,7 @@ public partial class SceneObject
     private Matrix3x2 worldMatrix = Matrix3x2.Identity;
     private bool isWorldMatrixValid;
 
-    /// <summary>Place relative to the parent, y up.</summary>
+    /// <summary>Relative to the parent. The y axis points up.</summary>
     public Vector2 Position
     {
         get => position;
@@ -22,7 +22,7 @@ public partial class SceneObject
         }
     }
 
-    /// <summary>Degrees, counter-clockwise.</summary>
+    /// <summary>In degrees, counter-clockwise.</summary>
     public float Rotation
     {
         get => rotation;
@@ -45,7 +45,7 @@ public partial class SceneObject
         }
     }
 
-    /// <summary>From the object's own coordinates to those of the world.</summary>
+    /// <summary>Converts the object's local coordinates to world coordinates.</summary>
     public Matrix3x2 WorldMatrix
     {
         get
@@ -57,10 +57,10 @@ public partial class SceneObject
         }
     }
 
-    /// <summary>Where the object's origin lies in its parent.</summary>
+    /// <summary>The final position relative to the parent. Interface elements add the position that their layout gives them.</summary>
     private protected virtual Vector2 PositionInParent => position;
 
-    /// <summary>False for what has no place of its own yet that could be kept.</summary>
+    /// <summary>False for an interface element that isn't on a canvas yet and so has no world position to keep.</summary>
     private protected virtual bool HasPosition => true;
 
     private protected virtual Matrix3x2 ComputeWorldMatrix()
@@ -82,10 +82,9 @@ public partial class SceneObject
 
     public Vector2 ToWorldPoint(Vector2 local) => Vector2.Transform(local, WorldMatrix);
 
-    /// <summary>A world point in the object's own coordinates; the origin when the object is scaled to nothing.</summary>
+    /// <summary>Converts a world position to local coordinates. Returns (0, 0) if the object's scale is 0.</summary>
     public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
 
-    /// <summary>Whatever its parent is.</summary>
     private void SetWorldTransform(Vector2 place, float turn, Vector2 size)
     {
         WorldPosition = place;

@@ -1,9 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A named node of the scene: a place, an active flag, components and children.
-/// Trees are built detached, written the way they look, and come to life when they enter the scene
-/// (<see cref="Scenes.Add"/>, or a parent that is in it).
+/// A node of the scene tree, with a position, components and children. Whole trees can be built with nested object initialisers.
+/// Their components stay inactive until the tree is added to the scene (<see cref="Scenes.Add"/>) or to an object in it.
 /// </summary>
 public partial class SceneObject : Entity
 {
@@ -36,7 +35,8 @@ public partial class SceneObject : Entity
 
     // ---- tree
 
-    /// <summary>Moves the object below another. What is put on something destroyed goes with it.</summary>
+    /// <summary>Moves the object to another parent. If that parent has been destroyed, the object is destroyed, too.</summary>
+    /// <param name="keepPlace">Keeps the position, rotation and scale in the world, instead of those relative to the parent.</param>
     public void SetParent(SceneObject parent, bool keepPlace = true)
     {
         if (parent == Parent || IsDestroyed) return;
@@ -62,7 +62,7 @@ public partial class SceneObject : Entity
         else RefreshActivity(parent.ActiveInHierarchy);
     }
 
-    /// <summary>Places a child below this object as it stands and returns it.</summary>
+    /// <summary>Adds a child and returns it. Its position is taken as relative to this object.</summary>
     public SceneObject Add(SceneObject child)
     {
         child.SetParent(this, keepPlace: false);
@@ -82,7 +82,7 @@ public partial class SceneObject : Entity
         }
     }
 
-    /// <summary>A child by name, or further down by a path with "/". Hidden ones are found too.</summary>
+    /// <summary>Finds a child by name, or a deeper descendant by a path such as "row/button". Includes inactive objects.</summary>
     public SceneObject? Find(string path)
     {
         var node = this;
@@ -94,7 +94,7 @@ public partial class SceneObject : Entity
         return node;
     }
 
-    /// <summary>The object and all below it, parents before children.</summary>
+    /// <summary>Parents come before their children.</summary>
     public IEnumerable<SceneObject> SelfAndDescendants()
     {
         yield return this;
@@ -104,13 +104,13 @@ public partial class SceneObject : Entity
         }
     }
 
-    /// <summary>The layout of the interface elements below has to be found anew.</summary>
+    /// <summary>Marks the layout of this object and its descendants as outdated. Only interface elements have one.</summary>
     internal virtual void InvalidateLayout()
     {
         foreach (var child in children) child.InvalidateLayout();
     }
 
-    /// <summary>Told when children or the parent changed.</summary>
+    /// <summary>Called when the parent or the children of this object have changed.</summary>
     private protected virtual void OnTreeChanged()
     {
     }
@@ -151,7 +151,7 @@ public partial class SceneObject : Entity
         return null;
     }
 
-    /// <summary>The first of this type on the object or below it, hidden ones included.</summary>
+    /// <summary>The first component of this type on the object or a descendant, including inactive ones. Null if there is none.</summary>
     public T? GetInChildren<T>() where T : class
     {
         if (Get<T>() is { } own) return own;
@@ -162,7 +162,7 @@ public partial class SceneObject : Entity
         return null;
     }
 
-    /// <summary>All of this type on the object and below it, hidden ones included.</summary>
+    /// <summary>All components of this type on the object and its descendants, including inactive ones.</summary>
     public List<T> GetAllInChildren<T>() where T : class
     {
         var found = new List<T>();

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>The scenes a game can load, and everything that stands in the one that is loaded.</summary>
+/// <summary>Defines and loads the game's scenes, and holds all objects of the loaded one.</summary>
 public sealed class Scenes
 {
     private sealed record Definition(int Index, string Name, Action<SceneObject> Build);
@@ -20,16 +20,16 @@ public sealed class Scenes
         Root = NewRoot("scene");
     }
 
-    /// <summary>Parent of everything that ends with the scene.</summary>
+    /// <summary>Parent of all objects that are destroyed when another scene is loaded.</summary>
     public SceneObject Root { get; private set; }
 
-    /// <summary>Parent of what survives scene loads.</summary>
+    /// <summary>Parent of all objects that stay when another scene is loaded.</summary>
     public SceneObject PersistentRoot { get; }
 
     public int ActiveIndex => loaded?.Index ?? -1;
     public string ActiveName => loaded?.Name ?? "";
 
-    /// <summary>A scene has been built; nothing in it has started yet.</summary>
+    /// <summary>Raised when a scene has been built, before <c>OnStart</c> runs for its components.</summary>
     public Signal Loaded { get; } = new();
 
     internal UpdateList<IUpdate> Updates { get; } = new();
@@ -41,7 +41,8 @@ public sealed class Scenes
     public void Define(int index, string name, Action<SceneObject> build) => definitions[index] = new Definition(index, name, build);
 
     /// <summary>
-    /// Takes effect at the end of the frame, or at once between two frames. Wanted while another scene begins, it comes right after that.
+    /// Loads a scene at the end of the current frame, or at once if no frame is running. If another scene is just being loaded, this one
+    /// replaces it right afterwards.
     /// </summary>
     public void Load(int index)
     {
@@ -57,12 +58,12 @@ public sealed class Scenes
         return thing;
     }
 
-    /// <summary>By name, hidden ones included; null when there is none.</summary>
+    /// <summary>Includes inactive objects. Null if there is no object of this name.</summary>
     public SceneObject? Find(string name) => AllObjects().FirstOrDefault(one => one.Name == name);
 
     public SceneObject? FindTag(string tag) => AllObjects().FirstOrDefault(one => one.Tag == tag);
 
-    /// <summary>All components of a type, hidden ones included.</summary>
+    /// <summary>All components of this type in the scene, including inactive ones.</summary>
     public List<T> AllComponents<T>() where T : class
     {
         var found = PersistentRoot.GetAllInChildren<T>();

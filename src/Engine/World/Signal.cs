@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Listeners in the order of their subscription. Raising calls those who listened when it began;
-/// one that fails is logged and the rest still hear. Leaving twice, or before joining, is harmless.
+/// An event that calls its listeners in the order in which they were added. If one throws, the exception is logged and the others are
+/// still called. A listener that is added or removed during a call takes effect from the next one.
 /// </summary>
 public sealed class Signal
 {

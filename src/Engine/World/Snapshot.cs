@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A list as it is now, for going through it while hooks may change it. Its room is borrowed: it makes no garbage.</summary>
+/// <summary>A copy of a list, to loop over while the list itself may change. Uses a pooled array, so that it allocates nothing.</summary>
 internal readonly ref struct Snapshot<T>
 {
     private readonly T[] buffer;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A change over time. A routine can wait for it; it ends early when its owner is destroyed.</summary>
+/// <summary>A value that changes over time, or a delayed call. Coroutines can yield it to wait for its end.</summary>
 public sealed class Tween : IWait
 {
     private readonly float length;
@@ -12,9 +12,9 @@ public sealed class Tween : IWait
     private bool pingPong;
     private Action? done;
 
-    /// <param name="owner">With whom it ends.</param>
-    /// <param name="length">In seconds, without its delay.</param>
-    /// <param name="set">Gets the share of the change that is done, from 0 to 1.</param>
+    /// <param name="owner">The tween is cancelled when this entity is destroyed.</param>
+    /// <param name="length">In seconds, not counting the delay.</param>
+    /// <param name="set">Called in every frame with the eased progress, from 0 to 1.</param>
     internal Tween(Entity? owner, float length, Action<float>? set)
     {
         Owner = owner;
@@ -29,7 +29,7 @@ public sealed class Tween : IWait
     /// <summary>Finished or cancelled.</summary>
     public bool Done { get; private set; }
 
-    /// <summary>Runs on real time, whatever the time scale.</summary>
+    /// <summary>Makes the tween ignore the time scale, so that it also runs while the game is paused.</summary>
     public Tween InRealTime()
     {
         IsRealTime = true;
@@ -48,7 +48,7 @@ public sealed class Tween : IWait
         return this;
     }
 
-    /// <summary>Repeats this many times, back and forth if wanted; 0 for ever.</summary>
+    /// <summary>Runs the tween this many times in all, or forever if 0. With <paramref name="pingPong"/>, every second run goes backwards.</summary>
     public Tween Repeat(int turns, bool pingPong = false)
     {
         this.repeats = turns == 0 ? int.MaxValue : turns;
@@ -56,7 +56,7 @@ public sealed class Tween : IWait
         return this;
     }
 
-    /// <summary>Called when it reaches its end, not when it is cancelled.</summary>
+    /// <summary>Adds an action that is called when the tween reaches its end, but not if it is cancelled.</summary>
     public Tween Then(Action action)
     {
         done += action;

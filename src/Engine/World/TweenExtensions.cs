@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The usual changes of a scene object.</summary>
+/// <summary>Common tweens for scene objects.</summary>
 public static class TweenExtensions
 {
     private static Tweens Tweens => World.Current.Tweens;
 
-    /// <summary>Any change from a share of 0 to one of 1. It ends with the thing.</summary>
+    /// <summary>Calls <paramref name="pose"/> in every frame with a progress from 0 to 1, until the time is over or the entity destroyed.</summary>
     public static Tween Animate(this Entity thing, float seconds, Action<float> pose) => World.Current.Tweens.Start(seconds, pose, thing);
 
     public static Tween MoveTo(this SceneObject thing, Vector2 place, float seconds)
@@ -24,7 +24,7 @@ public static class TweenExtensions
 
     public static Tween ScaleTo(this SceneObject thing, float scale, float seconds) => thing.ScaleTo(new Vector2(scale), seconds);
 
-    /// <summary>Grows by a share of its size and goes back.</summary>
+    /// <summary>Scales the object up and back to 1. If <paramref name="by"/> is 0.2, it is 20 % larger halfway through.</summary>
     public static Tween Pulse(this SceneObject thing, float by, float seconds) =>
         Tweens.Start(seconds, t => thing.Scale = new Vector2(1 + by * MathF.Sin(t * MathF.PI)), thing);
 
@@ -34,11 +34,11 @@ public static class TweenExtensions
         return Tweens.Start(seconds, t => thing.Rotation = float.Lerp(from, degrees, t), thing);
     }
 
-    /// <summary>A place on the way from one to the other that first heads for a third.</summary>
+    /// <summary>A point on the curve between two positions. <paramref name="towards"/> is its control point.</summary>
     public static Vector2 QuadraticBezier(Vector2 from, Vector2 towards, Vector2 to, float t) =>
         Vector2.Lerp(Vector2.Lerp(from, towards, t), Vector2.Lerp(towards, to, t), t);
 
-    /// <summary>From as clear as it is now, whatever it was doing, and also while the game's time stands still.</summary>
+    /// <summary>Fades from the current opacity, and cancels all other tweens of the element. Also runs while the game is paused.</summary>
     public static Tween FadeTo(this Element thing, float alpha, float seconds)
     {
         thing.StopMotion();
@@ -46,6 +46,5 @@ public static class TweenExtensions
         return thing.Animate(seconds, share => thing.Alpha = float.Lerp(from, alpha, share)).InRealTime();
     }
 
-    /// <summary>Stops every change that runs on the object.</summary>
     public static void StopMotion(this SceneObject thing) => Tweens.CancelAll(thing);
 }

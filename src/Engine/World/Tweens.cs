@@ -1,11 +1,11 @@
 namespace Tarnvik.Engine;
 
-/// <summary>All running changes of a world, in the order in which they began.</summary>
+/// <summary>Runs all tweens of a world, in the order in which they were started.</summary>
 public sealed class Tweens
 {
     private readonly List<Tween> running = [];
 
-    /// <summary>Hands 0 to 1 to <paramref name="set"/> over the given time, first when the changes of a frame are next due.</summary>
+    /// <summary>Calls <paramref name="set"/> in every frame with a progress from 0 to 1, beginning with the next update of tweens.</summary>
     public Tween Start(float seconds, Action<float>? set, Entity? owner = null)
     {
         var tween = new Tween(owner, seconds, set);
@@ -13,7 +13,7 @@ public sealed class Tweens
         return tween;
     }
 
-    /// <summary>A delayed call.</summary>
+    /// <summary>Calls an action after this much game time, unless the owner is destroyed before.</summary>
     public Tween CallAfter(float seconds, Action action, Entity? owner = null) => Start(0, null, owner).WithDelay(seconds).Then(action);
 
     public void CancelAll(Entity owner)
@@ -26,7 +26,7 @@ public sealed class Tweens
 
     internal void Advance(Clock clock)
     {
-        // Those that begin in this phase first move in the next frame.
+        // Tweens that are started during this loop are first updated in the next frame.
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {

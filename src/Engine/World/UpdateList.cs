@@ -1,13 +1,13 @@
 namespace Tarnvik.Engine;
 
-/// <summary>The active components that take part in one phase of the frame, oldest object first.</summary>
+/// <summary>Calls the active components that implement an interface such as <see cref="IUpdate"/>, those of the oldest object first.</summary>
 internal sealed class UpdateList<T> where T : class
 {
     private const int InitialCapacity = 256;
 
     private readonly List<Component> members = new(InitialCapacity);
 
-    /// <summary>Members of the running phase; what joins meanwhile waits for the next.</summary>
+    /// <summary>The copy of <see cref="members"/> that is looped over, so that components can be added or removed meanwhile.</summary>
     private readonly List<Component> running = new(InitialCapacity);
 
     private bool unsorted;

@@ -1,15 +1,15 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Anything a routine can wait for by yielding it; asked first in the next frame.</summary>
+/// <summary>Something that a coroutine can yield to wait for it. <see cref="Done"/> is first checked in the next frame.</summary>
 public interface IWait
 {
     bool Done { get; }
 }
 
-/// <summary>What a routine may yield besides null (the next frame), another routine, or nested steps.</summary>
+/// <summary>Values that a coroutine can yield to wait, besides null (the next frame), another coroutine or a nested <c>IEnumerator</c>.</summary>
 public static class Wait
 {
-    /// <summary>After drawing, at the end of this frame.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static readonly object EndOfFrame = new();
 
     public static TimedWait Seconds(float seconds) => World.Current.Coroutines.Pause(seconds, isReal: false);
@@ -22,5 +22,5 @@ public static class Wait
     }
 }
 
-/// <summary>Some time, counted from when it is yielded, so that one object serves all who wait that long.</summary>
+/// <summary>A wait for some time from the moment at which it is yielded. Keeps no state, so several coroutines can share one object.</summary>
 public sealed record TimedWait(float Seconds, bool IsRealTime);

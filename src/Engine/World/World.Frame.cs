@@ -2,10 +2,10 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    /// <summary>True while a frame runs: what must not happen in its middle waits for its end.</summary>
+    /// <summary>True while <see cref="Step"/> runs a frame. Changes of scene, for example, then wait for its end.</summary>
     public bool IsStepping { get; private set; }
 
-    /// <summary>One frame of 1/60 s, always in the same order.</summary>
+    /// <summary>Runs one frame of 1/60 s.</summary>
     public void Step()
     {
         using var _ = Enter();
@@ -29,13 +29,13 @@ public sealed partial class World
         Scenes.LoadRequested();
     }
 
-    /// <summary>Runs frames back to back for this much real time of the world.</summary>
+    /// <summary>Runs as many frames as make up this time, without waiting between them.</summary>
     public void Run(float seconds)
     {
         for (var left = (int)MathF.Round(seconds * 60); left > 0; left--) Step();
     }
 
-    /// <summary>Runs frames until the condition holds; false when it doesn't within the limit.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if the limit is reached first.</summary>
     public bool RunUntil(Func<bool> condition, float limitSeconds = 60)
     {
         for (var left = (int)(limitSeconds * 60); left > 0; left--)
@@ -49,13 +49,13 @@ public sealed partial class World
         using (Enter()) return condition();
     }
 
-    /// <summary>The window was minimised or restored.</summary>
+    /// <summary>Notifies all components that the app window was minimised or restored.</summary>
     public void Pause(bool paused) => NotifyComponents(component => component.OnPause(paused));
 
-    /// <summary>The window got or lost the focus.</summary>
+    /// <summary>Notifies all components that the app window got or lost the focus.</summary>
     public void Focus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
 
-    /// <summary>The player closes the game.</summary>
+    /// <summary>Notifies all components that the game is being closed, and saves.</summary>
     public void Quit()
     {
         NotifyComponents(component => component.OnQuit());

@@ -1,24 +1,24 @@
 namespace Tarnvik.Engine;
 
-/// <summary>How a world is set up. What is left out is the quiet choice: no pictures, no sound device, a store in memory.</summary>
+/// <summary>Settings for a new <see cref="World"/>. The defaults suit tests: a simulated clock, no images, and a store in memory.</summary>
 public sealed record WorldSetup
 {
     public int Seed { get; init; } = 1;
 
-    /// <summary>The local wall time at which a stepped world begins. None: the machine's own clock, as a window needs it.</summary>
+    /// <summary>The local time at which the simulated wall clock starts. Null to use the computer's clock, as when a player plays.</summary>
     public DateTime? StartsAt { get; init; } = new DateTime(2026, 1, 1, 12, 0, 0);
 
     public Store? Store { get; init; }
     public Assets? Assets { get; init; }
     public LogBook? Log { get; init; }
 
-    /// <summary>A folder for the game's own files; a stepped world gets one of its own when first asked.</summary>
+    /// <summary>The folder for the game's files. If null, a temporary one is created on first use and deleted with the world.</summary>
     public string? DataFolder { get; init; }
 }
 
 /// <summary>
-/// One running game: its scenes, objects, clocks, random numbers, store and log. Worlds never see each other.
-/// Whoever calls into a world enters it first (<see cref="Enter"/>); code inside then reaches it as <see cref="Current"/>.
+/// One running game with its own scenes, clock, random numbers, store and log. Several worlds can run independently in one process.
+/// Code outside a world must call <see cref="Enter"/> first. Game code then finds its world in <see cref="Current"/>.
 /// </summary>
 public sealed partial class World : IDisposable
 {
@@ -64,10 +64,10 @@ public sealed partial class World : IDisposable
     public Store Store { get; }
     public Assets Assets { get; }
 
-    /// <summary>Random numbers that decide something in the game.</summary>
+    /// <summary>Random numbers that affect gameplay.</summary>
     public RandomStream GameRandom { get; }
 
-    /// <summary>Random numbers for what is only seen or heard: drawing more or fewer of them changes no game.</summary>
+    /// <summary>Random numbers for visuals and sounds only. A separate stream, so that a change to an effect doesn't change any game.</summary>
     public RandomStream CosmeticRandom { get; }
 
     public Coroutines Coroutines { get; }
@@ -84,7 +84,7 @@ public sealed partial class World : IDisposable
 
     public Scope Enter() => new(this);
 
-    /// <summary>Does something inside the world, for those who stand outside.</summary>
+    /// <summary>Enters the world for the duration of the action.</summary>
     public void Do(Action action)
     {
         using var _ = Enter();
@@ -109,7 +109,7 @@ public sealed partial class World : IDisposable
     {
         var file = Path.Combine(DataFolder, "device");
         if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } known) return known;
-        // A world of its own repeats in this, too.
+        // A temporary folder loses the id. Derive it from the seed, so that tests and scripts get the same one in each run.
         var numbers = new RandomStream((ulong)seed);
         var made = ownsDataFolder ? $"{numbers.Next():x16}{numbers.Next():x16}" : Guid.NewGuid().ToString("N");
         SafeFile.Write(file, made);
@@ -129,7 +129,7 @@ public sealed partial class World : IDisposable
         if (ownsDataFolder && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);
     }
 
-    /// <summary>While it lives, this thread is inside the world. Never held across an await.</summary>
+    /// <summary>Makes a world the <see cref="Current"/> one of this thread until the scope is disposed. Must not be held across an await.</summary>
     public readonly ref struct Scope
     {
         private readonly World? outer;

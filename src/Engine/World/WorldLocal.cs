@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A static name whose value belongs to the current world. A new world starts with the value that <c>first</c> makes.
-/// Read it once before a hot loop.
+/// Holds a separate value for each world, so that static fields can't mix the data of several games. <c>first</c> creates the initial
+/// value. Each access needs a lookup, so read it once before a hot loop.
 /// </summary>
 public sealed class WorldLocal<T>(Func<T>? first = null)
 {
@@ -21,7 +21,7 @@ public sealed class WorldLocal<T>(Func<T>? first = null)
             ref var slot = ref World.Current.Slot(index);
             if (slot is Box<T> box) return box;
             box = new Box<T>(first == null ? default! : first());
-            // Making the first value may have touched other slots and moved the array.
+            // Don't assign to "slot": creating the first value may have reallocated the array that it refers to.
             World.Current.Slot(index) = box;
             return box;
         }

@@ -1,43 +1,43 @@
 namespace Tarnvik.Common;
 
-/// <summary>How loud a sound is meant to be beside the others. The files are balanced already, so nearly all are usual.</summary>
+/// <summary>How loud a sound is compared to the others. The files are balanced already, so most sounds use the usual level.</summary>
 public enum SoundLevel
 {
     Usual,
 
-    /// <summary>Lies under something else, or comes again and again.</summary>
+    /// <summary>For sounds that play under others or repeat often.</summary>
     Soft,
 
-    /// <summary>Calls for attention.</summary>
+    /// <summary>For sounds that must catch the player's attention.</summary>
     Full,
 }
 
-/// <summary>The one way to play a sound: by its name, as loud as all others.</summary>
+/// <summary>Plays sounds and music, with the same volume levels throughout the game.</summary>
 public static class Audio
 {
-    /// <summary>The common one, for a source that somebody keeps in hand to fade or end it.</summary>
+    /// <summary>The volume of <see cref="SoundLevel.Usual"/> sounds. Public for code that controls a <see cref="SoundSource"/> of its own.</summary>
     public const float DefaultVolume = 0.7f;
 
-    /// <summary>All music is as loud: going into a level and out of it must not startle.</summary>
+    /// <summary>The same for all music, so that the volume doesn't jump when a level begins or ends.</summary>
     private const float MusicVolume = 0.8f;
 
-    /// <param name="pitch">1 as recorded.</param>
-    /// <param name="after">Seconds until it begins.</param>
+    /// <param name="pitch">1 plays the sound as recorded.</param>
+    /// <param name="after">Delay in seconds.</param>
     public static void Play(string name, SoundLevel strength = SoundLevel.Usual, float pitch = 1, float after = 0) =>
         Play(World.Current.Assets.Sound(name), strength, pitch, after);
 
-    /// <summary>Null is silent.</summary>
+    /// <summary>Does nothing if the clip is null.</summary>
     public static void Play(SoundClip? clip, SoundLevel strength = SoundLevel.Usual, float pitch = 1, float after = 0) =>
         World.Current.Sound.Play(clip, VolumeOf(strength), pitch, after);
 
-    /// <summary>Lasts as long as its object is shown.</summary>
+    /// <summary>Creates a component that plays the sound while its object is active.</summary>
     public static SoundWhileActive SoundWhileActive(string name, SoundLevel strength = SoundLevel.Usual, bool loop = false) =>
         new(World.Current.Assets.Sound(name), VolumeOf(strength), loop);
 
-    /// <summary>Fades over to this piece. One that was on before goes on where it was left.</summary>
+    /// <summary>Cross-fades to this music. If it was played before, it resumes where it stopped.</summary>
     public static void PlayMusic(string name) => World.Current.Sound.PlayMusic(name, MusicVolume);
 
-    /// <summary>Music of its own while its object is shown; then what was on before goes on.</summary>
+    /// <summary>Creates a component that plays this music while its object is active, then returns to the previous music.</summary>
     public static MusicWhileActive MusicWhileActive(string name) => new(name, MusicVolume);
 
     private static float VolumeOf(SoundLevel strength) => strength switch

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Common;
 
-/// <summary>What this room keeps or sends as JSON.</summary>
+/// <summary>JSON serialization for the types that this module stores.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
 [JsonSerializable(typeof(ContinueReceipt77))]
 [JsonSerializable(typeof(Reminder[]))]

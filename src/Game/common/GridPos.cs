@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A place on a board: column and row, both from 0, row 0 on top.</summary>
+/// <summary>A cell on a board: its column and row, both counted from 0. Row 0 is at the top.</summary>
 public readonly record struct GridPos(int X, int Y)
 {
     public static readonly GridPos None = new(-1, -1);

@@ -1,18 +1,18 @@
 namespace Tarnvik.Common;
 
-/// <summary>In what the player is still a guest. A new player has all three marks.</summary>
+/// <summary>Stored flags for the ways in which the player is still a guest. For a new player, all three are on.</summary>
 public static class GuestFlags
 {
-    /// <summary>They have no name but the one that the game gave them.</summary>
+    /// <summary>On while the player still has a generated name.</summary>
     public const string Unnamed = "Guest";
 
-    /// <summary>The server doesn't know them by a name that they have chosen.</summary>
+    /// <summary>On until the server has registered the name that the player chose.</summary>
     public const string NameNotRegistered = "Guest2";
 
-    /// <summary>The server has not taken them in as a guest.</summary>
+    /// <summary>On until the server has registered the player as a guest.</summary>
     public const string NotRegistered = "Guest3";
 
-    /// <summary>How a mark is stored while it stands.</summary>
+    /// <summary>The stored value of a flag that is on.</summary>
     public const string On = "ha";
 
     private const string Off = "na";

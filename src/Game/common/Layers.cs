@@ -3,27 +3,27 @@ namespace Tarnvik.Common;
 /// <summary>The drawing layers of the game, from back to front.</summary>
 public static class Layers
 {
-    /// <summary>The picture behind everything.</summary>
+    /// <summary>The background image, behind everything else.</summary>
     public const int Ground = -1;
 
     public const int Default = 0;
 
-    /// <summary>Pieces that are still above the board: drawn like the others, but only inside the board's area.</summary>
+    /// <summary>New pieces that are still above the board. A mask hides them outside the board's area.</summary>
     public const int ItemMask = 1;
 
-    /// <summary>What special pieces do: flying bears, lightning, bursts.</summary>
+    /// <summary>Effects of special pieces, such as flying bears, lightning and explosions.</summary>
     public const int Effects = 2;
 
-    /// <summary>The panel of the level with its goals.</summary>
+    /// <summary>The level's interface: the panel with the goals, and the booster bar.</summary>
     public const int LevelPanel = 5;
 
-    /// <summary>Flights of collected pieces and what must be seen above the panels.</summary>
+    /// <summary>Collected pieces that fly to the goals, and everything else that must be in front of the panels.</summary>
     public const int Ui = 10;
 
-    /// <summary>Windows, above everything of the level.</summary>
+    /// <summary>Windows, in front of the whole level.</summary>
     public const int Windows = 20;
 
-    /// <summary>What the log calls a layer.</summary>
+    /// <summary>The layer's name in the log.</summary>
     public static string NameOf(int layer) => layer switch
     {
         Ground => "Ground",

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnvik.Common;
 
-/// <summary>Settings that are read on first use and kept, also when there are none.</summary>
+/// <summary>Settings from a file that may be missing. The file is read once, on first use.</summary>
 public sealed class OptionalSettingsFile<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string path) where T : class, new()
 {
     private T? value;
@@ -22,6 +22,6 @@ public sealed class OptionalSettingsFile<[DynamicallyAccessedMembers(Dynamically
         }
     }
 
-    /// <summary>Null when there are none.</summary>
+    /// <summary>Null if the file is missing.</summary>
     public static T? Read(string path) => World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
 }

@@ -3,21 +3,21 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Who the player is, how far they have come, and whether the server knows it.
-/// Whoever changes something here saves it, together with what it has brought.
+/// The player's identity and progress, and whether the server knows the latest state.
+/// Setting a value doesn't save it. The caller saves the store, together with any reward for the change.
 /// </summary>
 public static class Player
 {
-    /// <summary>Stands in the place of a group's code and name for players who have none.</summary>
+    /// <summary>Stored as the code and name of the group while the player is in none.</summary>
     public const string NoGroup = "....";
 
-    /// <summary>Under which the player's group and their role in it are stored.</summary>
+    /// <summary>Store keys for the player's group and their role in it.</summary>
     public const string GroupKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
 
-    /// <summary>The same for how far they have come.</summary>
+    /// <summary>Store keys for the player's progress.</summary>
     public const string LevelKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", ChallengeKey = "user_step_num_chbig";
 
-    /// <summary>The cups that the server's count is compared with.</summary>
+    /// <summary>Store key for the cup count that is compared with the server's. If they differ, the player's state is sent again.</summary>
     public const string CountedCupsKey = "cupNmber1";
 
     private const string NameKey = "username", CodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
@@ -25,28 +25,28 @@ public static class Player
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>By which others know the player.</summary>
+    /// <summary>The name that other players see.</summary>
     public static string Name
     {
         get => Store.Text(NameKey);
         set => Store.Set(NameKey, value);
     }
 
-    /// <summary>By which the server knows the player; empty before anybody has asked for it.</summary>
+    /// <summary>The player's account id on the server. Empty until it has been created.</summary>
     public static string Code
     {
         get => Store.Text(CodeKey);
         set => Store.Set(CodeKey, value);
     }
 
-    /// <summary>The highest level won. The main page lets new players count as such who have won the first.</summary>
+    /// <summary>The highest level won. The main page raises 0 to 1, so 1 can also mean that no level has been won yet.</summary>
     public static int HighestLevel
     {
         get => Store.Int(LevelKey);
         set => Advance(LevelKey, value);
     }
 
-    /// <summary>Steps of the cup, which begins when all levels are won.</summary>
+    /// <summary>The current round of the cup, which begins after the last regular level. 0 before that.</summary>
     public static int CupStep
     {
         get => Store.Int(CupKey);
@@ -57,24 +57,23 @@ public static class Player
         }
     }
 
-    /// <summary>Of the big challenge: 0 before the player has entered, then 1 to 10.</summary>
+    /// <summary>The current step of the big challenge, from 1 to 10. 0 if the player hasn't entered it.</summary>
     public static int ChallengeStep
     {
         get => Store.Int(ChallengeKey);
         set => Store.Set(ChallengeKey, value);
     }
 
-    /// <summary>Football levels won in a row, as far as they bring a shoe.</summary>
+    /// <summary>Football levels won in a row, counted up to 3. They earn the player a bronze, silver or golden shoe.</summary>
     public static int FootballWinStreak
     {
         get => Store.Int(FootballWinStreakKey);
         set => Store.Set(FootballWinStreakKey, value);
     }
 
-    /// <summary>That of who has chosen none.</summary>
     public const int DefaultAvatarNumber = 6;
 
-    /// <summary>The number of the player's face, for others who don't know their whole look; 0 before one has been chosen.</summary>
+    /// <summary>The player's avatar as a number, as it is sent to the server. 0 until the player has chosen one.</summary>
     public static int AvatarNumber
     {
         get => Store.Int(AvatarKey);
@@ -83,17 +82,15 @@ public static class Player
 
     public static bool IsInGroup => Store.Text(GroupKey, NoGroup) != NoGroup;
 
-    /// <summary>There is something to tell the server.</summary>
     public static bool HasUnsentChanges
     {
         get => Store.Text(UnsentChangesKey) == "yes";
         set => Store.Set(UnsentChangesKey, value ? "yes" : "no");
     }
 
-    /// <summary>Under which the stars of a level are stored.</summary>
     public static string StarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
 
-    /// <summary>In the same save as the win, so that the next visit to the page sends it.</summary>
+    /// <summary>Also marks the change as unsent. Both are saved together, so the main page sends it even after a restart.</summary>
     private static void Advance(string key, int value)
     {
         if (Store.Int(key) != value) HasUnsentChanges = true;

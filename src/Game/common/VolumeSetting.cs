@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>How loud the player wants the music or the sounds. Stored in decibels, so that silence is a number, too.</summary>
+/// <summary>The player's volume setting for music or for sounds. Stored in decibels: 0 is full volume, -80 is off.</summary>
 public sealed class VolumeSetting(string key, Func<SoundGroup> group)
 {
     public static readonly VolumeSetting Music = new("Music", static () => World.Current.Sound.Music);
@@ -8,7 +8,7 @@ public sealed class VolumeSetting(string key, Func<SoundGroup> group)
 
     private const int SilentDecibels = -80;
 
-    /// <summary>What a switch that is turned on again goes back to.</summary>
+    /// <summary>Store key for the volume to restore when the setting is switched on again.</summary>
     private string LastVolumeKey => key + "Volume";
 
     private static Store Store => World.Current.Store;
@@ -22,13 +22,13 @@ public sealed class VolumeSetting(string key, Func<SoundGroup> group)
         }
     }
 
-    /// <summary>For a new player, who has 1 there: it only means that it is on.</summary>
+    /// <summary>Stores 1 for a new player. Like any value of 0 or more, it means full volume.</summary>
     public void SetDefault()
     {
         if (!Store.Has(key)) Store.Set(key, 1);
     }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Volume
     {
         get => IsOn ? Math.Clamp(MathF.Pow(10, Store.Int(key) / 20f), 0, 1) : 0;
@@ -40,7 +40,7 @@ public sealed class VolumeSetting(string key, Func<SoundGroup> group)
         }
     }
 
-    /// <summary>At the start of a scene.</summary>
+    /// <summary>Passes the stored volume on to the sound player. Called at the start of each scene.</summary>
     public void Apply() => group().Decibels = Math.Min(0, Store.Int(key));
 
     private void Set(int decibels)

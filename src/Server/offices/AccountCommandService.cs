@@ -3,8 +3,8 @@ using Tarnvik.Account;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Commands to the players' accounts: the lines of "commands.txt" in the town's folder. Each is offered until the game says that
-/// it is done, or until it is taken out of the file. A star in the place of the player's code means whoever asks.
+/// Commands from support that change a player's account. They are the lines of "commands.txt" in the town's folder. Each is sent until the
+/// game confirms it or the line is deleted. A "*" in place of the player's code stands for any player.
 /// </summary>
 public sealed class AccountCommandService : TownService
 {
@@ -16,7 +16,7 @@ public sealed class AccountCommandService : TownService
     {
         data = town.Data<CommandBook>();
         Answer(Endpoints.UserCtrlURL, asked => string.Concat(PendingRecords(asked["code_user"]).Select(static record => record + "~")));
-        // The old acknowledgement names no command. It stands for one pack, and the others are still owed.
+        // This older confirmation doesn't name a command. It counts for one command with a pack, and the others stay pending.
         Receive(Endpoints.updateUserCtrlURL, asked =>
             data.Done.AddRange(PendingLines(asked["code_user"], static command => command.ShopPackIndex != null).Take(1)));
         Answer(Endpoints.updateUserCtrl6, asked =>
@@ -31,10 +31,10 @@ public sealed class AccountCommandService : TownService
     /// <summary>The code of the player whose account a command changes.</summary>
     public static string AddresseeOf(string command) => command.Split(';')[0];
 
-    /// <summary>Further lines, for a town without a folder.</summary>
+    /// <summary>More command lines, for a server without a folder.</summary>
     public List<string> ExtraCommands => data.Given;
 
-    /// <summary>What the player with this code has not acknowledged yet.</summary>
+    /// <summary>The commands that this player's game hasn't confirmed yet.</summary>
     public string[] PendingRecords(string code) => Array.ConvertAll(PendingCommands(code), static one => one.Record);
 
     private PendingCommand[] PendingCommands(string code) =>
@@ -48,7 +48,9 @@ public sealed class AccountCommandService : TownService
     private IEnumerable<string> PendingLines(string code, Func<AccountCommand, bool> test) =>
         PendingCommands(code).Where(one => one.Matches(test)).Select(static one => one.Line);
 
-    /// <summary>Only as a command says. The game may ask again for a move that has been made.</summary>
+    /// <summary>
+    /// Changes a player's code if a pending command says so. Also true if that was done before, as the game may repeat the request.
+    /// </summary>
     private bool ChangePlayerCode(string from, string to, string token)
     {
         var move = string.Join(';', from, to, token);
@@ -56,7 +58,7 @@ public sealed class AccountCommandService : TownService
         var isWanted = PendingLines(from, command => command.NewPlayerCode == to && command.Token == token).Any();
         if (!isWanted || Town.Find(to) is { IsResident: true }) return false;
         data.Moves.Add(move);
-        // An account that is there already is the one that the player wants back.
+        // If the new code already has an account, the player wants that one back, so leave it as it is.
         if (Town.Find(to) is { IsStranger: false } || Town.Find(from) is not { } player) return true;
         Town.Remove(player);
         player.Code = to;

@@ -2,38 +2,43 @@ using System.Net;
 
 namespace Tarnvik.Server;
 
-/// <summary>A group against one of about its size, for a week.</summary>
+/// <summary>A battle between two groups of similar strength, or a cup in which each player competes alone. Both last a week.</summary>
 public sealed record Battle(int Id, string First, string Second, long Start, long End)
 {
-    /// <summary>The three counts that each real player has sent.</summary>
+    /// <summary>The three scores that each real player has sent, by player code.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
-    /// <summary>What of these had been won when the player left a side. It stays there, and a game may still count on from it.</summary>
+    /// <summary>
+    /// The part of <see cref="Counts"/> that players had won before they left a group. Their games may still include it in later scores.
+    /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
     public List<Legacy> Legacies { get; set; } = [];
 
-    /// <summary>Of a cup, in which each fights alone.</summary>
+    /// <summary>The simulated players in a cup. Null in a battle between groups.</summary>
     public Rivals? Rivals { get; set; }
 
-    /// <summary>One of several players has heard the result: nothing changes it any more.</summary>
+    /// <summary>True once one of several real players has seen the final result. After that it no longer changes.</summary>
     public bool IsDecided { get; set; }
 
     public bool Has(string group) => group == First || group == Second;
 }
 
-/// <summary>What somebody had gathered for their side when they left it.</summary>
+/// <summary>The scores that a player had won for a group before leaving it.</summary>
 public sealed record Legacy(string Side, long Time, int[] Counts);
 
-/// <summary>The battles of the groups and the maker's cup. Both begin on Saturday morning and leave Friday for the result.</summary>
+/// <summary>
+/// The weekly battles between groups, and the maker's cup for single players. Both begin on Saturday morning and end before Friday, the day
+/// of the results.
+/// </summary>
 public sealed class BattleService : TownService
 {
     private const int CountKinds = 3, IdsInWeek = 1000, CupResidents = 29, MinCupLevel = 100;
 
-    /// <summary>Won levels from which the battles can be seen, also by who may join a group only later on the same day.</summary>
+    /// <summary>The number of won levels from which a player can see the battles, even without a group.</summary>
     private const int UnlockLevel = 25;
 
-    /// <summary>1970 began on a Thursday.</summary>
+    /// <summary>In seconds since 1970, which began on a Thursday.</summary>
     private const int FirstSaturday = 2 * Town.Day;
 
     private readonly BattleBook data;
@@ -83,10 +88,10 @@ public sealed class BattleService : TownService
 
     private int ThisWeek => (int)((Now - FirstSaturday) / Town.Week);
 
-    /// <summary>That of this week. Both sides have the same.</summary>
+    /// <summary>The group's battle of this week. Both groups in it share the same object.</summary>
     public Battle BattleOf(TownGroup group) => BattleOf(group, ThisWeek);
 
-    /// <summary>The last of which there is something to tell: on its first day a battle stands at nothing.</summary>
+    /// <summary>This week's battle, or last week's on a Saturday, when the new scores are still zero.</summary>
     public Battle BattleForNews(TownGroup group) =>
         BattleOf(group, Now < SaturdayOf(ThisWeek) + Town.Day ? ThisWeek - 1 : ThisWeek);
 
@@ -95,12 +100,12 @@ public sealed class BattleService : TownService
 
     private static long SaturdayOf(int week) => (long)week * Town.Week + FirstSaturday;
 
-    /// <summary>How every record of a battle begins: its number, the codes of both groups, and their names.</summary>
+    /// <summary>The first fields of every battle record: its ID, and the codes and names of both groups.</summary>
     public object[] HeaderFields(Battle battle) =>
         [battle.Id, battle.First, battle.Second, Town.RequireGroup(battle.First).Name, Town.RequireGroup(battle.Second).Name];
 
-    /// <summary>The three counts of one side: those of its members, and of who has left it since the battle began.</summary>
-    /// <param name="time">Null for now. Until when a resident has gathered; of the players only the last counts are known.</param>
+    /// <summary>The three scores of one side, including those of players who have left it since the battle began.</summary>
+    /// <param name="time">Up to when simulated players are counted, or null for now. Real players always count with their latest scores.</param>
     public int[] Totals(Battle battle, string group, long? time = null)
     {
         var counts = Town.Members(Town.RequireGroup(group)).Select(member => CountsOf(battle, member, time))
@@ -108,7 +113,7 @@ public sealed class BattleService : TownService
         return [.. Enumerable.Range(0, CountKinds).Select(kind => counts.Sum(count => count[kind]))];
     }
 
-    /// <summary>By how many stars a group led at some moment, and whom it fought; null when no battle ran that anybody has asked for.</summary>
+    /// <summary>The group's lead in stars at this time, and its rival's name. Null if there was no battle, or no game has requested it yet.</summary>
     public (int Lead, string Rival)? StandingOf(TownGroup group, long time)
     {
         var running = data.Battles.Where(battle => battle.Has(group.Code) && time >= battle.Start && time < battle.End);
@@ -117,7 +122,7 @@ public sealed class BattleService : TownService
         return (Totals(battle, group.Code, time)[0] - Totals(battle, rival.Code, time)[0], rival.Name);
     }
 
-    /// <summary>Somebody is about to leave their group. What they have gathered for it stays there.</summary>
+    /// <summary>Call this before a player leaves a group, so that the group keeps the player's scores.</summary>
     public void SaveLeaverCounts(Citizen leaver, long time)
     {
         foreach (var battle in data.Battles.Where(battle => battle.Has(leaver.GroupCode) && leaver.Joined < battle.End && time > battle.Start))
@@ -130,7 +135,7 @@ public sealed class BattleService : TownService
     private Battle? FindBattle(TownGroup group, int week) =>
         data.Battles.Where(battle => battle.Id / IdsInWeek == week && battle.Has(group.Code)).MaxBy(battle => battle.First == group.Code);
 
-    /// <summary>How many fight for a side, or did at the end.</summary>
+    /// <summary>The number of members who fight for this side, or did when the battle ended.</summary>
     private int CountFighters(Battle battle, string group) =>
         Town.Members(Town.RequireGroup(group)).Count(member => member.Joined < battle.End)
         + battle.Legacies.Count(legacy => legacy.Side == group && legacy.Time >= battle.End);
@@ -140,7 +145,7 @@ public sealed class BattleService : TownService
         if (battles.Find(battle => battle.Id == id) is { } known) return known;
         var saturday = SaturdayOf(week);
         var (first, second) = sides();
-        // Who has taken part may come back for the result much later, on whichever side they were.
+        // Real players may request a result much later, so their battles are kept for a year, and all others for two weeks.
         string[] watched = [.. Town.GroupsWithPlayers.Select(static group => group.Code)];
         battles.RemoveAll(old => old.End < saturday - (old.Counts.Count > 0 || watched.Any(old.Has) ? 52 : 2) * Town.Week);
         battles.Add(new Battle(id, first, second, saturday + 8 * Town.Hour, saturday + 6 * Town.Day));
@@ -148,8 +153,9 @@ public sealed class BattleService : TownService
     }
 
     /// <summary>
-    /// One of the three whose residents play most like the group's own, so that the players' stars decide. A group that has a player,
-    /// too, may differ a little more. Only where all are fighting already does one get a second battle, of which no player sees the first.
+    /// Chooses a group whose simulated players are about as strong, so that the real players' stars decide. A group with a real player is
+    /// preferred, even if it is a little less similar. If all groups have a battle this week, one without real players gets a second
+    /// battle.
     /// </summary>
     private TownGroup ChooseRival(TownGroup group, int week)
     {
@@ -169,13 +175,13 @@ public sealed class BattleService : TownService
 
     private static long DurationHours(Battle battle) => (battle.End - battle.Start) / Town.Hour;
 
-    /// <summary>What has been counted stays: a game whose clock was set back begins at 0 again.</summary>
+    /// <summary>Scores never decrease here, as a game counts from 0 again if its clock was set back.</summary>
     private static void RecordCounts(Battle battle, Request asked, string ending)
     {
         if (battle.IsDecided) return;
         var code = asked["code_user"];
         int[] sent = [.. Enumerable.Range(1, CountKinds).Select(kind => asked.Int($"metrix{kind}{ending}"))];
-        // A game that has been in another battle since has forgotten what it had counted for this one.
+        // The player's game has taken part in another battle since, and counts from 0 again for this one.
         if (battle.Earlier.TryGetValue(code, out var earlier) && sent[0] < earlier[0])
         {
             battle.Earlier.Remove(code);
@@ -195,7 +201,8 @@ public sealed class BattleService : TownService
     }
 
     /// <summary>
-    /// For the group in which somebody is now. Players send theirs; a resident gathers by the hour, some weeks more than others.
+    /// A member's scores for their current group. Real players send theirs. Those of simulated players grow steadily, at a different pace
+    /// each week.
     /// </summary>
     private int[] CountsOf(Battle battle, Citizen member, long? time = null)
     {

@@ -4,22 +4,22 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>In the big challenge.</summary>
+    /// <summary>The player's current step in the challenge of ten steps.</summary>
     public int Step { get; set; }
 
-    /// <summary>The highest step of each season.</summary>
+    /// <summary>The highest step that the player has reached in each season.</summary>
     public Dictionary<string, int> Climbs { get; } = [];
 
     public int Tickets { get; set; }
 
-    /// <summary>Wins today, three badges, and days; null for somebody outside the club.</summary>
+    /// <summary>Today's wins, the numbers of three badges, and the days in a row. Null if the player isn't in the club.</summary>
     public int[]? Club { get; set; }
 
-    /// <summary>Residents who are eager and have come far have climbed all ten steps.</summary>
+    /// <summary>True for keen simulated players at a high level. They count as having climbed all ten steps.</summary>
     public bool IsVeteran => Zeal >= 3 && Level >= 150;
 }
 
-/// <summary>The big challenge, and the club that it leads into.</summary>
+/// <summary>The challenge of ten steps, and the club for players who have reached the top.</summary>
 public sealed class ChallengeService : TownService
 {
     private static readonly string[] clubFields =
@@ -45,7 +45,7 @@ public sealed class ChallengeService : TownService
             : Row(asked["code_user"], group_mgr.UserNotFoundAnswer));
     }
 
-    /// <summary>The wins of a resident grow with the day, their days with their levels.</summary>
+    /// <summary>A simulated player's wins grow during the day, and their other values with their level.</summary>
     private int[]? ClubOf(Citizen one)
     {
         if (!one.IsResident) return one.Club;

@@ -7,11 +7,11 @@ public sealed partial class Citizen
 {
     public int Helps { get; set; }
 
-    /// <summary>Who has sent the hearts that wait in the inbox, and how many of them the game has fetched.</summary>
+    /// <summary>The senders of the hearts in the inbox, and the number of these hearts that the game has already fetched.</summary>
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>So many have been cleared away: no two hearts get the same number.</summary>
+    /// <summary>How many hearts were removed from the inbox so far. Later hearts are numbered from there, so that no number is used twice.</summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -26,13 +26,13 @@ public sealed partial class TownGroup
 
 public sealed record ChatLine(string Code, string Name, string Text, long Time);
 
-/// <summary>Somebody who asks for a heart, or to be let in.</summary>
+/// <summary>A request to a group, either for hearts or to join it.</summary>
 public sealed record Wish(string Code, string Name, bool IsForEntry, long Time)
 {
     public HashSet<string> Helpers { get; set; } = [];
 }
 
-/// <summary>What the members of a group send each other: words and hearts.</summary>
+/// <summary>The chat of a group, and the hearts that its members give each other.</summary>
 public sealed class ChatService : TownService
 {
     private const int MaxSentLines = 50, MaxStoredLines = 200, MaxLineLength = 1000;
@@ -61,21 +61,21 @@ public sealed class ChatService : TownService
         Receive(Endpoints.empty_Inbox, asked =>
         {
             var player = PlayerOf(asked);
-            // What came after the game has looked is still to be fetched.
+            // Hearts that arrived after the last fetch stay in the inbox.
             player.Hearts.RemoveRange(0, player.HeartsFetched);
             player.HeartsCleared += player.HeartsFetched;
             player.HeartsFetched = 0;
         });
     }
 
-    /// <summary>The game posts again when an answer was lost; the line stands there once.</summary>
+    /// <summary>Adds a line unless it is already there: the game sends a line again if it got no answer.</summary>
     public static void Post(TownGroup group, ChatLine line)
     {
         if (!group.Chat.Contains(line)) group.Chat.Add(line);
         KeepLast(group.Chat, MaxStoredLines);
     }
 
-    /// <summary>False when there is no such wish, or this helper has given a heart for it already.</summary>
+    /// <summary>False if the player hasn't asked for hearts, or has already got one from this helper.</summary>
     public bool GiveHeart(TownGroup group, string asker, Citizen helper, string helperName)
     {
         var wish = group.Wishes.Find(wish => !wish.IsForEntry && wish.Code == asker);
@@ -87,7 +87,6 @@ public sealed class ChatService : TownService
         return true;
     }
 
-    /// <exception cref="RequestException">Who asks is no member of the group that is named.</exception>
     private TownGroup RequireOwnGroup(Request asked)
     {
         var group = Town.RequireGroup(asked["code_GRP"]);
@@ -95,8 +94,8 @@ public sealed class ChatService : TownService
     }
 
     /// <summary>
-    /// The last first, as they came: by their times, what was written by a clock that was ahead would hide all answers until then.
-    /// Who is no member reads only of their own removal.
+    /// The latest lines first, in the order in which they arrived. If they were sorted by time, a line from a clock that is ahead would
+    /// hide all later ones. A player outside the group only gets the notice that they were removed.
     /// </summary>
     private string ChatRows(Request asked)
     {
@@ -109,7 +108,10 @@ public sealed class ChatService : TownService
         return Rows(lines.Reverse().Take(MaxSentLines), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
-    /// <summary>The town itself tells of who has gone: their game may not have heard that they have.</summary>
+    /// <summary>
+    /// Adds a chat message. The notice of a member who leaves is ignored here: the server adds it itself, as the member's game may miss the
+    /// answer.
+    /// </summary>
     private void PostMessage(Request asked)
     {
         var text = asked["payam"];
@@ -121,7 +123,10 @@ public sealed class ChatService : TownService
         if (text != MsgClass.JoinedNotice) Town.Service<ResidentActions>().HandleChatLine(group, line);
     }
 
-    /// <summary>A member whose game hasn't heard of it yet needs no answer but that.</summary>
+    /// <summary>
+    /// Asks to join a private group. If the player is already a member, their game doesn't know it yet and learns it from
+    /// <see cref="GroupRole.Admitted"/>.
+    /// </summary>
     private string RequestEntry(Request asked)
     {
         var (player, group) = (PlayerOf(asked), Town.RequireGroup(asked["code_GRP"]));
@@ -131,7 +136,7 @@ public sealed class ChatService : TownService
         return "";
     }
 
-    /// <summary>A new wish takes the place of the player's last.</summary>
+    /// <summary>Replaces an earlier request of the same kind by this player.</summary>
     private string AddWish(Request asked, bool entry)
     {
         var group = entry ? Town.RequireGroup(asked["code_GRP"]) : RequireOwnGroup(asked);

@@ -7,38 +7,38 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>Null until the game first asks for it.</summary>
+    /// <summary>Null until the game has requested the player's credit.</summary>
     public CreditAccount? Credit { get; set; }
 }
 
-/// <summary>What a player had achieved when the credit was first reckoned, and what has come since.</summary>
+/// <summary>What a player had achieved when the credit was first calculated, and the points earned since.</summary>
 public sealed class CreditAccount
 {
     public bool IsSeen { get; set; }
     public int FirstLevel { get; set; }
     public int FirstAchievements { get; set; }
 
-    /// <summary>Levels and cups that have been turned into points, and those that the player had when they last asked.</summary>
+    /// <summary>The number of levels and cups that have already earned points, and the player's total at the last request.</summary>
     public int Progress { get; set; }
     public int LastPoints { get; set; }
 
-    /// <summary>How many of each <see cref="Achievement"/> have been counted. Null in an account that is older than this.</summary>
+    /// <summary>How often each <see cref="Achievement"/> has been counted, by its name. Null in accounts that an older version has saved.</summary>
     public Dictionary<string, int>? Counted { get; set; }
 
     /// <summary>The oldest first.</summary>
     public List<RecentAward> Awards { get; } = [];
 }
 
-/// <summary>Something that brings points each time. A milestone does so whatever the month has brought.</summary>
-/// <param name="Name">Under which it is counted.</param>
-/// <param name="Source">Under which its points are booked.</param>
-/// <param name="Count">How often the player has done it.</param>
+/// <summary>Something that earns credit points each time the player reaches it. The monthly cap doesn't apply to milestones.</summary>
+/// <param name="Name">The key in <see cref="CreditAccount.Counted"/>.</param>
+/// <param name="Source">The category in which the points are recorded.</param>
+/// <param name="Count">How often the player has reached it.</param>
 internal sealed record Achievement(string Name, string Source, int Points, Func<Citizen, int> Count, bool IsMilestone = false);
 
 /// <summary>
-/// A player's credit. It begins with a point for each level, ten for each cup, five for each honour and the worth of each milestone. It grows
-/// with all that the credit's window names, up to the caps of a month. No prize is ever paid on it.
-/// What stands in "credit.json" in the town's folder is answered instead, for a look at answers that the town never gives.
+/// A player's credit: the percentage by which a cash prize would grow, though none is ever paid. It is calculated from points. At first a
+/// player gets one per level, ten per cup, five per honour and those of each milestone. Later, everything that the credit window lists adds
+/// points, up to monthly caps. If the town's folder contains "credit.json", its text is sent instead, to test other answers.
 /// </summary>
 public sealed class CreditService : TownService
 {
@@ -46,7 +46,7 @@ public sealed class CreditService : TownService
     private const string ActiveDay = "active_day", Progress = "progress", DailyWin = "daily_win", StarRank = "star_rank",
         ClubCup = "club_cups", Statue = "club_statue", Step = "cash_step";
 
-    /// <summary>They share the cap of a month.</summary>
+    /// <summary>These categories share one monthly cap.</summary>
     private static readonly string[] contestSources = [DailyWin, StarRank, ClubCup];
 
     private static readonly Achievement[] achievements =
@@ -70,7 +70,7 @@ public sealed class CreditService : TownService
         if (Town.ReadTextFile("credit.json") is { Length: > 0 } ordered) return ordered;
         var player = PlayerOf(asked);
         var account = player.Credit ?? CreateAccount(player);
-        // Somebody who has not told their progress yet would be held to a beginning of nothing.
+        // Don't save an account for an unregistered player. Their progress isn't known yet, and would be recorded as zero.
         if (!player.IsStranger) player.Credit = account;
         var now = FormatTime(asked.Utc + Clock.TehranOffset);
         account.IsSeen |= asked["action"] == "ack_initial";
@@ -103,7 +103,7 @@ public sealed class CreditService : TownService
 
     private static void AwardNewPoints(CreditAccount account, Citizen player, string now)
     {
-        // An older account has counted the honours, but no milestone and nothing of the club.
+        // The points of an older account include honours, but no milestones and nothing from the club.
         var counted = account.Counted ??= achievements.Where(static one => one.Source is DailyWin or StarRank)
             .ToDictionary(static one => one.Name, one => one.Count(player));
         var news = achievements.Where(one => one.Count(player) > counted.GetValueOrDefault(one.Name)).ToArray();

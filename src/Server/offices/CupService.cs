@@ -5,21 +5,21 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>In the national cup; 0 for who has not joined.</summary>
+    /// <summary>The player's number in the national cup. 0 if they haven't joined.</summary>
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
 
-    /// <summary>The last cup that a real player has come to the end of: their number there, and their place.</summary>
+    /// <summary>A real player's number and final place in their last cup that has ended.</summary>
     public int EndedCupNumber { get; set; }
     public int EndedCupPlace { get; set; }
 }
 
-/// <summary>The national cup, which lasts a month, and the opponents of tournaments and of football.</summary>
+/// <summary>The national cup, which lasts a month. Also chooses opponents for tournaments and football matches.</summary>
 public sealed class CupService : TownService
 {
     private const int OpponentCount = 40, MinCupNumber = 8000, MonthsInYear = 12;
 
-    /// <summary>Won levels from which the national cup can be seen.</summary>
+    /// <summary>The number of won levels from which a player can see the national cup.</summary>
     private const int UnlockLevel = 37;
 
     private static readonly PersianCalendar calendar = new();
@@ -41,7 +41,7 @@ public sealed class CupService : TownService
         {
             var player = PlayerOf(asked);
             player.CupStars = asked.Int("result1");
-            // No number comes back: each is the receipt of its prize.
+            // Never reuse a number, as the prize of an ended cup is claimed with it.
             if (player.CupNumber == 0)
             {
                 var highest = Town.Citizens.Max(static one => one.CupNumber);
@@ -54,7 +54,7 @@ public sealed class CupService : TownService
             var (player, number) = (PlayerOf(asked), asked.Int("username1"));
             if (number > 0 && number == player.EndedCupNumber) return CupResult.FormatPlace(FinalPlaceOf(player, asked.Int("result1")));
             player.CupStars = asked.Int("result1");
-            // A town that was begun anew learns the number from its bearer.
+            // If the server has lost its data, it takes the player's number from the game.
             if (player.CupNumber == 0) player.CupNumber = number;
             return "";
         });
@@ -73,33 +73,33 @@ public sealed class CupService : TownService
         });
     }
 
-    /// <summary>Whoever has joined, or has a result to hear, goes on seeing it.</summary>
+    /// <summary>Players who have joined or still have a result to see keep their access.</summary>
     public static bool IsOpenFor(Citizen player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<Citizen> RankedEntrants => Town.Citizens.Where(static player => player.CupNumber > 0)
         .OrderByDescending(StarsOf).ThenBy(static player => player.CupNumber);
 
-    /// <summary>Who has won last month's cup; null after the first week of a month.</summary>
+    /// <summary>The winner of the last cup. Null from a week after the cup's end.</summary>
     public string? LastChampion => Now >= data.EndedAt && Now < data.EndedAt + Town.Week ? data.Champion : null;
 
     private int StarsOf(Citizen player) => player.IsResident && data.Rivals is { } rivals ? rivals.StarsOf(Town, player.Code, Now) : player.CupStars;
 
-    /// <summary>However late the town hears that a month is over, its cup has ended with it.</summary>
+    /// <summary>Ends the cup at the first request of a new month, however late that comes.</summary>
     protected internal override void Simulate(TimeRange time)
     {
         var date = DateTime.UnixEpoch.AddSeconds(time.To);
         var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
         var residents = Town.Residents.Where(static resident => resident.CupNumber > 0);
-        // A town of earlier days has noted the stars of its residents one by one.
+        // Data from an older version contains the current stars of the simulated players, but not their goals.
         if (data is { Rivals: null, Month: > 0 }) data.Rivals = Rivals.FromCurrentStars(Town, residents, StartOf(data.Month), StartOf(data.Month + 1));
         if (month == data.Month) return;
-        // Where a clock was ahead nothing has ended, but the cup that runs must not last until then.
+        // If the saved month is in the future, a clock was ahead. Then no cup has ended, but the current one must start again in the right month.
         if (month > data.Month && data.Rivals is { } rivals) EndCup(new Cup(rivals));
         data.Month = month;
         data.Rivals = Rivals.Create(Town, residents, StartOf(month), StartOf(month + 1));
     }
 
-    /// <param name="month">Counted from the first of the Persian calendar.</param>
+    /// <param name="month">Year × 12 + month of the Persian calendar.</param>
     private static long StartOf(int month)
     {
         var (year, index) = Math.DivRem(month - 1, MonthsInYear);
@@ -122,7 +122,7 @@ public sealed class CupService : TownService
         if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? Town.Find(cup.Rivals.Best)) is { } best) RecordChampion(best);
     }
 
-    /// <summary>The last stars may have stayed in a game that was closed before it could send them.</summary>
+    /// <summary>The player's final place. Includes stars that the game could only send after the cup had ended.</summary>
     private int FinalPlaceOf(Citizen player, int stars)
     {
         if (data.Ended.FindLast(cup => cup.Players.ContainsKey(player.Code)) is { } cup && stars > cup.Players[player.Code])
@@ -141,10 +141,10 @@ public sealed class CupService : TownService
         Town.Service<NewsService>().Report(NewsKind.Honor, best, NewsService.NationalCup, Now);
     }
 
-    /// <summary>One that is over.</summary>
+    /// <summary>A cup that has ended.</summary>
     internal sealed record Cup(Rivals Rivals)
     {
-        /// <summary>The stars of the real players.</summary>
+        /// <summary>The stars of the real players, by player code.</summary>
         public Dictionary<string, int> Players { get; set; } = [];
 
         public int PlaceOf(string player) =>
@@ -153,12 +153,12 @@ public sealed class CupService : TownService
 
     internal sealed class CupBook
     {
-        /// <summary>In which the cup that runs began, counted from the first of the Persian calendar.</summary>
+        /// <summary>The month of the current cup, as year × 12 + month of the Persian calendar.</summary>
         public int Month { get; set; }
 
         public Rivals? Rivals { get; set; }
 
-        /// <summary>Those of the last year: a player may come back for the result much later.</summary>
+        /// <summary>The cups of the last year, as players may ask for their results much later.</summary>
         public List<Cup> Ended { get; } = [];
 
         public int LastNumber { get; set; }

@@ -6,22 +6,23 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>When they came into their group; 0 for who has always been there.</summary>
+    /// <summary>When the player joined their group, in seconds since 1970. 0 for simulated players who were in it from the start.</summary>
     public long Joined { get; set; }
 }
 
 public sealed partial class TownGroup
 {
-    /// <summary>Groups with a higher one are suggested first.</summary>
+    /// <summary>Groups with a higher rank are suggested first.</summary>
     public int AdRank { get; set; } = 20;
 
-    /// <summary>Who can't join any more.</summary>
+    /// <summary>The codes of players who can't join any more.</summary>
     public HashSet<string> Barred { get; } = [];
 }
 
 /// <summary>
-/// Finding, founding, joining and leaving groups. An admin's requests don't say who sends them, only the group and whom they concern:
-/// so the town grants them only in a group that a player leads, lets in or refuses only who has asked, and never removes the admin.
+/// Finds, creates and edits groups, and manages their members. An admin's requests name the group and the player concerned, but not the
+/// admin. So they are accepted only if the group's admin is a real player. They can admit or refuse only players who have asked to join,
+/// and never remove the admin.
 /// </summary>
 public sealed class GroupService : TownService
 {
@@ -39,7 +40,7 @@ public sealed class GroupService : TownService
 
         Receive(Endpoints.CreateGroups_2func, Create);
         Receive(Endpoints.updateGroup_edit, asked => Edit(RequirePlayerLedGroup(asked), asked));
-        // The town counts by itself.
+        // The server counts the members itself.
         Receive(Endpoints.updateGroup_member, static _ => { });
 
         Answer(Endpoints.JoinGroup_2func, asked => JoinIfPublic(PlayerOf(asked), Town.RequireGroup(asked["code_GRP"]), successor: ""));
@@ -59,8 +60,8 @@ public sealed class GroupService : TownService
         });
     }
 
-    /// <summary>Empty, or the word for somebody who is barred.</summary>
-    /// <param name="successor">Who is to lead the group that is left for this one.</param>
+    /// <summary>Returns <see cref="GroupRecord.BarredAnswer"/> if the player can't join this group, else an empty text.</summary>
+    /// <param name="successor">The code of the next admin of the group that the player leaves.</param>
     /// <exception cref="RequestException">The group is full.</exception>
     public string Join(Citizen citizen, TownGroup group, GroupRole role, long time, string successor = "")
     {
@@ -70,11 +71,11 @@ public sealed class GroupService : TownService
             RemoveEntryRequest(citizen, group);
             return "";
         }
-        // Somebody may have to make room.
+        // This may remove an inactive player, so count the members afterwards.
         Town.Register(citizen);
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new RequestException(HttpStatusCode.Conflict, "the group is full");
-        // Only the new group hears of a change.
+        // Don't call Leave(): if a player changes groups, the old group gets no message.
         RemoveFromGroup(citizen, successor, time);
         foreach (var other in Town.Groups) RemoveEntryRequest(citizen, other);
         citizen.GroupCode = group.Code;
@@ -85,7 +86,7 @@ public sealed class GroupService : TownService
         return "";
     }
 
-    /// <summary>Who leads a group hands it to the successor, or to the strongest member.</summary>
+    /// <summary>If the admin leaves, the successor takes over, or else the member with the most points.</summary>
     public void Leave(Citizen citizen, string successor, long time)
     {
         if (Town.GroupOf(citizen) is { } group) ChatService.Post(group, new(citizen.Code, citizen.Name, MsgClass.LeftNotice, time));
@@ -104,7 +105,9 @@ public sealed class GroupService : TownService
         if (led) ReplaceAdmin(group, successor);
     }
 
-    /// <summary>Who has asked to be let in hears from the new admin, or that there is nobody to answer.</summary>
+    /// <summary>
+    /// If the new admin is a simulated player, they answer the open requests to join. If no members are left, all requests are deleted.
+    /// </summary>
     private void ReplaceAdmin(TownGroup group, string successor)
     {
         if (Town.Members(group).OrderByDescending(member => member.Code == successor).FirstOrDefault() is not { } heir)
@@ -134,7 +137,7 @@ public sealed class GroupService : TownService
         var founder = PlayerOf(asked);
         if (Town.GroupOf(asked["code_GRP"]) is { } known)
         {
-            // The game asks again when an answer was lost.
+            // The game repeats a request if it got no answer.
             if (founder.GroupCode == known.Code) return;
             throw new RequestException(HttpStatusCode.Conflict, "there is such a group");
         }
@@ -152,14 +155,16 @@ public sealed class GroupService : TownService
         group.IsPrivate = asked.Int("type_GRP") != 0;
     }
 
-    /// <exception cref="RequestException">No game can be its admin.</exception>
+    /// <exception cref="RequestException">The group has no real player as its admin, so no game can have sent this request.</exception>
     private TownGroup RequirePlayerLedGroup(Request asked)
     {
         var group = Town.RequireGroup(asked["code_GRP"]);
         return Town.PlayerLeaderOf(group) != null ? group : throw new RequestException(HttpStatusCode.Forbidden, "only its admin may");
     }
 
-    /// <summary>Into a private group only its admin lets anybody, but for who comes back to a town that has begun anew.</summary>
+    /// <summary>
+    /// Only the admin can add members to a private group. But players who lost their group with the server's data can join without asking.
+    /// </summary>
     private string JoinIfPublic(Citizen player, TownGroup group, string successor) =>
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
             ? GroupRecord.BarredAnswer
@@ -167,7 +172,10 @@ public sealed class GroupService : TownService
 
     private static bool HasEntryRequest(Citizen guest, TownGroup group) => group.Wishes.Exists(wish => wish.IsForEntry && wish.Code == guest.Code);
 
-    /// <summary>Who has found another group meanwhile stays there. The game knows only one word for no.</summary>
+    /// <summary>
+    /// Admits a player who has asked to join. If they have joined another group since, the answer is "barred", the only refusal that the
+    /// game knows.
+    /// </summary>
     private string Admit(Request asked)
     {
         var (guest, group) = (PlayerOf(asked), RequirePlayerLedGroup(asked));

@@ -2,19 +2,19 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>How often something was won, by its name in the honours.</summary>
+    /// <summary>How often the player has won each honour, by its name.</summary>
     public Dictionary<string, int> Honors { get; } = [];
 }
 
-/// <summary>The leaderboards, the honours and the profile. The residents climb a little every day.</summary>
+/// <summary>Leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
 public sealed class LeaderboardService : TownService
 {
-    /// <summary>After it a resident plays for cups.</summary>
+    /// <summary>From this level on, simulated players win cups instead of levels.</summary>
     public const int LastLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
     private const string BigChallenge = "ch_big2";
 
-    /// <summary>So many steps of the cup win the next of the level cups; after the last comes the first again.</summary>
+    /// <summary>The number of cup steps that win the next level cup. After the last level cup, the first one comes again.</summary>
     private const int StepsPerLevelCup = 5, LevelCupCount = 12;
 
     private readonly ResultBook results;
@@ -51,12 +51,12 @@ public sealed class LeaderboardService : TownService
 
     private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(Score).ThenBy(static group => group.Number);
 
-    /// <summary>0 for who has not registered yet.</summary>
+    /// <summary>0 if the player isn't registered.</summary>
     private int RankOf(Citizen player) => player.IsStranger ? 0 : Rank(RankedPlayers, player);
 
     public int Score(TownGroup group) => Town.Citizens.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
 
-    /// <summary>The keenest win two or three levels a day: a player who comes daily overtakes them.</summary>
+    /// <summary>The keenest simulated players win two or three levels a day, so that a real player who plays daily can overtake them.</summary>
     protected internal override void Simulate(TimeRange time)
     {
         foreach (var moment in time.Every(4 * Town.Hour))
@@ -74,14 +74,14 @@ public sealed class LeaderboardService : TownService
     {
         if (Town.Find(asked["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
-        // The best step ever: who climbs anew from the foot keeps it.
+        // The best step of all seasons, as players keep it when they start again from the bottom.
         honors[BigChallenge] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(BigChallenge)).Max();
         for (var cup = 1; cup <= LevelCupCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerLevelCup + LevelCupCount - cup) / LevelCupCount;
         if (player.IsResident) AddPastHonors(player, honors);
         return Rows(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }
 
-    /// <summary>What a resident had won before the first player came.</summary>
+    /// <summary>Adds random honours that a simulated player seems to have won in the past.</summary>
     private void AddPastHonors(Citizen resident, Dictionary<string, int> honors)
     {
         var dice = Town.RandomFor("honors", resident.Code);
@@ -105,7 +105,7 @@ public sealed class LeaderboardService : TownService
 
     internal sealed class ResultBook
     {
-        /// <summary>By the numbers of their events: the game may send one twice.</summary>
+        /// <summary>The event IDs of all counted results, as the game may send a result twice.</summary>
         public HashSet<string> Counted { get; } = [];
     }
 }

@@ -6,12 +6,15 @@ namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    /// <summary>How the player looks to others, and the number of the last change.</summary>
+    /// <summary>The player's appearance, and a revision number that rises with each change.</summary>
     public int Look { get; set; } = IdentityKey.DefaultKey;
     public int LookRevision { get; set; } = 1;
 }
 
-/// <summary>Saves how a player looks. Who that is stands in the headers, with the access code. Every answer tells what is saved now.</summary>
+/// <summary>
+/// Saves a player's appearance. The headers contain the player's code and access code. Every answer contains the appearance that is now
+/// saved.
+/// </summary>
 public sealed class LookService : TownService
 {
     public LookService(Town town) : base(town) => Answer(ServerAddress.LookSavePath, Save);

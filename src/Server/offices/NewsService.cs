@@ -13,7 +13,7 @@ public enum NewsKind
     Booster,
 }
 
-/// <summary>Who did what: the news of the town and of each group, and the announcements.</summary>
+/// <summary>The news about what players have done, for everybody and for each group, and the announcements.</summary>
 public sealed class NewsService : TownService
 {
     public const string CupStep = "Cup_Step", NationalCup = "IranCup";
@@ -57,7 +57,7 @@ public sealed class NewsService : TownService
         {
             var (category, item) = (asked["kharidCategory"], asked["kharid_type"]);
             if (itemsByKind[NewsKind.Booster].Contains(item) || OptionCard.FindByNewsName(item) != null) Report(NewsKind.Booster, PlayerOf(asked), item, Now);
-            // A football player comes with the club as the category.
+            // For a football player, the category is the club.
             else if (itemsByKind[NewsKind.Hero].Contains($"{item};{category}")) Report(NewsKind.Hero, PlayerOf(asked), $"{item};{category}", Now);
         });
         Receive(Endpoints.addOnlineResult, asked =>
@@ -75,17 +75,17 @@ public sealed class NewsService : TownService
         KeepLast(data.Items, MaxStoredItems);
     }
 
-    /// <summary>The name of a day's challenge in the honours.</summary>
+    /// <summary>The name under which <see cref="Citizen.Honors"/> counts the wins in this weekday's challenge.</summary>
     public static string ChallengeHonor(DayOfWeek day) => $"Chalesh_{day}1";
 
-    /// <summary>Only what the news has a picture for: a step of the cup, and the challenges of all days but Friday.</summary>
+    /// <summary>Ignores honours for which the news has no image. It has one for cup steps, and for the daily challenges except Friday's.</summary>
     public void ReportHonor(Citizen who, string honor, long time)
     {
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && ChallengeHonor(day) == honor);
         if (isDaily || honor == CupStep) Report(NewsKind.Honor, who, honor, time);
     }
 
-    /// <summary>Every hour something of each kind happens in the town, and one thing in each group that a player watches.</summary>
+    /// <summary>Adds one news item of each kind every hour, and one for each group that has a real player.</summary>
     protected internal override void Simulate(TimeRange time)
     {
         foreach (var hour in time.Every(Town.Hour))
@@ -102,7 +102,7 @@ public sealed class NewsService : TownService
         }
     }
 
-    /// <summary>Something that a resident of this group has done.</summary>
+    /// <summary>Adds a random news item about a simulated player of this group.</summary>
     public void AddResidentNews(TownGroup group, Random dice, long time)
     {
         var residents = Town.Residents.ToLookup(resident => resident.GroupCode == group.Code);
@@ -110,13 +110,13 @@ public sealed class NewsService : TownService
         var who = Pick(dice, [.. residents[true]]);
         var kind = Pick(dice, Enum.GetValues<NewsKind>());
         Side Of(Citizen one) => new(one.Code, one.Name, one.GroupCode, Town.GroupName(one), dice.Next(5));
-        // A group's news has matches in the place of football players.
+        // The news of a group shows football matches instead of bought football players.
         if (kind == NewsKind.Hero) Report(new Match(Of(who), Of(Pick(dice, [.. residents[false]])), time));
         else if (kind == NewsKind.Honor) AddChallengeWin(who, time);
         else Report(kind, who, Pick(dice, itemsByKind[kind]), time);
     }
 
-    /// <summary>What the news tells stands in the resident's profile, too.</summary>
+    /// <summary>Also counts the win in the simulated player's profile, so that it agrees with the news.</summary>
     private void AddChallengeWin(Citizen resident, long time)
     {
         var honor = ChallengeHonor(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
@@ -145,7 +145,7 @@ public sealed class NewsService : TownService
         KeepLast(data.Matches, MaxStoredMatches);
     }
 
-    /// <summary>Lists that can be asked for one by one, or all in one answer.</summary>
+    /// <summary>Registers lists that can be requested one by one, or all in one answer.</summary>
     private void AnswerLists(Endpoint all, params (Endpoint Endpoint, Func<Request, string> Rows)[] lists)
     {
         foreach (var (endpoint, rows) in lists) Answer(endpoint, rows);
@@ -156,7 +156,7 @@ public sealed class NewsService : TownService
         data.Items.Where(item => item.Kind == kind && (ofGroup == null || item.Group == ofGroup["code_GRP"] && item.What != CupStep)),
         static item => item.Time).Take(MaxSentItems);
 
-    /// <summary>What a clock that was ahead has brought hides nothing until its time has come.</summary>
+    /// <summary>Items with a time in the future come last. They were sent while a clock was ahead, and would hide all others.</summary>
     private IOrderedEnumerable<T> NewestFirst<T>(IEnumerable<T> news, Func<T, long> time) =>
         news.OrderByDescending(one => time(one) <= Now).ThenByDescending(time);
 
@@ -166,7 +166,7 @@ public sealed class NewsService : TownService
     private string BattleRows()
     {
         var office = Town.Service<BattleService>();
-        // A group may be the rival of several others; the news names it once.
+        // A group may be in several battles, but the news names it only once.
         var named = new HashSet<string>();
         var battles = Town.GroupsWithPlayers.Concat(Town.Groups).Select(office.BattleForNews)
             .Where(battle => !named.Contains(battle.Second) && named.Add(battle.First) && named.Add(battle.Second));

@@ -7,10 +7,12 @@ public sealed partial class Citizen
 {
     public int Coins { get; set; }
 
-    /// <summary>Has registered, and not come back with their state since.</summary>
+    /// <summary>Has registered, but not sent any progress since.</summary>
     public bool IsNew { get; set; }
 
-    /// <summary>Proves the player, once the game has asked for it. The same in every town, so that a player can move between them.</summary>
+    /// <summary>
+    /// Proves that a request comes from the player's own game. Derived from the player's code, so that it is valid on every local server.
+    /// </summary>
     public string AccessCode
     {
         get => field ??= "PV" + Signature.Sha256Sum(Code)[..6].ToUpperInvariant();
@@ -18,7 +20,7 @@ public sealed partial class Citizen
     }
 }
 
-/// <summary>Registers players and keeps their state; tells the settings and the time, and takes what is only for the books.</summary>
+/// <summary>Registers players and saves their progress. Also sends the settings and the time, and receives level records and reports.</summary>
 public sealed class RegistrationService : TownService
 {
     private const int MaxStoredAttempts = 50;
@@ -41,7 +43,7 @@ public sealed class RegistrationService : TownService
         Receive(Endpoints.addReport, static _ => { });
     }
 
-    /// <summary>What the game is told about itself.</summary>
+    /// <summary>The settings for all games, before <see cref="SettingsFor"/> adapts them to a player.</summary>
     public SettingsAnswer Settings { get; } = new()
     {
         schemaVersion = 1, status = "ok", server_num = 2, vn_kamtarin = 1200, N_marhale_cup = 600,
@@ -49,10 +51,10 @@ public sealed class RegistrationService : TownService
         movesStatus = "ok", movesRevision = Signature.Sha256Sum("[]"), movesCount = 0, moves = [],
     };
 
-    /// <summary>The last records of levels by their number, as they came.</summary>
+    /// <summary>The latest level records by their IDs, as the JSON text that the game has sent.</summary>
     public OrderedDictionary<string, string> Attempts { get; }
 
-    /// <summary>A beginner's garden is quiet: the contests are switched on for whom their time has come.</summary>
+    /// <summary>The settings for one player. Battles and the national cup stay off until the player has won enough levels.</summary>
     private SettingsAnswer SettingsFor(Citizen? player)
     {
         if (player == null) return Settings;
@@ -62,7 +64,7 @@ public sealed class RegistrationService : TownService
             iranCup_status = Switch(Settings.iranCup_status, CupService.IsOpenFor(player)),
         };
 
-        // What is off for all, or over, is so for a beginner, too.
+        // For beginners a contest is off (0), unless it is over (-1) for everybody.
         static int Switch(int status, bool hasCome) => hasCome ? status : Math.Min(status, 0);
     }
 
@@ -71,7 +73,7 @@ public sealed class RegistrationService : TownService
         Town.Register(PlayerOf(asked));
         var player = Update(asked);
         player.Name = asked["name_user"];
-        // A game that still believes in a group learns by this role that it has none.
+        // The role Dismissed tells the game that the player has lost their group, so don't reset it here.
         if (player.Role != GroupRole.Dismissed) Town.Service<GroupService>().Leave(player, successor: "", Now);
     }
 

@@ -2,18 +2,23 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-/// <summary>What the residents do in a group that has a real player: they greet, talk, ask for hearts, help, let in and move in.</summary>
+/// <summary>
+/// What simulated players do in a group that has a real player: greet, chat, ask for hearts, give hearts, admit new members, and join.
+/// </summary>
 public sealed class ResidentActions(Town town) : TownService(town)
 {
-    /// <summary>So large the residents make a player's own group: enough for a battle.</summary>
+    /// <summary>Simulated players join until a group has this many members, which is enough for a battle.</summary>
     private const int TargetGroupSize = 16;
 
     private const int MaxOpenWishes = 3, WakeHour = 8, WishLifetime = 8 * Town.Hour;
 
-    /// <summary>There is enough to say for a week. After a long absence half of it is left for when the player is back.</summary>
+    /// <summary>
+    /// After a long break, only this much time is filled with chat. There are lines for a week, so half of them are left for when the
+    /// player is back.
+    /// </summary>
     private const int MaxTalkCatchUp = 3 * Town.Day;
 
-    // They write as people type in a chat, not as the game speaks.
+    // Written as people type in a chat, unlike the game's other texts.
     private static readonly string[] greetings =
         ["{0} جان خوش اومدی!", "سلام {0}، به جمعمون خوش اومدی", "به به {0} هم اومد", "خوش اومدی {0}، قلب خواستی بگو"];
 
@@ -33,7 +38,7 @@ public sealed class ResidentActions(Town town) : TownService(town)
         Answer,
     }
 
-    /// <summary>A real player has come into a group, or founded it.</summary>
+    /// <summary>Call this when a real player has joined or created a group.</summary>
     public void Welcome(Citizen player, TownGroup group, long time)
     {
         var dice = Town.RandomFor("welcome", player.Code, time);
@@ -42,7 +47,7 @@ public sealed class ResidentActions(Town town) : TownService(town)
             foreach (var minutes in (int[])[1, 2, 4, 7, 11, 16, 22, 29, 37]) Schedule(Deed.MoveIn, group, time + minutes * Town.Minute);
             return;
         }
-        // Nobody has watched this group so far, so its last hours are made up now, from its last word on.
+        // Groups without real players aren't simulated. So make up the last hours of this group now, from its last chat message on.
         if (Town.Members(group).Count(static member => !member.IsResident) == 1)
         {
             var lastWord = group.Chat.LastOrDefault()?.Time ?? 0;
@@ -52,12 +57,12 @@ public sealed class ResidentActions(Town town) : TownService(town)
             foreach (var plan in past.Where(plan => plan.Time > lastWord).OrderBy(static plan => plan.Time)) Execute(plan);
             foreach (var _ in past) Town.Service<NewsService>().AddResidentNews(group, dice, time - dice.Next(Town.Day));
         }
-        // After the notice that the player has joined, which their game sends.
+        // Wait for the notice that the player has joined, which the player's own game sends.
         Schedule(Deed.Greet, group, time + 3, player.Code);
         Schedule(Deed.Greet, group, time + dice.Next(30, 3 * Town.Minute), player.Code);
     }
 
-    /// <summary>A real player has written something. A question is always answered.</summary>
+    /// <summary>Call this when a real player has written a message. Questions always get an answer.</summary>
     public void HandleChatLine(TownGroup group, ChatLine line)
     {
         var dice = Town.RandomFor("reply", group.Code, Now);
@@ -65,7 +70,7 @@ public sealed class ResidentActions(Town town) : TownService(town)
         else if (dice.Next(2) == 0) Schedule(Deed.Reply, group, Now + dice.Next(15, 90));
     }
 
-    /// <summary>A real player asks for hearts, or to be let in.</summary>
+    /// <summary>Plans how simulated players react to a request for hearts, or to join the group.</summary>
     public void HandleWish(TownGroup group, Wish wish)
     {
         var dice = Town.RandomFor("wish", wish.Code, Now);
@@ -124,7 +129,8 @@ public sealed class ResidentActions(Town town) : TownService(town)
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, dice, plan.Time);
             return;
         }
-        // Nobody has said anything before they came, or was talked of. Who came by a clock that was ahead is there all the same.
+        // Only members who had joined by then can act or be mentioned. Members with a joining time in the future came while a clock was
+        // ahead, and also count.
         members = Array.FindAll(members, member => member.Joined <= plan.Time || member.Joined > Now);
         var wish = group.Wishes.Find(wish => wish.Code == plan.Whom && wish.IsForEntry == (plan.Deed == Deed.Admit));
         var free = Array.FindAll(members, member => member.IsResident && member.Code != plan.Whom && wish?.Helpers.Contains(member.Code) != true);
@@ -163,7 +169,7 @@ public sealed class ResidentActions(Town town) : TownService(town)
 
         void Say(string text) => ChatService.Post(group, new(doer.Code, doer.Name, text, plan.Time));
 
-        // Nobody says what has just been said.
+        // Doesn't repeat one of the latest chat messages.
         void SayNew(string[] lines, string name = "")
         {
             var all = Array.ConvertAll(lines, line => ResidentChat.FillIn(line, name));
@@ -172,7 +178,7 @@ public sealed class ResidentActions(Town town) : TownService(town)
         }
     }
 
-    /// <summary>Into a private group that a player leads, only by asking.</summary>
+    /// <summary>Adds a new simulated player. If a real player leads the group and it is private, the new player only asks to join.</summary>
     private void AddNewcomer(TownGroup group, Random dice, long time)
     {
         var asks = group.IsPrivate && Town.PlayerLeaderOf(group) != null;
@@ -188,7 +194,7 @@ public sealed class ResidentActions(Town town) : TownService(town)
         ChatService.Post(group, new(citizen.Code, citizen.Name, MsgClass.JoinedNotice, time));
     }
 
-    /// <param name="Whom">Who is greeted, helped or let in.</param>
+    /// <param name="Whom">The code of the player who is greeted, answered, helped or admitted.</param>
     internal sealed record Plan(Deed Deed, string Group, long Time, string Whom);
 
     internal sealed class PlanBook

@@ -1,11 +1,11 @@
 namespace Tarnvik.Server;
 
-/// <summary>An offer now and then: on two days of three, until midnight.</summary>
+/// <summary>Special offers. Two of every three days have one, which ends at midnight.</summary>
 public sealed class SaleService : TownService
 {
     private const int NoProduct = -1, FirstPack = 6;
 
-    /// <summary>The contents are coins, gems, plain shields, strong shields, endless hearts and locks.</summary>
+    /// <summary>The contents are the numbers of coins, gems, plain shields, strong shields, unlimited hearts and locks.</summary>
     private static readonly (string Title, int Price, int Off, int[] Contents, string Ground, string Picture)[] offers =
     [
         ("بستهٔ آغاز", 29_900, 19_900, [250, 5, 1, 0, 1, 0], "yellow", "Img_mix_starter_1"),

@@ -3,8 +3,8 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// The scores, which have a server of their own: stars. There is a table of all times, and one for each week, which can still be read
-/// in the next.
+/// Ranks players by stars, in place of the separate score server. There is one table for all time, and one for each week, which can still
+/// be read in the following week.
 /// </summary>
 public sealed class ScoreService : TownService
 {
@@ -23,10 +23,10 @@ public sealed class ScoreService : TownService
 
     private int ThisWeek => HSController.WeekOf(LocalTime);
 
-    /// <summary>The week that runs, or the one before it.</summary>
+    /// <summary>This week's number if it is odd or even as requested, else last week's.</summary>
     private int LastWeek(bool odd) => HSController.IsOdd(ThisWeek) == odd ? ThisWeek : ThisWeek - 1;
 
-    /// <param name="week">Null for the table of all times.</param>
+    /// <param name="week">Returns the week of the table, or null for the table of all time.</param>
     private void AnswerTable(Endpoint? post, Endpoint table, Endpoint rank, Func<int?> week)
     {
         if (post != null)
@@ -44,7 +44,7 @@ public sealed class ScoreService : TownService
         .Concat(Town.Residents.Select(resident => new Score(resident.Code, resident.Name, StarsOf(resident, week))))
         .OrderByDescending(static score => score.Cup).Index();
 
-    /// <summary>A new table takes the place of those that nobody can read any more.</summary>
+    /// <summary>Also deletes tables that can't be requested any more when it creates a new one.</summary>
     private Dictionary<string, Score> FindOrCreateTable(int? week)
     {
         if (data.Tables.TryGetValue(TableName(week), out var known)) return known;
@@ -55,7 +55,10 @@ public sealed class ScoreService : TownService
 
     private static string TableName(int? week) => week is { } number ? Text(number) : "ever";
 
-    /// <summary>Two or three for each level; in a week so many as somebody is eager, and evenly. Few have a great week, so that the best differ.</summary>
+    /// <summary>
+    /// A simulated player's stars: two or three per level for all time. In a week they grow steadily, faster for keen players. Few players
+    /// get very many, so that the scores at the top differ.
+    /// </summary>
     private int StarsOf(Citizen resident, int? week)
     {
         var luck = Town.RandomFor("stars", resident.Code, week ?? 0).NextDouble();

@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Glides to another object in a straight line, at a steady speed upwards or downwards; level ways take three times as
-/// long. It has arrived as soon as it is beside the goal, and doesn't settle onto it.
+/// Moves its object to another one in a straight line. The vertical speed is constant; purely horizontal movement is three times slower.
+/// Stops as soon as the horizontal position is reached, so the object may end up slightly beside the target.
 /// </summary>
 public abstract class Glide : Component
 {
@@ -17,7 +17,7 @@ public abstract class Glide : Component
         RunCoroutine(move_toEnd());
     }
 
-    /// <summary>A way ends with the activity of its object. Shown again, it goes on from where it is.</summary>
+    /// <summary>Deactivating the object stops its coroutines, so the movement has to be started again from the current position.</summary>
     protected override void OnEnabled()
     {
         if (HasStarted) RunCoroutine(move_toEnd());
@@ -25,7 +25,7 @@ public abstract class Glide : Component
 
     protected abstract IEnumerator move_toEnd();
 
-    /// <summary>The goal is asked for in each frame: it may move.</summary>
+    /// <summary>Reads the target position in every frame, because the target may move.</summary>
     protected IEnumerator GlideTo(Func<Vector2> goal)
     {
         var rises = MathF.Sign(goal().Y - Object.Position.Y);
@@ -41,11 +41,11 @@ public abstract class Glide : Component
         }
     }
 
-    /// <summary>The goal's place among the object's own neighbours.</summary>
+    /// <summary>The target's position in the coordinates of the object's parent.</summary>
     protected Vector2 End => Object.Position + Object.Parent!.ToLocal(endMotion.WorldPosition) - Object.Parent.ToLocal(Object.WorldPosition);
 }
 
-/// <summary>Once.</summary>
+/// <summary>Moves to the target once.</summary>
 public sealed class move_AB : Glide
 {
     protected override IEnumerator move_toEnd()
@@ -55,7 +55,7 @@ public sealed class move_AB : Glide
     }
 }
 
-/// <summary>There and back, for ever.</summary>
+/// <summary>Moves to the target and back in an endless loop.</summary>
 public sealed class moveABAB : Glide
 {
     protected override IEnumerator move_toEnd()
@@ -69,7 +69,7 @@ public sealed class moveABAB : Glide
     }
 }
 
-/// <summary>Goes back to where it started whenever it is shown again.</summary>
+/// <summary>Moves its object back to the start position whenever it is activated again.</summary>
 public sealed class resetPotionOnElable : Component
 {
     private Vector2? startPosition;

@@ -1,13 +1,13 @@
 namespace Tarnvik.Common;
 
-/// <summary>How the icons of the page look when they are pressed.</summary>
+/// <summary>The press animation of the main page's icons.</summary>
 internal static class IconPress
 {
     private const float dS_speed = 2.5f, timeRest_Scale = 0.2f, minPersent_scale = 0.8f;
 
     private static Vector2 Step => new(dS_speed * World.Current.Clock.DeltaTime);
 
-    /// <summary>Shrinks, rests, and grows to a share of its size.</summary>
+    /// <summary>Shrinks the icon, pauses, then grows it to <paramref name="growsTo"/> times its start size.</summary>
     public static IEnumerator Play(SceneObject icon, Vector2 start, float growsTo)
     {
         for (var size = start; icon.Scale.Y >= minPersent_scale * start.Y; icon.Scale = size)
@@ -24,7 +24,7 @@ internal static class IconPress
     }
 }
 
-/// <summary>An icon that gives way when it is pressed, and returns to its size.</summary>
+/// <summary>Plays the press animation on an icon and then restores its size.</summary>
 public sealed class pressIcon : Component
 {
     private Vector2 Start_scale;
@@ -46,7 +46,7 @@ public sealed class pressIcon : Component
         }
         finally
         {
-            // Also when it is hidden in the middle.
+            // Also runs if the icon is hidden during the animation.
             Object.Scale = Start_scale;
             running = false;
         }

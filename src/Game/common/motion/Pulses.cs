@@ -1,21 +1,21 @@
 namespace Tarnvik.Common;
 
-/// <summary>A heartbeat, twice and again. Others switch it on and off; a beat that runs goes to its end.</summary>
+/// <summary>Makes its object pulse like a heart, always two beats in a row. If it is switched off, it completes the current two.</summary>
 public class motion_zaraban_ui : Component, IUpdate
 {
     protected const float MinScale = 0.85f;
 
     public float speed_scale_cube { get; init; } = 0.6f;
 
-    /// <summary>It may beat.</summary>
+    /// <summary>Switches the heartbeat on and off.</summary>
     public bool ejzeScale { get; set; } = true;
 
-    /// <summary>No beat is running.</summary>
+    /// <summary>True while no beat is running.</summary>
     public bool ejaze_etmam { get; private set; } = true;
 
     protected override void OnStart() => Object.Scale = Vector2.One;
 
-    /// <summary>A beat ends with the activity of its object, and must not block the next.</summary>
+    /// <summary>Deactivating the object stops a running beat. Mark it as finished, so that the next one can start.</summary>
     protected override void OnDisabled() => ejaze_etmam = true;
 
     public void Update()
@@ -45,7 +45,7 @@ public class motion_zaraban_ui : Component, IUpdate
     private float Step => speed_scale_cube * World.Current.Clock.DeltaTime;
 }
 
-/// <summary>The same with a rest of a second.</summary>
+/// <summary>A heartbeat that pauses for a second after each double beat.</summary>
 public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
 {
     protected override IEnumerator Rest()
@@ -54,7 +54,7 @@ public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
     }
 }
 
-/// <summary>Grows out of nothing over its size and settles.</summary>
+/// <summary>Grows its object from nothing to slightly more than its normal size, then shrinks it to that size.</summary>
 public sealed class scale0ta100 : Component
 {
     private const float speed_scale_change = 3, max_scale = 1.1f;
@@ -73,7 +73,7 @@ public sealed class scale0ta100 : Component
     private static float Step => speed_scale_change * World.Current.Clock.DeltaTime;
 }
 
-/// <summary>Three things grow out of nothing, each at its speed to its size.</summary>
+/// <summary>Grows several objects from nothing, each at its own speed and to its own size.</summary>
 public sealed class change_scale(params (SceneObject Thing, float Size, float Speed)[] cubes) : Component, IUpdate
 {
     protected override void OnStart()

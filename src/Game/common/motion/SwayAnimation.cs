@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>Hangs or floats in a light wind.</summary>
-/// <param name="lift">How far it rises and sinks.</param>
-/// <param name="phase">Another for each neighbour, so that no two keep time.</param>
+/// <summary>Swings its object and moves it up and down, as if in a light wind.</summary>
+/// <param name="lift">How far the object moves up and down.</param>
+/// <param name="phase">A time offset in seconds. Use a different one for each neighbour, so that they don't move in step.</param>
 internal sealed class SwayAnimation(float degrees, float lift, float phase) : Component, IUpdate
 {
     public void Update()

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Crouches, jumps, lands and rests, over and over.</summary>
+/// <summary>Makes its object crouch, jump, land and rest in an endless loop.</summary>
 public sealed class balaPaiinParidan : Component, IUpdate
 {
     private const float y_rang = 3, dy_speed = 80, dyS_speed = 5;
@@ -13,7 +13,7 @@ public sealed class balaPaiinParidan : Component, IUpdate
 
     protected override void OnStart() => (Ystart, Start_scale) = (Object.Position.Y, Object.Scale);
 
-    /// <summary>The jumps end with the activity of their object.</summary>
+    /// <summary>Deactivating the object stops its coroutines. <see cref="Update"/> starts them again later.</summary>
     protected override void OnDisabled() => isRunning = false;
 
     public void Update()

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A service that counts what players do. What it doesn't implement goes nowhere.</summary>
+/// <summary>An analytics service. Methods that it doesn't implement do nothing.</summary>
 public interface IAnalytics
 {
     void Start(string appId, string storeName) { }
@@ -10,14 +10,14 @@ public interface IAnalytics
     void ListenForDeeplinks(Action<string> listener) { }
 }
 
-/// <summary>The one way to <see cref="IAnalytics"/>. The game comes with none that sends anything.</summary>
+/// <summary>Sends events to the current <see cref="IAnalytics"/> service. The default one does nothing.</summary>
 public static class Analytics
 {
     private static readonly WorldLocal<IAnalytics> service = new(static () => new NullAnalytics());
 
     public static IAnalytics Service { get => service.Value; set => service.Value = value; }
 
-    /// <summary>A service that fails must not stop what it was to count.</summary>
+    /// <summary>Sends an event. If the service fails, the error is logged and the game goes on.</summary>
     public static void Send(string token, params (string Name, string Value)[] attributes) =>
         SafeCall.Run(() => Service.SendEvent(token, attributes.ToDictionary()));
 

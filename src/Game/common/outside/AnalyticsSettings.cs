@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>By which the service knows the game. Without an app id it isn't started.</summary>
+/// <summary>Settings for the analytics service, which isn't started without an app id.</summary>
 public sealed record AnalyticsSettings
 {
     private static readonly SettingsFile<AnalyticsSettings> settings = new("Analytics");
@@ -10,11 +10,11 @@ public sealed record AnalyticsSettings
     public string AppId { get; init; } = "";
     public string StartEvent { get; init; } = "";
 
-    /// <summary>Of another service, which the game never starts.</summary>
+    /// <summary>For another analytics service, which the game never starts.</summary>
     public string ANALYTICS_API_KEY { get; init; } = "";
 
     public string MarketPublish { get; init; } = "Cafebaazar";
 
-    /// <summary>The options lead to a window that tries the service out.</summary>
+    /// <summary>Whether the options contain a button for testing the service.</summary>
     public bool TestScreen { get; init; }
 }

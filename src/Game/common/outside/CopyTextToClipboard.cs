@@ -2,7 +2,7 @@ namespace Tarnvik.Common;
 
 public static class CopyTextToClipboard
 {
-    /// <summary>Puts what a label says on the clipboard, and tells the player so.</summary>
+    /// <summary>Copies a label's text to the clipboard and shows the player a message about it.</summary>
     public static void CopyText(Label sourceText)
     {
         if (sourceText.Text.Length == 0)
@@ -11,7 +11,7 @@ public static class CopyTextToClipboard
             return;
         }
         World.Current.Platform.Clipboard = sourceText.Text;
-        // Not the text itself: it may be the code of an account.
+        // Log the label's name instead of its text, which may be a secret account code.
         Log.Info("Copied to clipboard: " + sourceText.Name);
         Toast.Show("copiedMessage", "کپی شد", sourceText.Text, seconds: 1.5f);
     }

@@ -1,17 +1,17 @@
 namespace Tarnvik.Common;
 
-/// <summary>The game's addresses on the web, and the one way to them. Where an address is empty, the game offers no way.</summary>
+/// <summary>The game's web addresses. If one is empty, the game has no button for it.</summary>
 public sealed record Links
 {
     private static readonly SettingsFile<Links> settings = new("Links");
 
     public static Links Current => settings.Value;
 
-    /// <summary>The game's page in the store, and where it is rated there.</summary>
+    /// <summary>The game's page in the app store.</summary>
     public string Store { get; init; } = "";
     public string RateURL { get; init; } = "";
 
-    /// <summary>The maker's other games.</summary>
+    /// <summary>A page with the developer's other games.</summary>
     public string Developer { get; init; } = "";
 
     public string Channel { get; init; } = "";
@@ -19,13 +19,13 @@ public sealed record Links
     public string Support { get; init; } = "";
     public string SocialPage { get; init; } = "";
 
-    /// <summary>Levels between two questions for a rating; 0 never asks.</summary>
+    /// <summary>The number of levels between two requests for a rating. 0 means never.</summary>
     public int ShowRateEvery { get; init; }
 
-    /// <summary>A store without a page for ratings takes them on the game's own.</summary>
+    /// <summary>The page for rating the game. Falls back to the game's page in the app store.</summary>
     public string Rating => RateURL.Length > 0 ? RateURL : Store;
 
-    /// <summary>Hands an address to the machine's browser, and shows it too: nobody can tell whether one appeared.</summary>
+    /// <summary>Opens an address in the browser. Also shows it to the player, because the game can't tell whether the browser has appeared.</summary>
     public static bool Open(string address)
     {
         var failure = !IsOnTheWeb(address) ? "no web address" : World.Current.Platform.OpenLink(address) ? null : "no browser took it";
@@ -34,7 +34,7 @@ public sealed record Links
         return failure == null;
     }
 
-    /// <summary>The machine would also run files and programs that are named to it.</summary>
+    /// <summary>Only web addresses are allowed, because the operating system would also open files and run programs.</summary>
     private static bool IsOnTheWeb(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" && !address.Any(char.IsWhiteSpace);
 }

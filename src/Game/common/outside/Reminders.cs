@@ -1,11 +1,11 @@
 namespace Tarnvik.Common;
 
-/// <param name="Due">On the device's clock.</param>
+/// <param name="Due">The time at which the reminder is due, in seconds on the <see cref="DeviceClock"/>.</param>
 public sealed record Reminder(string Title, string Name, string Message, long Due);
 
 /// <summary>
-/// Words for later. A window in the background calls for the player when one is due, and the main page tells it.
-/// A game that is closed can't call: it tells them after its next start.
+/// Messages that are shown on the main page at a later time. If one becomes due while the app window is in the background, the window
+/// flashes. If the game is closed, the message is shown after the next start.
 /// </summary>
 public static class Reminders
 {
@@ -13,7 +13,7 @@ public static class Reminders
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>The player's switch. What comes due while it is off passes in silence.</summary>
+    /// <summary>The player's setting. Reminders that become due while it is off are dropped.</summary>
     public static bool IsOn
     {
         get => Store.Int(OffKey) == 0;
@@ -28,11 +28,11 @@ public static class Reminders
 
     private static Reminder[] Waiting => [.. (Json.Read(Store.Text(ListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
-    /// <param name="name">It takes the place of an earlier one of this name.</param>
+    /// <param name="name">Replaces an earlier reminder with the same name.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
         Save([.. Waiting.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
-    /// <summary>The oldest that is due, once.</summary>
+    /// <summary>Removes the oldest reminder that is due and returns it. Null if there is none, or if reminders are off.</summary>
     public static Reminder? TakeDue() => Store.Has(ListKey) ? TakeDue(Waiting) : null;
 
     private static Reminder? TakeDue(Reminder[] waiting)
@@ -42,7 +42,7 @@ public static class Reminders
         return IsOn ? due : null;
     }
 
-    /// <summary>Tells the machine when to call for the player.</summary>
+    /// <summary>Sets the time at which the app window asks for the player's attention.</summary>
     public static void SetAlarm() => World.Current.Platform.ReminderTime = IsOn && Next is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
     private static void Save(Reminder[] waiting)

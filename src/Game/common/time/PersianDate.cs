@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>Days as the players count them. The game runs without cultures, so none of this can come from one.</summary>
+/// <summary>Dates in the Persian calendar. The game runs in invariant globalization mode, so no .NET culture can format them.</summary>
 public static class PersianDate
 {
     private static readonly PersianCalendar calendar = new();
 
-    /// <summary>"1405/08/12".</summary>
+    /// <summary>For example "1405/08/12".</summary>
     public static string Format(DateTime day, string between = "/") => string.Create(CultureInfo.InvariantCulture,
         $"{calendar.GetYear(day):0000}{between}{calendar.GetMonth(day):00}{between}{calendar.GetDayOfMonth(day):00}");
 
-    /// <summary>In the week that begins on the first Saturday of a month.</summary>
+    /// <summary>True for the seven days that begin with the first Saturday of a Persian month.</summary>
     public static bool IsInFirstWeek(DateTime day)
     {
         const int Week = 7;
@@ -19,6 +19,6 @@ public static class PersianDate
         return calendar.GetDayOfMonth(saturday) <= Week;
     }
 
-    /// <summary>Weeks begin on Saturday.</summary>
+    /// <summary>The week of the year. Weeks begin on Saturday.</summary>
     public static int WeekOf(DateTime day) => calendar.GetWeekOfYear(day, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
 }

@@ -1,23 +1,23 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// A countdown that goes on while the game is closed: a stored flag says that it runs, a stored time when it ends.
-/// It counts its own steps, so that a clock that is put back meanwhile doesn't make it longer. One that is ahead is believed:
-/// the machine may have slept, and nobody tells the game of that.
+/// A countdown that continues while the game is closed. The store keeps a flag that says whether it is running, and its end time.
+/// It advances at least one second per step, so setting the device's clock back doesn't make it longer. If the clock jumps ahead, the
+/// countdown follows, because the device may have been asleep.
 /// </summary>
 public abstract class StoredCountdown(string flagKey, string endKey, int unit) : Component
 {
     private long start_Time, end_Time;
     private Coroutine? steps;
 
-    /// <summary>The length, in hours or minutes.</summary>
+    /// <summary>The length of the countdown. The derived class decides whether it is in hours or minutes.</summary>
     public int total_Time { get; init; } = 1;
 
     public Label? txt_Time_remaining { get; init; }
 
     public bool IsRunning => Store.Text(flagKey) == "true";
 
-    /// <summary>The flag says so; one that is missing says nothing.</summary>
+    /// <summary>Also false if no flag is stored.</summary>
     public bool IsOver => Store.Text(flagKey) == "false";
 
     public long SecondsLeft => Math.Max(0, end_Time - start_Time);
@@ -26,7 +26,6 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>Starts it unless it runs.</summary>
     public void onClick_timer_Start()
     {
         if (IsRunning) return;
@@ -50,10 +49,10 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         if (!paused && IsRunning) CatchUp();
     }
 
-    /// <summary>Behind another window the game stands still, too.</summary>
+    /// <summary>The game also stands still while its app window has no focus.</summary>
     protected override void OnFocus(bool focused) => OnPause(!focused);
 
-    /// <summary>After a clock was put back the wait is its whole length at most, and runs down from there.</summary>
+    /// <summary>Reads the end time again. If the device's clock was set back, limits the remaining time to the full length.</summary>
     private void CatchUp()
     {
         start_Time = DeviceClock.Now;
@@ -82,17 +81,19 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     }
 }
 
+/// <summary>A countdown in hours, one hour by default.</summary>
 public sealed class timer() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on", EndKey = "end_Time1";
 }
 
+/// <summary>A second countdown like <see cref="timer"/>, with a stored state of its own.</summary>
 public sealed class timer2() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on2", EndKey = "end_Time2";
 }
 
-/// <summary>How long the player waits before asking the group for hearts again.</summary>
+/// <summary>The waiting time before the player can ask their group for hearts again.</summary>
 public sealed class timer3 : StoredCountdown
 {
     public const string FlagKey = "timer_on3", EndKey = "end_Time3";

@@ -3,11 +3,12 @@ using SkiaSharp;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// A picture of 720 x 1280 behind a screen, between the <see cref="SideBorders"/> of a wide window. In a higher one it grows.
+/// The background image of a screen, designed for 720 x 1280 and scaled to the height of the app window.
+/// In a wide app window, <see cref="SideBorders"/> fill the space on both sides.
 /// </summary>
 public sealed class BackgroundImage : Element
 {
-    /// <summary>What keeps within this width stands on the picture itself.</summary>
+    /// <summary>The width of the image without its mirrored edges.</summary>
     public const float ImageWidth = 720;
 
     private Sprite sprite = null!;
@@ -24,13 +25,13 @@ public sealed class BackgroundImage : Element
         set => sprite = World.Current.Assets.Sprite(value);
     }
 
-    /// <summary>How far the picture stands to the right, in its own units.</summary>
+    /// <summary>How far the image is shifted to the right, in its own units.</summary>
     public float OffsetX { get; set; }
 
-    /// <summary>So much is seen of it in a wide window: the picture goes on there, mirrored.</summary>
+    /// <summary>The width to fill in a wide app window. If it is larger than the image, mirrored copies of its edges fill the rest.</summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
-    /// <summary>How much of each edge goes on, again and again: what stands further in is there only once.</summary>
+    /// <summary>The width of the strip at each edge that is copied to fill the rest. Whatever is further inside appears only once.</summary>
     public float MirroredWidth { get; init; } = 120;
 
     protected override void Paint(Painter painter)
@@ -46,7 +47,7 @@ public sealed class BackgroundImage : Element
         painter.Sprite(sprite, whole, Color.White);
         for (var side = -1; side <= 1; side += 2)
         {
-            // The rim is folded outwards again and again, like a screen of paper.
+            // Draw the strip at the edge again and again, every second time mirrored, until the visible width is filled.
             for (var fold = 0; half + fold * rim < reach + MathF.Abs(OffsetX) * scale; fold++)
             {
                 var from = half + fold * rim;

@@ -1,20 +1,20 @@
 namespace Tarnvik.Common;
 
-/// <summary>Shows what a purse holds. What still flies to its counter is in the purse, but not yet in the number.</summary>
+/// <summary>Shows a purse's balance. Coins that are still flying to the counter are in the purse already, but not yet in the number.</summary>
 public sealed class BalanceDisplay(Purse purse, Label text) : Component
 {
     private long pending;
 
     public Label Label => text;
 
-    /// <summary>Takes an amount out of the number until it has arrived; a negative one arrives.</summary>
+    /// <summary>Leaves an amount out of the displayed number until it has arrived. To add it then, call this with the negative amount.</summary>
     public void AddPending(long amount)
     {
         pending += amount;
         Show();
     }
 
-    /// <summary>Lets an amount that is in the purse already arrive after a while, in equal steps.</summary>
+    /// <summary>After a delay, counts the number up in equal steps by an amount that the purse already contains.</summary>
     public void CountUp(long amount, float delay, int steps, float stepSeconds) => RunCoroutine(Count(amount, delay, steps, stepSeconds));
 
     private IEnumerator Count(long amount, float delay, int steps, float stepSeconds)
@@ -23,7 +23,7 @@ public sealed class BalanceDisplay(Purse purse, Label text) : Component
         AddPending(left);
         try
         {
-            // The shop also opens over a level, whose time stands still then.
+            // Real time, because the shop can also be open while a level is paused.
             yield return Wait.RealSeconds(delay);
             for (var i = 1; i <= steps; i++)
             {
@@ -35,7 +35,7 @@ public sealed class BalanceDisplay(Purse purse, Label text) : Component
         }
         finally
         {
-            // A count that is cut short must not leave the number wrong.
+            // If the count is interrupted, the displayed number must still end up correct.
             AddPending(-left);
         }
     }
@@ -48,6 +48,6 @@ public sealed class BalanceDisplay(Purse purse, Label text) : Component
 
     protected override void OnDisabled() => purse.Changed.Remove(Show);
 
-    /// <summary>What is awaited may have been spent already.</summary>
+    /// <summary>Never shows less than 0: the player may already have spent coins that are still on their way.</summary>
     private void Show() => text.Text = NumberFormat.Grouped(Math.Max(0, purse.Amount - pending));
 }

@@ -1,11 +1,11 @@
 namespace Tarnvik.Common;
 
-/// <summary>Paper that falls and turns for as long as it is shown.</summary>
+/// <summary>Paper confetti that falls and spins while the element is active.</summary>
 internal sealed class Confetti : Element
 {
     private const int Count = 70;
 
-    /// <summary>So many seconds of their fall are over almost at once: they are thrown before they float.</summary>
+    /// <summary>The pieces fall fast at first, as if thrown, and gain this many seconds of normal falling.</summary>
     private const float BurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.Hex)];
@@ -35,7 +35,7 @@ internal sealed class Confetti : Element
         var whole = painter.Transform;
         foreach (var (picture, color, x, y, speed, turn, size) in pieces)
         {
-            // They come from above the picture and begin there again.
+            // Pieces start above the screen, and return there after they have left it at the bottom.
             var height = Height + 120;
             var fallen = speed * falling - y * height;
             if (fallen < 0) continue;

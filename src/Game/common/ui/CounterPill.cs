@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>An amount with its icon at the right end and, where more can be had, a plus at the left.</summary>
+/// <summary>Shows an amount with its icon on the right. If the player can get more, there is a plus button on the left.</summary>
 public sealed class CounterPill : Image
 {
     public CounterPill(string name, string icon, Action? more = null) : base(name, Skin.Pill.SpriteName)
@@ -20,8 +20,8 @@ public sealed class CounterPill : Image
         MakeTappable(more);
     }
 
-    /// <summary>The player's hearts, in their place at the upper edge of a screen; likewise gems and coins.</summary>
-    /// <param name="more">For who has room for one.</param>
+    /// <summary>The heart counter, in its usual position at the top of the screen.</summary>
+    /// <param name="more">Runs when the player taps the counter, unless their hearts are full.</param>
     public static CounterPill OfHearts(Action more)
     {
         var anim_text_error_msg = new Image("anim_text_error_msg", Skin.Tooltip.SpriteName)
@@ -48,7 +48,7 @@ public sealed class CounterPill : Image
 
     public Label Number { get; }
 
-    /// <summary>The plus; null where nothing can be had.</summary>
+    /// <summary>Null if the player can't get more here.</summary>
     public Button? PlusButton { get; }
 
     public string Text
@@ -57,10 +57,10 @@ public sealed class CounterPill : Image
         set => Number.Text = value;
     }
 
-    /// <summary>What the number tells, where it is that of a purse.</summary>
+    /// <summary>Updates the number. Null if the counter isn't bound to a purse.</summary>
     public BalanceDisplay? Balance { get; private set; }
 
-    /// <summary>The whole pill answers a tap: a plus alone would be too small for a finger.</summary>
+    /// <summary>Makes the whole counter react to a tap, because the plus button alone is too small for a finger.</summary>
     public void MakeTappable(Action tap)
     {
         BlocksTouches = true;
@@ -74,7 +74,7 @@ public sealed class CounterPill : Image
         });
     }
 
-    /// <summary>Shows the hearts, and the time to the next.</summary>
+    /// <summary>Shows the number of hearts and the time until the next one.</summary>
     public CounterPill BindHearts()
     {
         var count = new Label("txt_heart", "", TextStyles.Counter with { OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
@@ -83,7 +83,7 @@ public sealed class CounterPill : Image
         return this;
     }
 
-    /// <summary>Shows what a purse holds, now and later.</summary>
+    /// <summary>Shows the balance of a purse and keeps it up to date.</summary>
     public CounterPill Bind(Purse purse)
     {
         Balance = Add(new BalanceDisplay(purse, Number));

@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>What can't be used now says so when it is tapped.</summary>
+/// <summary>Feedback for taps on something that can't be used now.</summary>
 public static class DeniedFeedback
 {
-    /// <summary>Shakes its head.</summary>
+    /// <summary>Shakes the element and plays a sound to show that it can't be used.</summary>
     public static void Refuse(this Element thing)
     {
         Audio.Play("denied");
@@ -11,8 +11,7 @@ public static class DeniedFeedback
         Screen.Current.ResetDoubleClick();
     }
 
-    /// <summary>For a level that is still locked.</summary>
-    /// <param name="next">The one that must be won first.</param>
+    /// <param name="next">The level that must be won first.</param>
     public static void ShowLevelLocked(int next) => Toast.ShowShort("anim_text_locked", $"اول مرحله {next} را ببر");
 
     public static void ShakeSideways(this SceneObject thing, float reach, Vector2 rest = default) =>

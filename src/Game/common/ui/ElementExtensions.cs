@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>Places and fills an element that is made already, where an initializer can't. Each hands the element on.</summary>
+/// <summary>Methods that position or fill an existing element, where an object initializer can't be used. Each returns the element.</summary>
 public static class ElementExtensions
 {
-    /// <summary>Adds children, later over earlier.</summary>
+    /// <summary>Adds children. Later ones are in front of earlier ones.</summary>
     public static T With<T>(this T parent, params IEnumerable<SceneObject> children) where T : Element
     {
         foreach (var child in children) parent.Add(child);
@@ -23,31 +23,31 @@ public static class ElementExtensions
         return element;
     }
 
-    /// <summary>Makes another point of it the one that stands at its place: shares from the upper left.</summary>
+    /// <summary>Sets the pivot as fractions of the element's size, from its upper left corner.</summary>
     public static T WithPivot<T>(this T element, float x, float y) where T : Element
     {
         element.Pivot = (x, y);
         return element;
     }
 
-    /// <summary>With its middle so far from an anchor.</summary>
+    /// <summary>Places the element's centre at an offset from the anchor.</summary>
     public static T Centred<T>(this T element, Anchor anchor, Point offset) where T : Element =>
         element.Anchored(anchor, offset).WithPivot(0.5f, 0.5f);
 
-    /// <summary>With its middle so far from the parent's upper left corner.</summary>
+    /// <summary>Places the element's centre at an offset from the parent's upper left corner.</summary>
     public static T At<T>(this T element, float x, float y) where T : Element => element.Centred(Anchor.TopLeft, (x, y));
 
-    /// <summary>With its middle so far from the middle of the parent's upper edge.</summary>
+    /// <summary>Places the element's centre at an offset from the middle of the parent's upper edge.</summary>
     public static T FromTop<T>(this T element, float x, float y) where T : Element => element.Centred(Anchor.Top, (x, y));
 
-    /// <summary>With its upper right corner so far inside that of the parent.</summary>
+    /// <summary>Places the element's upper right corner at these distances from the parent's right and upper edges.</summary>
     public static T TopRight<T>(this T element, float right, float top) where T : Element => element.Anchored(Anchor.TopRight, (-right, top));
 
     public static T TopLeft<T>(this T element, float left, float top) where T : Element => element.Anchored(Anchor.TopLeft, (left, top));
 
     public static void Show(this Image image, string picture) => image.Sprite = World.Current.Assets.Sprite(picture);
 
-    /// <summary>The middle of another element as a <see cref="SceneObject.Position"/> for what lies in the middle of this space.</summary>
+    /// <summary>Converts another element's centre to a <see cref="SceneObject.Position"/> for children in the centre of this one.</summary>
     public static Vector2 PositionOf(this Element space, Element other)
     {
         var own = space.FromScreen(other.ScreenCentre) - space.Size / 2;

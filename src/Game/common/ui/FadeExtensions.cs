@@ -1,12 +1,12 @@
 namespace Tarnvik.Common;
 
-/// <summary>What stands around a window fades while that opens, and comes back while it closes.</summary>
+/// <summary>Fades out the elements around a window when it opens, and fades them in when it closes.</summary>
 internal static class FadeExtensions
 {
-    /// <summary>A window takes about as long.</summary>
+    /// <summary>About as long as a window takes to close.</summary>
     private const float Seconds = 0.16f;
 
-    /// <summary>To be called in every frame. What can't be seen is off.</summary>
+    /// <summary>Fades the element in or out. Call this in every frame. An element that can't be seen is deactivated.</summary>
     public static void Show(this Element part, bool isWanted)
     {
         if (!part.Active)
@@ -19,11 +19,11 @@ internal static class FadeExtensions
         part.Active = part.Alpha > 0;
     }
 
-    /// <summary>The same for what has to go on unseen.</summary>
+    /// <summary>Fades an element that must keep running while it is invisible. Call this in every frame.</summary>
     public static void FadeKeepingActive(this Element part, bool isWanted)
     {
         part.Touchable = isWanted;
-        // Nobody sees what changes behind the curtain.
+        // While a scene transition covers the screen, nobody can see the fade, so skip it.
         var step = SceneTransition.IsScreenCovered ? 1 : World.Current.Clock.RealDeltaTime / Seconds;
         part.Alpha = Math.Clamp(part.Alpha + (isWanted ? step : -step), 0, 1);
     }

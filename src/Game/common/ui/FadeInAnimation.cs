@@ -1,6 +1,5 @@
 namespace Tarnvik.Common;
 
-/// <summary>Comes into view whenever it is shown.</summary>
 internal sealed class FadeInAnimation : Component
 {
     protected override void OnEnabled()

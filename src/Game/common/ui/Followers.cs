@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Lets what a view shows follow what it is about, frame by frame.</summary>
+/// <summary>Keeps a view up to date by running an action in every frame.</summary>
 internal sealed class EachFrame(Action follow) : Component, IUpdate
 {
     protected override void OnEnabled() => follow();
@@ -8,7 +8,7 @@ internal sealed class EachFrame(Action follow) : Component, IUpdate
     public void Update() => follow();
 }
 
-/// <summary>Asks in every frame, and tells when the answer is new.</summary>
+/// <summary>Reads a value in every frame and reports it when it has changed.</summary>
 internal sealed class ValueWatcher<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
 {
     private T? lastValue;
@@ -22,7 +22,6 @@ internal sealed class ValueWatcher<T>(Func<T> ask, Action<T> show) : Component, 
     }
 }
 
-/// <summary>Tells a view that it is shown or hidden.</summary>
 internal sealed class VisibilityEvents : Component
 {
     public Action? Opened { get; init; }
@@ -33,9 +32,8 @@ internal sealed class VisibilityEvents : Component
     protected override void OnDisabled() => Closed?.Invoke();
 }
 
-/// <summary>What it stands on is gone once it has been closed or switched off.</summary>
 internal sealed class DestroyWhenDisabled : Component
 {
-    // Not while its parts are still being told that they are off.
+    // Delayed, because the object's children are still being deactivated at this point.
     protected override void OnDisabled() => World.Current.Tweens.CallAfter(0, Object.Destroy, Object).InRealTime();
 }

@@ -1,11 +1,11 @@
 namespace Tarnvik.Common;
 
-/// <summary>Every button of the scene clicks, and its windows are heard as they come and go.</summary>
+/// <summary>Plays the sounds for button clicks and for windows that open or close.</summary>
 public sealed class InterfaceSounds : Component, ILateUpdate
 {
     private const double MinSecondsBetweenWindowSounds = 0.2;
 
-    /// <summary>A button was pressed. Its click waits for its actions: one of them may have a sound of its own.</summary>
+    /// <summary>True after a button was clicked. The sound waits until the button's actions have run, because one of them may replace it.</summary>
     private static readonly WorldLocal<bool> isClickPending = new();
 
     private double lastWindowSoundTime = double.NegativeInfinity;
@@ -28,10 +28,10 @@ public sealed class InterfaceSounds : Component, ILateUpdate
         Window.AnyOpenedOrClosed.Remove(Play);
     }
 
-    /// <summary>For what answers like a button and is none.</summary>
+    /// <summary>For controls that react like a button but aren't one.</summary>
     public static void PlayClick() => Audio.Play("click");
 
-    /// <summary>Answers a press in the place of the click.</summary>
+    /// <summary>Call this in a button's action to replace the usual click sound.</summary>
     public static void PlayInsteadOfClick(string sound)
     {
         isClickPending.Value = false;
@@ -40,7 +40,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
 
     private static void Play(Button button) => isClickPending.Value = true;
 
-    /// <summary>Where one window makes room for another, one of them is enough.</summary>
+    /// <summary>When one window replaces another, only the first of the two sounds is played.</summary>
     private void Play(bool opens)
     {
         var now = World.Current.Clock.RealTime;

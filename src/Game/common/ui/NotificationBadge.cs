@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>The red sign that something waits. It hops now and then.</summary>
+/// <summary>A badge that shows how many things are waiting for the player. It hops every few seconds.</summary>
 public sealed class NotificationBadge : Image
 {
-    /// <summary>As a count: something waits that has no number.</summary>
+    /// <summary>Assign this to <see cref="Count"/> if something is waiting that has no number.</summary>
     public const int ExclamationMark = -1;
 
-    /// <summary>As a count: nothing waits, but there is one good thing to do. The badge is green.</summary>
+    /// <summary>Assign this to <see cref="Count"/> if nothing is waiting, but one thing is worth doing. The badge is then green.</summary>
     public const int Suggestion = -2;
 
     private static readonly TextStyle onRed = TextStyles.Counter with { Size = 22, OutlineColor = Palette.OnRed };
@@ -26,7 +26,7 @@ public sealed class NotificationBadge : Image
         Add(new HopAnimation());
     }
 
-    /// <summary>0 hides it.</summary>
+    /// <summary>0 hides the badge.</summary>
     public int Count
     {
         get;

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>Numbers as the player reads them.</summary>
+/// <summary>Formats numbers and times for the player.</summary>
 public static class NumberFormat
 {
-    /// <summary>With a comma between thousands.</summary>
+    /// <summary>For example "12,500".</summary>
     public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>With one figure behind the Persian point, unless that is 0.</summary>
+    /// <summary>Formats a number of tenths with one decimal place and the Persian decimal separator, but whole numbers without it.</summary>
     public static string FromTenths(int number) => number % 10 == 0 ? $"{number / 10}" : $"{number / 10}٫{number % 10}";
 
-    /// <summary>Shows minutes and seconds, with hours only when there are some, and long times in days; words when there is no time to show.</summary>
+    /// <summary>Shows seconds as "mm:ss", and longer times with hours or as days. If the time is null, shows <paramref name="otherwise"/>.</summary>
     public static void WriteTime(this Label label, long? time, string otherwise = "")
     {
         if (time is not { } seconds) label.Text = otherwise;
@@ -19,14 +19,14 @@ public static class NumberFormat
         else label.SetText($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>The same with hours always.</summary>
+    /// <summary>Shows seconds as "hh:mm:ss", and as days from two days on.</summary>
     public static void WriteHours(this Label label, long seconds, string days = "روز")
     {
         if (seconds >= 2 * TimeSpan.SecondsPerDay) label.SetText($"{seconds / TimeSpan.SecondsPerDay} {days}");
         else label.SetText($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>For texts that are drawn as they stand, or leave the game. Between thousands comes the Persian sign.</summary>
+    /// <summary>Converts digits and thousands separators. The game's font draws Latin digits as Persian ones, but the clipboard needs this.</summary>
     public static string ToPersianNumbers(string text) => string.Create(text.Length, text, static (persian, text) =>
     {
         for (var i = 0; i < text.Length; i++)
@@ -35,11 +35,11 @@ public static class NumberFormat
         }
     });
 
-    /// <summary>The same, with every other sign as it is: a comma may stand between a date and its time.</summary>
+    /// <summary>Converts digits only. For texts in which a comma may follow a digit without separating thousands.</summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
-    /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
-    /// <param name="small">The scale for more than two figures.</param>
+    /// <summary>Shows the moves or seconds that a level allows. Times from a minute on are shown as "mm:ss".</summary>
+    /// <param name="small">The scale of the label if the text is longer than two digits.</param>
     public static void WriteMovesOrTime(this Label label, int limit, bool timed, float small)
     {
         var isLong = limit >= (timed ? 60 : 100);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Tells the player that the saved game was damaged and, once in a run, that the game can't be saved.</summary>
+/// <summary>Warns the player if the saved game was damaged, and once per run if the game can't be saved.</summary>
 public static class SaveWarning
 {
     private const float Seconds = 8;

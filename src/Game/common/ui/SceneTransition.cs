@@ -1,16 +1,16 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Covers each change from one scene or view to the next: it falls over what is left, the change is made behind it, and it
-/// rises over what is new. Every scene has one.
+/// Hides the change from one scene or view to the next: fades the screen to a plain colour, makes the change and fades back in.
+/// Every scene has one.
 /// </summary>
 public sealed class SceneTransition(bool isDown) : Component
 {
     public const float FadeSeconds = 0.18f;
 
     /// <summary>
-    /// So long it stays down: the pictures of what is new are taken up behind it, a few in each frame. And a new scene may go straight on
-    /// from its map into a level.
+    /// How long the screen stays covered after the change. Meanwhile, new images are loaded, a few per frame. A level scene may
+    /// also switch from its map to a level during this time.
     /// </summary>
     private const float CoveredSeconds = 0.12f;
 
@@ -18,23 +18,22 @@ public sealed class SceneTransition(bool isDown) : Component
 
     private bool isCovering;
 
-    /// <summary>Nothing else can be seen.</summary>
     public static bool IsScreenCovered => current.Value.Live()?.Canvas is { Active: true, Alpha: >= 1 };
 
     private Canvas Canvas => (Canvas)Object;
 
-    /// <summary>While it shows, no touch and no key gets past it.</summary>
-    /// <param name="isDown">The scene comes out from behind it.</param>
+    /// <summary>Creates the canvas that covers the screen. While it is visible, it blocks all touches and keys.</summary>
+    /// <param name="isDown">True if the scene starts covered and then fades in.</param>
     public static Canvas Build(bool isDown = true) => new("Panel_relodScene", Layers.Windows, 100)
     {
         Back = Element.BlockBack, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new SceneTransition(isDown)],
     };
 
     /// <summary>
-    /// Makes the change as soon as the player can't see it: at once while the curtain is down. Where it already falls for another
-    /// change, that one counts.
+    /// Runs the change when the player can't see it: at once if the screen is already covered, otherwise after covering it.
+    /// If another change is about to run, this one is ignored.
     /// </summary>
-    /// <param name="after">Seconds until then; the curtain may stay down for a while.</param>
+    /// <param name="after">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest.</param>
     public static void RunWhenCovered(Action change, float after = FadeSeconds)
     {
         if (current.Value.Live() is not { } curtain) change();
@@ -59,7 +58,7 @@ public sealed class SceneTransition(bool isDown) : Component
         CallAfter(after, () => ApplyChange(change)).InRealTime();
     }
 
-    /// <summary>Whatever becomes of the change, the player gets the picture back.</summary>
+    /// <summary>Uncovers the screen even if the change fails.</summary>
     private void ApplyChange(Action change)
     {
         isCovering = false;

@@ -3,25 +3,25 @@ using SkiaSharp;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Frames the picture in a wide window: a golden post at each side, and from there to the window's edge the bays of a tiled
-/// arcade, with sweets in them. It stands still. Its arches are open to the air, which has the colour of the land in the middle.
+/// Fills the space on both sides of the background image in a wide app window: a golden post, then tiled arches with sweets in them.
+/// The sky in the arches has a colour that matches the background image.
 /// </summary>
 public sealed class SideBorders : Element
 {
-    /// <summary>Between the posts of a level: its boards may be wider than its picture.</summary>
+    /// <summary>The width between the posts in a level. It is larger than the background image, because boards can be wider than that.</summary>
     public const float LevelOpeningWidth = 900;
 
-    /// <summary>The post is 60 wide, and its shadow falls 12 to either side. It hides the soft edge of what it frames.</summary>
+    /// <summary>The post's width, and how far its shadow extends on each side. It overlaps the framed image slightly to hide the soft edge.</summary>
     private const float PostWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>The arch is open that far from the bay's edges, and above that line, on which things stand.</summary>
+    /// <summary>The width of the wall on each side of an arch, and the height of the window sill on which the sweets stand.</summary>
     private const float WallWidth = 40, SillY = 1002;
 
     private readonly float opening;
     private readonly Sprite post = Picture("side_post"), bay = Picture("side_bay");
     private readonly Sprite[] sweets = [Picture("side_vase"), Picture("side_jar")];
 
-    /// <param name="opening">So much of the picture is seen between the posts. A narrower window has none.</param>
+    /// <param name="opening">The visible width between the posts. An app window that is narrower shows no posts.</param>
     public SideBorders(float opening = BackgroundImage.ImageWidth) : base("sides")
     {
         this.opening = opening;
@@ -29,7 +29,7 @@ public sealed class SideBorders : Element
         Touchable = false;
     }
 
-    /// <summary>What a scene keeps in memory for it: nothing in an upright window.</summary>
+    /// <summary>The sprite sheets that a scene must keep loaded for the borders. None if the app window is too narrow to show them.</summary>
     public static string[] Sheets => Screen.Current.PixelSize is var window && window.X * 1280 > window.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 
     public Color SkyColor { get; set; } = Color.Hex("#8FD0FF");
@@ -47,7 +47,7 @@ public sealed class SideBorders : Element
             using var _ = painter.Save();
             painter.Scale(scale, scale);
             painter.Move(side < 0 ? room : room + between, 0);
-            // The first bay begins behind the post. They overlap, as their edges are soft.
+            // The first arch begins behind the post. Neighbours overlap slightly, because their edges are soft.
             for (var (from, i) = (PostWidth / 2, 0); from < room; from += bay.Size.X - 1, i++)
             {
                 var left = side < 0 ? -from - bay.Size.X : from;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The boxes and buttons of the game's interface.</summary>
+/// <summary>Styles for the panels, buttons and bars of the interface.</summary>
 public static class Skin
 {
     // Boxes
@@ -33,7 +33,7 @@ public static class Skin
     public static readonly PanelStyle TabOn = new("tab_on") { TextStyle = TextStyles.Heading };
     public static readonly PanelStyle TabOff = new("tab_off") { TextStyle = TextStyles.Heading };
 
-    /// <summary>The one main action of a screen.</summary>
+    /// <summary>For the main action of a screen.</summary>
     public static readonly PanelStyle MainButton = new("button_main") { TextStyle = TextStyles.MainButton, ContentLift = 5, ScalesWithHeight = true, IsPulsing = true };
 
     public static readonly PanelStyle CloseButton = new("button_close");

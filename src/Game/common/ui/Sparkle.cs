@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A flash with small stars that fly apart. Gone after a moment.</summary>
+/// <summary>A short flash of light with small stars that fly apart. Destroys itself at the end.</summary>
 internal sealed class Sparkle : Element
 {
     private const float Life = 0.8f;

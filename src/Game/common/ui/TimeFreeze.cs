@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>All but stops the game's time while its object is shown.</summary>
+/// <summary>Almost stops game time while its object is active.</summary>
 internal class TimeFreeze(string reason, float factor = 0.001f) : Component
 {
     protected override void OnEnabled() => World.Current.Clock.SetTimeFactor(reason, factor);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Switched on, its element pops up, stays for a while, fades, and switches itself off.</summary>
+/// <summary>When its element is activated, pops it up, fades it out after a while and deactivates it again.</summary>
 public sealed class TimedPopup(float stay) : Component
 {
     private const float PopInSeconds = 0.35f, FadeOutSeconds = 0.25f;
@@ -9,7 +9,7 @@ public sealed class TimedPopup(float stay) : Component
 
     public string? Sound { get; init; }
 
-    /// <summary>Writes what it says this time.</summary>
+    /// <summary>Runs each time before the element appears, for example to set its text.</summary>
     public Action? Prepare { get; init; }
 
     protected override void OnEnabled()
@@ -20,10 +20,10 @@ public sealed class TimedPopup(float stay) : Component
         RunCoroutine(ShowThenHide());
     }
 
-    /// <summary>Hidden with what it stands on, it has passed: it doesn't come back with that.</summary>
+    /// <summary>If a parent is hidden, the popup is over. It must not reappear together with the parent.</summary>
     protected override void OnDisabled() => Object.Active = false;
 
-    /// <summary>It is in the way, and goes as soon as it has come.</summary>
+    /// <summary>Skips the rest of the waiting time, so that the element fades out as soon as it has appeared.</summary>
     public void CloseEarly() => closesEarly = true;
 
     private IEnumerator ShowThenHide()

@@ -1,12 +1,12 @@
 namespace Tarnvik.Common;
 
-/// <summary>A word that passes near the top of the picture. It takes no touch, and the game goes on under it.</summary>
+/// <summary>Short messages that disappear by themselves. They don't block touches, and the game goes on.</summary>
 public static class Toast
 {
-    /// <summary>Over the scenes, so that it outlasts the one that said it. It takes the place of an earlier one of its name.</summary>
+    /// <summary>Shows a message near the top of the screen. It survives scene changes, and replaces an earlier one with the same name.</summary>
     public static void Show(string name, string title, string text, float seconds = 4) => ShowReplacing(name, Build(name, title, text, seconds));
 
-    /// <summary>One line in the middle, which says why something can't be done. It takes the place of the last.</summary>
+    /// <summary>Shows one line in the middle of the screen, usually why something can't be done. It replaces the previous one.</summary>
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
         Size = (620, 112), Touchable = false, Components = [new TimedPopup(2)],

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Small things that screens of every room are put together from.</summary>
+/// <summary>Small interface elements that all modules use.</summary>
 public static class UiParts
 {
     public static Image Icon(string picture, float side) => Icon(picture, picture, side);
@@ -12,28 +12,28 @@ public static class UiParts
 
     public static Image Rays(float size, float alpha = 0.6f) => Rays(size, Palette.Sunlight.WithAlpha(alpha));
 
-    /// <summary>Light that turns slowly behind what matters.</summary>
+    /// <summary>Light rays that rotate slowly behind something important.</summary>
     public static Image Rays(float size, Color color) => new("rays", "shine_rays")
     {
         Size = (size, size), Color = color, Touchable = false, Components = [new SpinAnimation()],
     };
 
-    /// <summary>Wrapped. A text that is too long shrinks.</summary>
+    /// <summary>Wraps the text, and shrinks it if it doesn't fit.</summary>
     public static Label WrappedLabel(string text, TextStyle style, float width, float height, string name = "txt") =>
         new(name, text, style) { Size = (width, height), Wraps = true, MinFontSize = 19 };
 
-    /// <summary>A button with a sign in the place of a word. Its lip makes it a little higher than wide.</summary>
-    /// <param name="sign">The side of the sign, where it isn't about two thirds of the button's.</param>
+    /// <summary>A button with an icon instead of text. It is slightly higher than wide, because its image has a lip at the bottom.</summary>
+    /// <param name="sign">The size of the icon. By default, about two thirds of the button's.</param>
     public static Button IconButton(string name, PanelStyle look, string icon, float side, Action click, float? sign = null) => new(name, look)
     {
         Size = (side, side * 1.04f), Clicked = { click },
         Children = [new Image("icon", icon) { Size = new Vector2(sign ?? side * 0.68f), Offset = (0, -3) }],
     };
 
-    /// <summary>The area of a bar that goes on beyond the column of the interface, to the edges of a window however wide.</summary>
+    /// <summary>The area of a bar that extends beyond the interface column to both edges of the app window, however wide that is.</summary>
     public static SkiaSharp.SKRect FullWidthArea(Point column, float top, float bottom) => new(-5 * column.X, top, 6 * column.X, bottom);
 
-    /// <summary>Springs out of nothing.</summary>
+    /// <summary>Scales the element up from nothing, with a slight bounce.</summary>
     public static T PopIn<T>(this T element, float delay = 0) where T : Element
     {
         element.Scale = Vector2.Zero;

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Tarnvik.Common;
 
-/// <summary>What other players wrote may hold anything. Here it becomes plain words that stay in their place.</summary>
+/// <summary>Cleans up text from other players, so that it can't break the layout.</summary>
 public static class UntrustedText
 {
     private const int MaxNameLength = 64, MaxAccentsPerLetter = 2, HalfSpace = 0x200C;
     private const float MinFontSize = 22;
 
-    /// <summary>On one line, without what turns the direction or piles up on a letter, and no longer than so many letters.</summary>
+    /// <summary>Puts the text on one line and limits its length. Removes stacked accents and characters that change the writing direction.</summary>
     public static string Sanitize(string text, int longest = MaxNameLength)
     {
         var plain = new StringBuilder();
@@ -27,7 +27,7 @@ public static class UntrustedText
         return plain.ToString().TrimEnd();
     }
 
-    /// <summary>As wide as its words. A long text shrinks, and is then cut.</summary>
+    /// <summary>Creates a label for one line of text. If the text is too wide, it is first shrunk and then cut off.</summary>
     public static Label Line(string name, string text, TextStyle style, float width)
     {
         text = Sanitize(text);

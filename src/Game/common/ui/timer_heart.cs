@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Keeps a heart's number and the time to the next one up to date, wherever they are shown.</summary>
+/// <summary>Keeps a heart counter up to date: the number of hearts and the time until the next one.</summary>
 public sealed class timer_heart(Image icon, Label count, Label time, SceneObject? more = null) : Component, IUpdate
 {
     private static readonly Color red = Color.Hex("#FF6B81");

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The kinds of boosters. The name of a kind is also the key of its stored count.</summary>
+/// <summary>The kinds of boosters. The name of each kind is also the store key of the player's count.</summary>
 public enum BoostType
 {
     ExtraMoves,
@@ -15,16 +15,15 @@ public enum BoostType
     None,
 }
 
-/// <param name="Description">What it does.</param>
-/// <param name="PlacedPieces">How many pieces it places before a level; 0 for those used during play.</param>
-/// <param name="OpensAfterLevel">Levels won before it can be chosen.</param>
+/// <param name="PlacedPieces">The number of special pieces it places at the start of a level. 0 for boosters that are used during play.</param>
+/// <param name="OpensAfterLevel">The level that must be won before this booster can be chosen. 0 if it is always available.</param>
 public sealed record Booster(BoostType Kind, string Name, string Picture, string Description, int PlacedPieces = 0, int OpensAfterLevel = 0)
 {
-    /// <summary>What it waits for once it is armed.</summary>
+    /// <summary>Tells the player what to tap on the board after selecting the booster.</summary>
     public string Prompt { get; init; } = "";
 }
 
-/// <summary>The boosters of the game, and how many of them the player has.</summary>
+/// <summary>All boosters, and how many of each the player has.</summary>
 public static class Boosters
 {
     public static readonly Booster[] All =
@@ -46,13 +45,12 @@ public static class Boosters
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیهٔ دیگر میگیری"),
     ];
 
-    /// <summary>Those that are chosen before a level, and those that are used during play.</summary>
     public static IEnumerable<Booster> BeforePlay => All.Where(static one => one.PlacedPieces > 0);
     public static IEnumerable<Booster> InPlay => All.Where(static one => one.PlacedPieces == 0);
 
     private static readonly WorldLocal<Signal> changed = new(() => new Signal());
 
-    /// <summary>For the buttons that show the counts.</summary>
+    /// <summary>Raised when the count of any booster changes.</summary>
     public static Signal Changed => changed.Value;
 
     private static Store Store => World.Current.Store;
@@ -63,10 +61,9 @@ public static class Boosters
 
     public static void Add(BoostType kind, int count) => Set(kind, (int)Math.Min((long)Count(kind) + count, int.MaxValue));
 
-    /// <summary>There are never fewer than none.</summary>
     public static void SpendBoost(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
 
-    /// <summary>Buys a pack; false when the coins don't reach. Coins and boosters change hands in one save.</summary>
+    /// <summary>Buys a pack of boosters. Returns false if the player has too few coins. The price and the boosters are saved together.</summary>
     public static bool TryBuy(BoostType kind)
     {
         using (Store.Batch())

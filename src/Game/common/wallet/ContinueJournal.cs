@@ -1,11 +1,11 @@
 namespace Tarnvik.Common;
 
-/// <summary>The note that a continue is being paid. While one is stored, the payment is neither done nor undone.</summary>
+/// <summary>Stored while a payment for continuing a lost level is in progress, and deleted once it is completed or refunded.</summary>
 public sealed record ContinueReceipt77(string token, int before, int after, int cost);
 
 /// <summary>
-/// Pays a continue exactly once. The receipt is on disk before the coins go, and leaves it when the moves are given:
-/// whatever ends in between is undone, at once or at the next start of the game.
+/// Charges the player exactly once for continuing a lost level. A receipt is on disk before the coins are taken, and is deleted when the
+/// level goes on. If anything fails in between, the coins are refunded, at the latest when the game starts again.
 /// </summary>
 public static class ContinueJournal
 {
@@ -13,13 +13,13 @@ public static class ContinueJournal
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>Takes the price and hands out the token of the payment; false when it can't be paid now.</summary>
+    /// <summary>Takes the coins and creates a token for the payment. False if there are too few coins or another payment is in progress.</summary>
     public static bool BeginPaidContinue77(int cost, out string token)
     {
         token = "";
         var before = Wallet.Coins.Amount;
         if (cost < 0 || before < cost || Store.Has(ContinueReceiptKey77)) return false;
-        // Handed out first: whoever called can undo a payment that fails half-way.
+        // Set before anything is saved, so that the caller can refund the payment if saving fails.
         token = Guid.NewGuid().ToString("N");
         var receipt = new ContinueReceipt77(token, before, before - cost, cost);
         Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
@@ -28,7 +28,7 @@ public static class ContinueJournal
         return true;
     }
 
-    /// <summary>What was paid for is given.</summary>
+    /// <summary>Completes the payment once the level has been continued.</summary>
     public static void CommitPaidContinue77(string token)
     {
         var receipt = FindReceipt(token) ?? throw new InvalidOperationException("Paid continue receipt no longer belongs to this request.");
@@ -44,7 +44,7 @@ public static class ContinueJournal
         }
     }
 
-    /// <summary>Nothing was given: the coins come back. Harmless for a payment that never began.</summary>
+    /// <summary>Returns the coins if the level couldn't be continued. Does nothing if no payment was begun.</summary>
     public static void RefundPaidContinue77(string token)
     {
         if (FindReceipt(token) is not { } receipt) return;
@@ -58,7 +58,7 @@ public static class ContinueJournal
         }
     }
 
-    /// <exception cref="FormatException">What is stored is no receipt.</exception>
+    /// <exception cref="FormatException">The stored receipt is invalid.</exception>
     public static ContinueReceipt77? ReadContinueReceipt77()
     {
         if (!Store.Has(ContinueReceiptKey77)) return null;
@@ -68,7 +68,7 @@ public static class ContinueJournal
             : throw new FormatException("Invalid paid continue receipt; wallet left unchanged.");
     }
 
-    /// <summary>Undoes a payment that the end of the program has cut. Runs before anything else touches the coins.</summary>
+    /// <summary>Refunds a payment that was interrupted when the game ended. Call this at startup, before anything else changes the coins.</summary>
     public static void RecoverPaidContinue77()
     {
         try

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The hearts that wait for the player: presents of friends and finds in chests, ten at most. The name of a giver stays
-/// when the heart is taken; only the second key tells whether a place is full.
+/// The inbox for hearts from friends and chests. Each slot has two store keys: one for the name of the giver, which stays after the
+/// heart has been taken, and one that tells whether the slot is full.
 /// </summary>
 public static class HeartSlots
 {
@@ -12,7 +12,7 @@ public static class HeartSlots
 
     private const string Free = "---", CountKey = "tedad_heart_in_inbox1";
 
-    /// <summary>The givers of hearts that have found no place, each ended by a sign that no name holds.</summary>
+    /// <summary>Store key for the givers of hearts that didn't fit into the inbox. Each is followed by a separator, which no name contains.</summary>
     private const string WaitingKey = "heart_waiting";
     private const char Separator = '~';
 
@@ -30,7 +30,6 @@ public static class HeartSlots
         }
     }
 
-    /// <summary>For a new player.</summary>
     public static void Clear()
     {
         for (var slot = 1; slot <= Count; slot++)
@@ -40,7 +39,7 @@ public static class HeartSlots
         }
     }
 
-    /// <summary>Puts a heart into the first free place; false when there is none.</summary>
+    /// <summary>Puts a heart into the first free slot. Returns false if all slots are full.</summary>
     public static bool save_heart_in_myGame_sandoogh(string giver)
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(static one => !IsFull(one));
@@ -51,24 +50,24 @@ public static class HeartSlots
         return true;
     }
 
-    /// <summary>Puts in as many of a chest's hearts as there is room for, and says how many that were.</summary>
+    /// <summary>Puts hearts from a chest into free slots and returns how many fitted.</summary>
     public static int StageLevelChestHearts91(int count, string chest) =>
         Enumerable.Range(0, count).Count(_ => save_heart_in_myGame_sandoogh(chest));
 
-    /// <summary>A friend's heart is never dropped: without a free place it waits for the next.</summary>
+    /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until one becomes free.</summary>
     public static void save_heart_in_myGame(string giver)
     {
         if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingKey, Store.Text(WaitingKey) + giver + Separator);
     }
 
-    /// <summary>Makes the first waiting heart one of the player's.</summary>
+    /// <summary>Takes the first heart from the inbox and adds it to the player's hearts.</summary>
     public static void use_ghalb_inbox()
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(IsFull);
         if (slot > 0) TryUse(slot);
     }
 
-    /// <summary>The same for the heart of one place. False for who has all their hearts: it stays here.</summary>
+    /// <summary>Takes the heart from one slot and adds it to the player's hearts. Returns false if these are full or the slot is empty.</summary>
     public static bool TryUse(int slot)
     {
         if (Hearts.IsFull || !IsFull(slot)) return false;
@@ -83,7 +82,6 @@ public static class HeartSlots
         return true;
     }
 
-    /// <summary>A place that was never used is free.</summary>
     public static bool IsFull(int slot) => Store.Text(Key(slot), Free) != Free;
 
     public static string GiverOf(int slot) => Store.Text(GiverKey(slot));

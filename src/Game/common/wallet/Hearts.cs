@@ -2,26 +2,26 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>When hearts come back: one each period, until all are there.</summary>
+/// <summary>Calculates when hearts are refilled: one per period, until none is missing.</summary>
 public static class HeartSchedule
 {
-    /// <summary>Hearts that are still missing at a moment, when the last one comes back at <paramref name="full"/>.</summary>
+    /// <summary>The number of hearts that are missing at the time <paramref name="now"/>. At <paramref name="full"/>, none is missing.</summary>
     public static int Missing(long full, long now, long period) => full <= now ? 0 : (int)Math.Min((full - now + period - 1) / period, int.MaxValue);
 
-    /// <summary>When the next heart comes back.</summary>
+    /// <summary>The time at which the next heart is refilled.</summary>
     public static long Next(long full, long now, long period) => full - Math.Max(0, Missing(full, now, period) - 1) * period;
 }
 
 /// <summary>
-/// The player's hearts, in every scene. Two parts of the game know them by two keys, which are always written together.
-/// All that is stored of the refill is when it will be done, so a game that was closed catches up by itself.
+/// The player's hearts, which are spent on playing levels and refill over time. The count is stored under two keys, which always change
+/// together. For the refill, only end times are stored, so it continues while the game is closed.
 /// </summary>
 public static class Hearts
 {
-    /// <summary>The most hearts that a player holds.</summary>
+    /// <summary>The maximum number of hearts.</summary>
     public const int num_heart_total = 5;
 
-    /// <summary>A heart comes back after this many seconds.</summary>
+    /// <summary>How long it takes to refill one heart.</summary>
     public const int RefillSeconds = 20 * 60;
 
     private const string CountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";
@@ -31,7 +31,7 @@ public static class Hearts
     private static readonly WorldLocal<Signal> changed = new(() => new Signal());
     private static readonly WorldLocal<LatestSeenTime> seen = new(() => new LatestSeenTime(World.Current.Store));
 
-    /// <summary>Heard at each change of the count and when an infinite time begins or ends.</summary>
+    /// <summary>Raised when the number of hearts changes, and when infinite hearts begin or end.</summary>
     public static Signal Changed => changed.Value;
 
     private static Store Store => World.Current.Store;
@@ -47,7 +47,7 @@ public static class Hearts
 
     public static bool IsFull => Count >= num_heart_total;
 
-    /// <summary>Games cost no heart for a while.</summary>
+    /// <summary>True while the player has infinite hearts, so that playing a level costs none. They last for a limited time.</summary>
     public static bool IsInfinite
     {
         get
@@ -57,7 +57,7 @@ public static class Hearts
         }
     }
 
-    /// <summary>Until the next heart comes back; 0 when none is missing.</summary>
+    /// <summary>The time until the next heart is refilled. 0 if none is missing.</summary>
     public static long SecondsToNext
     {
         get
@@ -74,18 +74,18 @@ public static class Hearts
 
     // ---- changes
 
-    /// <summary>Takes hearts, as far as there are any; none while they are infinite.</summary>
+    /// <summary>Removes hearts, but not below 0. Does nothing while hearts are infinite.</summary>
     public static void Spend(int count = 1)
     {
         if (!IsInfinite) Change(-count);
     }
 
-    /// <summary>Gives hearts, as far as there is room.</summary>
+    /// <summary>Adds hearts, up to the maximum.</summary>
     public static void Add(int count = 1) => Change(count);
 
     public static void Fill() => Change(num_heart_total);
 
-    /// <summary>Fills the hearts and keeps them for some hours from now.</summary>
+    /// <summary>Refills all hearts and makes them infinite for the given time.</summary>
     public static void HeartInfinityTimer_instatiate(int hours)
     {
         Fill();
@@ -94,7 +94,7 @@ public static class Hearts
         SaveAndNotify();
     }
 
-    /// <summary>Each heart more or less moves the end of the refill by one period; what has passed of the running one stays.</summary>
+    /// <summary>Adds or removes hearts. The time already spent waiting for the next heart still counts.</summary>
     private static void Change(int by)
     {
         ApplyElapsedTime();
@@ -107,7 +107,7 @@ public static class Hearts
 
     // ---- the passing of time
 
-    /// <summary>Brings everything up to the present moment.</summary>
+    /// <summary>Adds the hearts that have been refilled by now, and ends infinite hearts whose time is over.</summary>
     public static void ApplyElapsedTime()
     {
         var now = DeviceClock.Now;
@@ -125,7 +125,7 @@ public static class Hearts
         if (IsRefilling)
         {
             var full = DeviceClock.ReadStoredTime(FullKey);
-            // Time gives hearts and never takes any.
+            // The passing of time may add hearts, but never remove any.
             StoreState(Math.Max(count, num_heart_total - HeartSchedule.Missing(full, now, RefillSeconds)), full, now);
             SaveAndNotify();
         }
@@ -136,7 +136,7 @@ public static class Hearts
         }
     }
 
-    /// <summary>The player has put the clock back: what was to come in ten minutes still comes in ten minutes.</summary>
+    /// <summary>Shifts the stored times after the device's clock was set back, so that every wait stays as long as it was.</summary>
     private static void MoveTimes(long by)
     {
         foreach (var key in (ReadOnlySpan<string>)[NextKey, FullKey, InfiniteEndKey])
@@ -161,7 +161,7 @@ public static class Hearts
         changed.Value.Raise();
     }
 
-    /// <summary>The latest moment that the player has seen: a clock that shows less was put back.</summary>
+    /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
     private sealed class LatestSeenTime
     {
         private const string Key = "DateOfExit";

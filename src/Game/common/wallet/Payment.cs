@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>One balance of a payment: as it stands before, and as it shall stand.</summary>
+/// <summary>One balance that a payment changes, with its values before and after.</summary>
 public sealed record BalanceLine(string key, int before, int after)
 {
-    /// <summary>Null when the balance is negative or would overflow.</summary>
+    /// <summary>Null if the balance is negative or the increase would overflow.</summary>
     public static BalanceLine? ForIncrease(string key, int amount)
     {
         var balance = World.Current.Store.Int(key);
@@ -12,20 +12,20 @@ public sealed record BalanceLine(string key, int before, int after)
 }
 
 /// <summary>
-/// How everything is paid exactly once. A journal notes the lines of a payment in a form of its own and puts them on disk;
-/// then the balances and the mark that says "done" are saved together. Whatever a kill cuts in between is settled
-/// from the same lines at the next start. Where the disk is full, both wait for the next save: who then tells a file or a server of
-/// the payment calls <see cref="Store.Save"/> first.
+/// Pays rewards and refunds exactly once. The caller first writes the <see cref="BalanceLine"/>s to disk in a journal of its own. Then
+/// <see cref="Settle"/> saves the new balances together with a mark that the payment is done. If the game is killed in between, the caller
+/// settles the same lines at the next start. If the disk is full, the balances wait for the next save. So call <see cref="Store.Save"/>
+/// before you confirm the payment to a server or in a file.
 /// </summary>
 public static class Payment
 {
     private static Store Store => World.Current.Store;
 
-    /// <summary>The first balance that stands neither before nor after: somebody else has changed it, and nothing may be guessed.</summary>
+    /// <summary>The first balance that has neither its old nor its new value. Other code has changed it, so it isn't safe to overwrite it.</summary>
     public static BalanceLine? FindConflict(params IEnumerable<BalanceLine> lines) =>
         lines.FirstOrDefault(static line => Store.Int(line.key) is var now && now != line.before && now != line.after);
 
-    /// <param name="markDone">Changes the store; it reaches the disk with the balances or not at all.</param>
+    /// <param name="markDone">Marks the payment as done in the store. The mark is saved together with the balances.</param>
     public static void Settle(Action markDone, params IEnumerable<BalanceLine> lines)
     {
         using (Store.Batch())
@@ -38,7 +38,7 @@ public static class Payment
         Boosters.Changed.Raise();
     }
 
-    /// <summary>For coins whose debtor remembers them until told otherwise. False when this receipt was paid before.</summary>
+    /// <summary>Adds coins, or returns false if this receipt was paid before. For rewards that may be delivered more than once.</summary>
     public static bool AddCoinsOnce(string receipt, int coins)
     {
         if (Store.Int(receipt) == 1) return false;

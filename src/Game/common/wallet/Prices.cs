@@ -1,28 +1,28 @@
 namespace Tarnvik.Common;
 
-/// <summary>What things cost, in coins, and what one gets for it. From "Settings/Prices".</summary>
+/// <summary>Prices in coins, and what the player gets for them. Read from "Settings/Prices".</summary>
 public sealed class Prices
 {
     private static readonly SettingsFile<Prices> current = new("Prices");
 
     public static Prices Current => current.Value;
 
-    /// <summary>To go on when the moves have run out.</summary>
+    /// <summary>Price for continuing a level after running out of moves or time.</summary>
     public int FailedCost { get; init; } = 150;
 
     public int ExtraFailedMoves { get; init; } = 5;
     public int ExtraFailedSecs { get; init; } = 30;
 
-    /// <summary>All hearts at once.</summary>
+    /// <summary>Price for refilling all hearts.</summary>
     public int Hearts { get; init; } = 150;
 
-    /// <summary>An hour in which no heart is lost; at 0 it is not offered.</summary>
+    /// <summary>Price for one hour of infinite hearts. 0 if they aren't for sale.</summary>
     public int EndlessHearts { get; init; } = 300;
 
-    /// <summary>The first coins of a player.</summary>
+    /// <summary>The number of coins that a new player starts with.</summary>
     public int FirstGems { get; init; } = 150;
 
-    /// <summary>How many boosters are sold together.</summary>
+    /// <summary>The number of boosters in a pack.</summary>
     public int BoosterPack { get; init; } = 3;
 
     public int ExtraMoves { get; init; } = 300;
@@ -35,7 +35,7 @@ public sealed class Prices
     public int ExplodeArea { get; init; } = 360;
     public int FreeMove { get; init; } = 240;
 
-    /// <summary>Of a pack of this booster.</summary>
+    /// <summary>The price for a pack of this booster.</summary>
     public int Of(BoostType booster) => booster switch
     {
         BoostType.ExtraMoves => ExtraMoves,

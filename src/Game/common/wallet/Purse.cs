@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// One currency. A price that is taken by itself is on disk before the call returns. What is given, and what is bought in one batch with
-/// its price, may wait for a disk that is full: whoever gives it goes on and notes it, and all of it reaches the disk together.
+/// The player's balance in one currency. A price is saved to disk at once, and the payment fails if that isn't possible. Income can wait
+/// for the next save if the disk is full, and so can a price that is saved in one batch with the purchase.
 /// </summary>
 public sealed class Purse(string key)
 {
@@ -21,10 +21,8 @@ public sealed class Purse(string key)
         }
     }
 
-    /// <summary>For labels that show the amount.</summary>
     public Signal Changed => changed.Value;
 
-    /// <summary>A purse that is full to the brim takes no more.</summary>
     public void Add(int amount)
     {
         Set((int)Math.Min((long)Amount + amount, int.MaxValue));
@@ -32,7 +30,6 @@ public sealed class Purse(string key)
         changed.Value.Raise();
     }
 
-    /// <summary>Takes the price; false, and nothing is taken, when there isn't enough.</summary>
     public bool TrySpend(int price)
     {
         if (price == 0) return true;
@@ -40,7 +37,7 @@ public sealed class Purse(string key)
         var store = World.Current.Store;
         if (store.IsInBatch)
         {
-            // What is bought is saved with the price, or waits with it.
+            // The batch saves the price together with what was bought.
             Add(-price);
             return true;
         }
@@ -51,7 +48,7 @@ public sealed class Purse(string key)
         }
         catch (StoreException)
         {
-            // Nothing is given for it, so the next save that finds room must not take it either.
+            // The purchase has failed, so a later save must not write the lower balance.
             Set(before);
             throw;
         }

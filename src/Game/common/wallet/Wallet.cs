@@ -1,9 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// What the player owns. Everything that gives or takes coins and gems goes through here; the amounts live in the
-/// store alone, so that no scene can hold an old one.
-/// </summary>
+/// <summary>The player's coins and gems. Their amounts are only kept in the store, so no scene can hold an outdated copy.</summary>
 public static class Wallet
 {
     public const string CoinKey = "coinNumber";

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A window with its name on a ribbon, as all of the stadium's are, and the lessons'.</summary>
+/// <summary>A window with its title on a ribbon, used by the football stadium and by lessons.</summary>
 internal class Dialog : Window
 {
     private Action? closed;
@@ -8,12 +8,12 @@ internal class Dialog : Window
     public Dialog(string name, string title, float height) : base(name, Skin.WindowPanel)
     {
         Size = (MenuParts.Width, height);
-        // Without an answer of its own the back key would reach what lies behind.
+        // Without this, the back key would go to whatever is behind the window.
         Back = Element.BlockBack;
         Add(Panels.Ribbon(title));
     }
 
-    /// <summary>Gives it the button in its corner, and lets the back key close it.</summary>
+    /// <summary>Adds a close button in the corner, and lets the back key close the window.</summary>
     public Dialog WithCloseButton(Action? then = null)
     {
         closed = then;
@@ -25,7 +25,7 @@ internal class Dialog : Window
     public Dialog WithTabs(params TabbedPanel.Tab[] tabs) =>
         this.With(new TabbedPanel("tabs", tabs) { Anchor = Anchor.Stretch, Margin = new(32, 104, 32, 44) });
 
-    /// <summary>For a button: closes the window and goes on.</summary>
+    /// <summary>Returns a click handler that closes the window and then runs the next action.</summary>
     public Action CloseThen(Action next) => () =>
     {
         Close();
@@ -39,7 +39,7 @@ internal class Dialog : Window
         closed?.Invoke();
     }
 
-    /// <summary>A picture in the light, a few words, and one way on.</summary>
+    /// <summary>Creates a window with a picture in front of light rays, a short text and an OK button.</summary>
     public static Dialog CreateMessage(string name, string title, Element picture, string text, Action? then = null)
     {
         var dialog = new Dialog(name, title, 620) { closed = then };
@@ -50,7 +50,7 @@ internal class Dialog : Window
             ForwardButton("btn_ok", "باشه", dialog.Dismiss));
     }
 
-    /// <summary>The one main action of a window.</summary>
+    /// <summary>The button for a window's main action, with a forward arrow.</summary>
     public static Button ForwardButton(string name, string text, Action click)
     {
         var button = MenuParts.MainButton(name, text, click, MenuParts.ForwardIcon());
@@ -59,7 +59,6 @@ internal class Dialog : Window
         return button;
     }
 
-    /// <summary>Lets confetti fall for five seconds.</summary>
     public Dialog WithConfetti()
     {
         Add(new Confetti("shadi_rangarang")).Destroy(5);

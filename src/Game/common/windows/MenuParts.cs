@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>What several windows are made of.</summary>
+/// <summary>Elements that several windows share.</summary>
 internal static class MenuParts
 {
-    /// <summary>Windows keep this far from the edges of the picture.</summary>
+    /// <summary>The usual width of a window. It leaves a margin on both sides of the screen.</summary>
     public const float Width = 656;
 
     private static readonly TextStyle mainButtonText = TextStyles.MainButton with { Size = 62 };
@@ -13,7 +13,7 @@ internal static class MenuParts
         Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (32, 26), Clicked = { close },
     };
 
-    /// <summary>The one main action, astride the lower edge of its window.</summary>
+    /// <summary>The button for a window's main action. It overlaps the window's lower edge.</summary>
     public static Button MainButton(string name, string text, Action click, params Element[] icons)
     {
         var button = new Button(name, Skin.MainButton with { TextStyle = mainButtonText }, text)
@@ -47,7 +47,7 @@ internal static class MenuParts
 
     public static Image Rays(Point place, float size, Color color) => UiParts.Rays(size, color).FromTop(place.X, place.Y);
 
-    /// <summary>A round button with its word below it.</summary>
+    /// <summary>A round button with its caption below it.</summary>
     public static Element RoundButton(string name, PanelStyle look, string icon, string text, Action click) => new(name + "_place")
     {
         Size = (150, 132),
@@ -74,12 +74,12 @@ internal static class MenuParts
         ],
     };
 
-    /// <summary>What a game costs, on the button that begins it.</summary>
+    /// <summary>A heart for the button that starts a level. It shows that playing costs one heart.</summary>
     public static Image HeartCost()
     {
         var price = new Label("-1", TextStyles.Number with { Size = 28, OutlineColor = Palette.OnRed }) { Offset = (0, -3) };
         var heart = new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74), Children = [price] };
-        // The endless time may begin or end while it is seen.
+        // Infinite hearts may begin or end while the button is visible.
         heart.Add(new ValueWatcher<bool>(static () => Hearts.IsInfinite, isInfinite =>
         {
             heart.Sprite = World.Current.Assets.Sprite(isInfinite ? "heart_infinite" : "heart_life");

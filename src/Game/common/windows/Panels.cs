@@ -1,20 +1,20 @@
 namespace Tarnvik.Common;
 
-/// <summary>The frames that the windows and views of the page share.</summary>
+/// <summary>Creates windows and views in the common style of the game.</summary>
 public static class Panels
 {
     private const float TextWidth = 548, TextHeight = 150;
 
     private static readonly PanelStyle action = Skin.MainButton with { TextStyle = TextStyles.MainButton with { Size = 46 } };
 
-    /// <summary>A word, and a button that closes it.</summary>
+    /// <summary>A window with a short text and an OK button.</summary>
     public static Window MessageWindow(string name, string title, string text) => QuestionWindow(name, title, text, new Button("btn_ok", Skin.GreenButton, "باشه"));
 
-    /// <summary>A question. Every answer closes it after it has acted; the last one is that of the back key.</summary>
+    /// <summary>A window with a question. Each answer runs its action and closes the window. The back key presses the last answer.</summary>
     public static Window QuestionWindow(string name, string title, string text, params Button[] answers) =>
         QuestionWindow(name, title, new Label("txt", text, TextStyles.Heading) { Size = (TextWidth, TextHeight), Wraps = true, MinFontSize = 20 }, answers);
 
-    /// <summary>A text of any length: the window grows with it as far as the page allows, and then the text scrolls. What nobody would read is cut.</summary>
+    /// <summary>A window for a long text. It grows with the text up to a limit, then the text scrolls. Extremely long texts are cut off.</summary>
     public static Window LongMessageWindow(string name, string title, string text)
     {
         const float Highest = 720;
@@ -46,7 +46,7 @@ public static class Panels
         return window;
     }
 
-    /// <summary>A window with its name on a plaque and a button that closes it. A higher one than 1130 doesn't fit.</summary>
+    /// <summary>A window with its title on a plaque and a close button. The screen has room for a height of up to 1130.</summary>
     public static Window Window(string name, string title, Point size, params Element[] parts)
     {
         var window = new Window(name, Skin.WindowPanel) { Size = size, Children = [Plaque(title), .. parts] };
@@ -54,16 +54,16 @@ public static class Panels
         return window;
     }
 
-    /// <summary>The one main action, astride the lower edge of its window, and flatter than that of a level.</summary>
+    /// <summary>The button for a window's main action. It overlaps the lower edge, and is flatter than <see cref="MenuParts.MainButton"/>.</summary>
     public static Button MainButton(string name, string text, Action click) => new(name, action, text)
     {
         Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), Clicked = { click },
     };
 
-    /// <summary>The view of a tab: a frame of 688 x 1000 between the counters and the bar, before the darkened garden.</summary>
+    /// <summary>The view of a main page tab: a panel of 688 x 1000 between the counters and the tab bar, in front of the darkened garden.</summary>
     public static Element View(string name, string title, params Element[] parts) => FramedView(name, 1000, [Plaque(title), .. parts]);
 
-    /// <summary>The same for a view with a head of its own, which takes the room of the plaque.</summary>
+    /// <summary>A tab view with a header of its own instead of the plaque. Its panel is higher by the space that the plaque would take.</summary>
     public static Element TallView(string name, params Element[] parts) => FramedView(name, 1044, parts);
 
     private static Element FramedView(string name, float height, Element[] parts) => new(name)
@@ -76,17 +76,17 @@ public static class Panels
         ],
     };
 
-    /// <summary>A light field that fills a window, from here down and up to some room at its foot.</summary>
+    /// <summary>A light area that fills a window between the given distances from its top and bottom.</summary>
     public static Image Field(float top, float foot, params Element[] parts) =>
         new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(32, top, 32, foot), Children = parts };
 
-    /// <summary>The name of a window, astride its upper edge.</summary>
+    /// <summary>A plaque with a window's title. It overlaps the window's upper edge.</summary>
     public static Image Plaque(string title, float width = 380) => new("plaque", Skin.Plaque.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), ScalesWithHeight = true,
         Children = [new Label("title", title, Skin.Plaque.TextStyle with { Size = 42 }) { Offset = (0, -3), Size = (width - 80, 64), MinFontSize = 24 }],
     };
 
-    /// <summary>The same on a ribbon, for windows that tell of something festive.</summary>
+    /// <summary>A ribbon with a window's title, as an alternative to the plaque.</summary>
     public static Image Ribbon(string title, float width = 584, float top = 34) => MenuParts.Ribbon(MenuParts.RibbonTitle(title), width, top);
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Small stars that chase each other while something is on its way.</summary>
+/// <summary>A loading indicator: a rotating circle of small stars.</summary>
 public sealed class Spinner : Element
 {
     private const int Count = 8;

@@ -1,21 +1,20 @@
 namespace Tarnvik.Common;
 
-/// <summary>A light field with tabs on its upper edge. What a tab shows is built when it is first chosen, and then kept.</summary>
+/// <summary>A light panel with tabs along its upper edge. A tab's content is built when the tab is first selected, and then cached.</summary>
 public sealed class TabbedPanel : Element
 {
-    /// <summary>The height of the tabs above the field.</summary>
     public const float TabHeight = 64;
 
     private static readonly TextStyle selectedTabText = TextStyles.Body with { Size = 28 }, otherTabText = TextStyles.Heading with { Size = 26, Outline = 3 };
 
-    /// <param name="Build">Fills the field. It learns of each opening by being switched on.</param>
+    /// <param name="Build">Creates the tab's content. Called once; after that, selecting the tab only activates the content.</param>
     public sealed record Tab(string Name, string Text, Func<Element> Build);
 
     private readonly Image field = new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(0, TabHeight, 0, 0) };
     private readonly Dictionary<Tab, Element> built = [];
     private readonly Dictionary<Tab, Button> buttons = [];
 
-    /// <param name="tabs">From the right. The first is chosen.</param>
+    /// <param name="tabs">From right to left. The first one is selected.</param>
     public TabbedPanel(string name, params Tab[] tabs) : base(name)
     {
         Add(field);
@@ -24,7 +23,7 @@ public sealed class TabbedPanel : Element
 
     public Tab? SelectedTab { get; private set; }
 
-    /// <summary>Other tabs take the place of these. What a tab that stays has built is kept.</summary>
+    /// <summary>Replaces the tabs. A tab that is also in the new list keeps its content.</summary>
     public void SetTabs(params Tab[] tabs)
     {
         foreach (var button in buttons.Values) button.Destroy();
@@ -47,7 +46,7 @@ public sealed class TabbedPanel : Element
         {
             button.Show((one == tab ? Skin.TabOn : Skin.TabOff).SpriteName);
             button.Label.Style = one == tab ? selectedTabText : otherTabText;
-            // The chosen tab covers the rim of the field; the others stand behind it.
+            // The selected tab is drawn in front of the panel's border, the others behind it.
             button.SiblingIndex = one == tab ? int.MaxValue : 0;
         }
         foreach (var (one, content) in built) content.Active = one == tab;

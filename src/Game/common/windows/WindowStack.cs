@@ -1,18 +1,18 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The windows of a scene. The one that was opened last stands in front, and Escape closes it. A window that nobody
-/// asked for waits until the scene is free, and such windows come one at a time.
+/// The windows of a scene. The last one opened is in front, and Escape closes it. Windows that the player didn't ask for wait in a queue
+/// and open one at a time, when nothing else is going on.
 /// </summary>
 public sealed class WindowStack : Canvas
 {
-    /// <summary>So long the scene has to be free before a window comes by itself.</summary>
+    /// <summary>How long the scene must be free before a queued window opens.</summary>
     private const float MinFreeSeconds = 0.4f;
 
-    /// <summary>What must be told, if not on this page, then on the next.</summary>
+    /// <summary>Windows that open in the next scene if they didn't get their turn in this one.</summary>
     private static readonly WorldLocal<Queue<Func<Element?>>> crossSceneQueue = new(static () => []);
 
-    /// <summary>After so many that came by themselves, whatever can wait behind an icon does.</summary>
+    /// <summary>After this many queued windows in one scene, only windows that can't wait still open.</summary>
     private const int AutoOpenLimit = 2;
 
     private readonly List<QueuedWindow> queue = [];
@@ -21,10 +21,10 @@ public sealed class WindowStack : Canvas
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new QueueUpdater(this));
 
-    /// <summary>Nothing else goes on that a window must wait for.</summary>
+    /// <summary>Set by the scene. False while something is going on that queued windows must wait for.</summary>
     public Func<bool> CanOpenQueued { get; set; } = static () => true;
 
-    /// <summary>The scene has not begun with its news: first comes what an earlier visit has left untold.</summary>
+    /// <summary>Set by the scene. True while windows left over from earlier visits may open, which is before the news of this visit.</summary>
     public Func<bool> CanOpenOverdue { get; set; } = static () => false;
 
     public bool IsEmpty
@@ -39,59 +39,58 @@ public sealed class WindowStack : Canvas
         }
     }
 
-    /// <summary>A window waits for its turn.</summary>
     public bool HasQueued => queue.Count > 0 || HasCrossSceneWindow;
 
-    /// <summary>Something that an earlier visit has left untold is being read, or has its turn now.</summary>
+    /// <summary>True while a window left over from an earlier visit is open or waiting to open.</summary>
     public bool IsShowingOverdue => HasOverdue || shownOverdue.Exists() && shownOverdue.Active;
 
-    /// <summary>So many windows have come by themselves that whatever can wait should.</summary>
+    /// <summary>True once so many queued windows have opened that the remaining ones should wait, if they can.</summary>
     public bool HasReachedAutoOpenLimit => autoOpenedCount >= AutoOpenLimit;
 
-    /// <summary>It also opens the windows that an earlier scene still owed to the player.</summary>
+    /// <summary>Whether this scene opens windows that an earlier scene had no time for.</summary>
     public bool OpensCrossSceneQueue { get; init; }
 
     private bool HasOverdue => HasCrossSceneWindow || !HasReachedAutoOpenLimit && queue.Exists(static news => news.IsOverdue);
 
-    /// <summary>When that is more than can be told in a row, the rest waits for the next scene.</summary>
+    /// <summary>False once the limit is reached. The remaining windows then wait for the next scene.</summary>
     private bool HasCrossSceneWindow => OpensCrossSceneQueue && !HasReachedAutoOpenLimit && crossSceneQueue.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
 
-    /// <summary>Opens a window that is gone, with all that runs on it, once it has been closed or switched off.</summary>
+    /// <summary>Opens a window that is destroyed as soon as it is closed or deactivated.</summary>
     public T Open<T>(T window) where T : Element
     {
         AddClosed(window, stays: false).Active = true;
         return window;
     }
 
-    /// <summary>The same for a word that several may want to say at once.</summary>
+    /// <summary>Opens a window unless one with the same name is open already.</summary>
     public void OpenOnce(Element window)
     {
         if (!IsOpen(window.Name)) Open(window);
     }
 
-    /// <summary>Keeps a window that is opened again and again, by being switched on.</summary>
+    /// <summary>Adds a window that can be opened again and again by activating it.</summary>
     public T AddReusable<T>(T window) where T : Element => AddClosed(window, stays: true);
 
-    /// <summary>Opens a window when the scene is free.</summary>
-    /// <param name="build">Called only then; null when there is nothing to say any more.</param>
-    /// <param name="hasIcon">An icon tells of it, too, and opens it: when others have come before, it is not called at all.</param>
+    /// <summary>Opens a window as soon as the scene is free.</summary>
+    /// <param name="build">Called when the window's turn comes. Returns null if the window is no longer needed.</param>
+    /// <param name="hasIcon">True if an icon opens the window, too. It is then dropped after too many other queued windows.</param>
     public void Enqueue(Func<Element?> build, bool hasIcon = false) => queue.Add(new(build, hasIcon, IsOverdue: false));
 
     /// <summary>
-    /// The same for what an earlier visit may have left untold: it comes before the news of this one, and so reaches who never
-    /// waits for the stars. It is announced at each visit until it was told, for there may be no time now either.
+    /// Queues a window that may be left over from an earlier visit to the scene. It opens before the news of this visit, so that players who
+    /// always leave early see it, too. Queue it again at each visit until it has been shown, because it may not get its turn this time either.
     /// </summary>
     public void EnqueueOverdue(Func<Element?> build) => queue.Add(new(build, CanWait: true, IsOverdue: true));
 
     /// <summary>
-    /// The same for a word that comes but once: if the page is left before its turn, the next page opens it. So it must need
-    /// nothing of this one. It ends with the game: what must outlast that is kept in the store, and announced as overdue at each visit.
+    /// Queues a window that opens in the next scene if the player leaves this one too early. It must not use any objects of this scene.
+    /// The queue is lost when the game is closed. To keep a message longer, store it and call <see cref="EnqueueOverdue"/> at each visit.
     /// </summary>
     public static void EnqueueAcrossScenes(Func<Element?> build) => crossSceneQueue.Value.Enqueue(build);
 
-    /// <param name="overdue">Only such.</param>
+    /// <param name="overdue">True to take only windows that are left over from an earlier visit.</param>
     private QueuedWindow DequeueNext(bool overdue)
     {
         if (HasCrossSceneWindow) return new(crossSceneQueue.Value.Dequeue(), CanWait: false, IsOverdue: true);
@@ -111,10 +110,10 @@ public sealed class WindowStack : Canvas
         return window;
     }
 
-    /// <param name="CanWait">When others have come before, it is told another time, or by its icon.</param>
+    /// <param name="CanWait">True if the window may be dropped after too many others, because an icon or the next visit offers it again.</param>
     private readonly record struct QueuedWindow(Func<Element?> Build, bool CanWait, bool IsOverdue);
 
-    /// <summary>Raises a window above all that were opened before it.</summary>
+    /// <summary>Moves a window in front of all others when it opens.</summary>
     private sealed class setLayer_start : Component
     {
         protected override void OnEnabled() => Object.SiblingIndex = int.MaxValue;
