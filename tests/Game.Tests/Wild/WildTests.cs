@@ -21,7 +21,7 @@ public class WildTests
         Assert.True(seen.Count > 30, $"They only saw {string.Join(' ', seen)}");
     }
 
-    /// <summary>For the long hunt, which <c>docs/house.md</c> tells of.</summary>
+    /// <summary>For the long hunt, which <c>docs/testing.md</c> tells of.</summary>
     [Fact(Explicit = true)]
     public void Nor_do_they_in_the_long_run()
     {
