@@ -19,16 +19,16 @@ public sealed partial class Screen
         UpdateHover();
         if (input.Wheel != 0) Wheel(input.Wheel);
         if (input.PointerPressed()) Press(place);
-        else if (input.PointerHeld() || input.PointerReleased()) Attention.Move(place);
+        else if (input.PointerHeld() || input.PointerReleased()) PressFilter.Move(place);
         if (gesture?.Move(place) == false) gesture = null;
         if (input.PointerReleased()) Release(place);
         else if (!input.PointerHeld()) CancelGesture(place);
-        if (!Attention.TakesEscape) input.Consume("Escape");
+        if (!PressFilter.AcceptsEscape) input.Consume("Escape");
         // Read the key before the text field consumes it: leaving the field counts as going back, too.
         var goesBack = input.KeyPressed("Escape");
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) goesBack = GoBack(input);
-        if (goesBack) Attention.HoldEscape();
+        if (goesBack) PressFilter.IgnoreEscapeBriefly();
     }
 
     private void UpdateHover()
@@ -49,13 +49,13 @@ public sealed partial class Screen
     private void Press(Point place)
     {
         if (Focus != null && UnderPointer != Focus) SetFocus(null);
-        Attention.Press(UnderPointer, place);
-        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place, Attention.WasMeant);
+        PressFilter.Press(UnderPointer, place);
+        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place, PressFilter.WasIntended);
     }
 
     private void Release(Point place)
     {
-        Attention.Release();
+        PressFilter.Release();
         var ended = gesture;
         gesture = null;
         ended?.End(place, UnderPointer);

@@ -19,7 +19,7 @@ public sealed partial class Screen
 
     public static Screen Current => current.Value;
 
-    internal Attention Attention { get; } = new();
+    internal AccidentalPressFilter PressFilter { get; } = new();
 
     /// <summary>The size of the app window in pixels. Without an app window, the size that the layout assumes.</summary>
     public Point PixelSize
@@ -60,7 +60,7 @@ public sealed partial class Screen
     /// False if the last press was probably accidental, such as the second half of a double click. A swipe always counts as intended.
     /// Code that reads the pointer directly, such as the board, has to check this.
     /// </summary>
-    public bool IsPressIntended => Attention.WasMeant;
+    public bool IsPressIntended => PressFilter.WasIntended;
 
     /// <summary>The text field that receives typed text. Null if there is none.</summary>
     public TextField? Focus { get; private set; }
@@ -77,15 +77,15 @@ public sealed partial class Screen
     }
 
     /// <summary>Whether a press at this position would count now, instead of being ignored as part of a double click or of quick tapping.</summary>
-    public bool AcceptsPressAt(Point pixel) => Attention.IsMeant(TopmostAt(pixel), pixel);
+    public bool AcceptsPressAt(Point pixel) => PressFilter.IsIntended(TopmostAt(pixel), pixel);
 
     /// <summary>Call this when a control refuses a press. The next press then counts at once, and not as the second half of a double click.</summary>
-    public void ResetDoubleClick() => Attention.Forget();
+    public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
 
     /// <summary>
     /// Call this when something other than a window opens by itself. An Escape pressed at that moment was meant for what was there before.
     /// </summary>
-    public void IgnoreEscapeBriefly() => Attention.HoldEscape(mayCost: true);
+    public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(mayCost: true);
 
     internal SceneObject? TopmostAt(Point pixel) => ElementAt(pixel) ?? WorldObjectAt(pixel);
 

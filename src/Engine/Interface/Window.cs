@@ -76,7 +76,7 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
             Open();
             return;
         }
-        Screen.Current.Attention.Uncover();
+        Screen.Current.PressFilter.ReportHiddenWindow();
         if (!isClosing && BackdropColor.A > 0) BackdropFade.MarkHidden();
         ResetAnimation();
     }
@@ -84,7 +84,7 @@ public class Window(string name, PanelStyle look) : Panel(name, look), IPressHan
     private void Open()
     {
         ResetAnimation();
-        Screen.Current.Attention.HoldEscape(IsOffer);
+        Screen.Current.PressFilter.IgnoreEscapeBriefly(IsOffer);
         AnyOpenedOrClosed.Raise(true);
         if (SkipsAnimation) return;
         var parts = Children.OfType<Element>().ToArray();

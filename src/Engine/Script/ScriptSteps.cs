@@ -98,7 +98,7 @@ internal sealed class ScriptSteps
     private static IEnumerator Key(string name)
     {
         // The game ignores Escape for a moment after the last one and when a window has opened, so wait until it accepts the key.
-        while (name == "Escape" && !Screen.Current.Attention.TakesEscape) yield return null;
+        while (name == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
         World.Input.PostKey(name, true);
         yield return null;
         yield return null;

@@ -1,0 +1,155 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Ignores presses that the player can't have meant, such as the second half of a double click, or a tap on a price that has just appeared
+/// under the finger. <see cref="IsIntended(PointerPress)"/> has the rules.
+/// </summary>
+internal sealed class AccidentalPressFilter
+{
+    /// <summary>Presses that are closer together than this are a double click. The longer time applies where a press may cost something.</summary>
+    private const double PauseSeconds = 0.34, LongPauseSeconds = 0.48;
+
+    /// <summary>The duration of a normal click. If a press takes longer, the pause after it is measured from this long before the release.</summary>
+    private const double ClickSeconds = 0.1;
+
+    /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
+    private const double NoticeSeconds = 1;
+
+    private double pauseStart = double.NegativeInfinity, escapeIgnoredUntil = double.NegativeInfinity, windowHiddenAt = double.NegativeInfinity;
+
+    /// <summary>Null before the first press and after a swipe.</summary>
+    private PointerPress? lastPress;
+
+    /// <summary>The last press that was intended and that its target could react to. Null if there is none, and after a swipe.</summary>
+    private PointerPress? lastClick;
+
+    /// <summary>True if the target has changed since the first of the last presses at the same position.</summary>
+    private bool hasTargetChanged;
+
+    /// <summary>Whether the last press was intended. Always true for a swipe.</summary>
+    public bool WasIntended { get; private set; } = true;
+
+    /// <summary>False just after another Escape, and just after a window has opened: the key was meant for what was there before.</summary>
+    public bool AcceptsEscape => Now >= escapeIgnoredUntil;
+
+    private static double Now => World.Current.Clock.RealTime;
+
+    /// <param name="mayCost">The next Escape might give something up, so it is ignored for longer.</param>
+    public void IgnoreEscapeBriefly(bool mayCost = false) =>
+        escapeIgnoredUntil = Math.Max(escapeIgnoredUntil, Now + (mayCost ? LongPauseSeconds : PauseSeconds));
+
+    /// <summary>Call this when a window disappears. The next press at the same position may still be meant for the window.</summary>
+    public void ReportHiddenWindow() => windowHiddenAt = Now;
+
+    public void Press(SceneObject? touched, Point position)
+    {
+        var press = new PointerPress(touched, position, Now);
+        WasIntended = IsIntended(press);
+        // Shows the player that the button has noticed the press, and that another press will count.
+        if (IsTooEarly(press) && press.Target is Button button) button.PulseOnce();
+        hasTargetChanged = HitsChangedTarget(press);
+        lastPress = press;
+        pauseStart = Now;
+    }
+
+    /// <summary>Turns the press into a swipe if the pointer has moved far enough.</summary>
+    public void Move(Point position)
+    {
+        if (lastPress == null || Gesture.IsWithinClickDistance(position - lastPress.Position)) return;
+        WasIntended = true;
+        lastPress = lastClick = null;
+    }
+
+    public void Release()
+    {
+        pauseStart = Math.Max(pauseStart, Now - ClickSeconds);
+        if (WasIntended && lastPress is { CanReact: true }) lastClick = lastPress with { Time = pauseStart };
+    }
+
+    /// <summary>The next press doesn't count as the second half of a double click.</summary>
+    public void ResetDoubleClick() => lastClick = null;
+
+    /// <summary>Whether a press at this moment would be intended.</summary>
+    public bool IsIntended(SceneObject? touched, Point position) => IsIntended(new PointerPress(touched, position, Now));
+
+    /// <summary>The first rule that applies decides.</summary>
+    private bool IsIntended(PointerPress press)
+    {
+        // 1. The press would cost something that the player can't have noticed yet.
+        if (IsTooEarly(press)) return false;
+
+        // 2. It isn't part of a double click: there was no click before, or a pause since the last press.
+        var pause = press.IsAt(lastPress) && press.MayCost ? LongPauseSeconds : PauseSeconds;
+        if (lastClick == null || Now - pauseStart >= pause) return true;
+
+        // 3. Without a pause, nothing is paid twice.
+        var isSameTarget = press.Target == lastClick.Target;
+        if (isSameTarget && press.IsPrice) return false;
+
+        // 4. The player keeps tapping, but the last click that counted is long ago.
+        if (Now - lastClick.Time >= NoticeSeconds) return true;
+
+        // 5. The second half of a double click would undo the first.
+        if (isSameTarget && press.IsSwitch) return false;
+
+        // 6. The target of the last click has been replaced, and this press was still meant for the old one.
+        return !press.IsAt(lastClick) || lastClick.IsTargetStillThere;
+    }
+
+    /// <summary>Whether the press may cost something, and its target hasn't been visible for long enough.</summary>
+    private bool IsTooEarly(PointerPress press)
+    {
+        if (HitsChangedTarget(press))
+        {
+            // The player taps on at one position, and may not have seen that the target there is a new one, or that a window has gone.
+            if (!press.IsInWorld && !press.IsPrice && press.Target is not Button { IsSwitch: true }) return false;
+            var uncoveredAt = press.IsAt(lastClick) ? windowHiddenAt : double.NegativeInfinity;
+            return Now - Math.Max(press.TargetShownAt, uncoveredAt) < NoticeSeconds;
+        }
+        // After a swipe there was no last press, but the player may still be swiping on.
+        var isHurried = Now - pauseStart < (lastPress == null ? LongPauseSeconds : PauseSeconds);
+        return press.IsPrice && Now - press.TargetShownAt < (isHurried ? NoticeSeconds : LongPauseSeconds);
+    }
+
+    /// <summary>
+    /// Whether the press continues a series at one position in which the target has changed. Two presses on the same new target elsewhere
+    /// are no such series: the player has moved there, and so has seen the target.
+    /// </summary>
+    private bool HitsChangedTarget(PointerPress press) => press.IsAt(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
+
+    /// <param name="Touched">The object under the pointer. Null if there is none.</param>
+    private sealed record PointerPress(SceneObject? Touched, Point Position, double Time)
+    {
+        /// <summary>The object that handles the press, or else the touched object itself. Null where code reads the pointer directly, as the board does.</summary>
+        public object? Target { get; } = FindTarget(Touched);
+
+        /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
+        public bool CanReact { get; } = Touched is null || Gesture.FindHandler<IPressHandler>(Touched) is not (null or Element { IsUsable: false });
+
+        /// <summary>The press hits the board or the map. There it may use a booster or start a level.</summary>
+        public bool IsInWorld => Touched is not Element;
+
+        /// <summary>The target is a button that spends something, or that belongs to an offer.</summary>
+        public bool IsPrice => Target is Button button && (button.TakesMoney || IsInOffer(button));
+
+        /// <summary>A second press on the target would undo the first.</summary>
+        public bool IsSwitch => Target is Toggle or Button { IsSwitch: true };
+
+        public bool MayCost => IsInWorld || IsPrice;
+
+        public double TargetShownAt => Target is Button button ? button.ShownSince : double.NegativeInfinity;
+
+        /// <summary>False if something else is at this position now, or if the same button was hidden and shown again.</summary>
+        public bool IsTargetStillThere => FindTarget(Screen.Current.TopmostAt(Position)) == Target && TargetShownAt <= Time;
+
+        public bool IsAt(PointerPress? other) => other != null && Gesture.IsWithinClickDistance(Position - other.Position);
+
+        private static bool IsInOffer(SceneObject? element)
+        {
+            while (element is not (Window or null)) element = element.Parent;
+            return element is Window { IsOffer: true };
+        }
+
+        private static object? FindTarget(SceneObject? touched) => Gesture.FindHandler<IPressHandler>(touched) ?? (object?)touched;
+    }
+}
