@@ -7,18 +7,18 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>If the time between two frames is longer than this, the computer was asleep.</summary>
-    private static readonly TimeSpan sleepThreshold = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan minSleepDuration = TimeSpan.FromSeconds(30);
 
     private bool focused = true, visible = true;
 
     /// <summary>The state that was last reported to the game.</summary>
-    private (bool Visible, bool Focused) reportedState = (true, true);
+    private (bool Visible, bool Focused) stateReportedToGame = (true, true);
 
-    private DateTime lastAwakeAt = DateTime.UtcNow;
+    private DateTime lastAwakeTime = DateTime.UtcNow;
 
-    private bool IsRunning => reportedState is (true, true);
+    private bool IsGameRunning => stateReportedToGame is (true, true);
 
-    private void HandleEvents(Session session)
+    private void HandleWindowEvents(GameRun gameRun)
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
@@ -29,20 +29,20 @@ internal sealed unsafe partial class AppWindow
                     isClosing = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                    Resize();
+                    UpdateSurfaceSize();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                     visible = false;
                     break;
                 // This event also comes last when a window is minimised, so check its state.
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
-                    needsRedraw = true;
+                    needsWindowRedraw = true;
                     visible |= (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
                     break;
                 // The system doesn't always report that a window was restored. But then it gets the focus, a click or a key.
                 case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
                     or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN:
-                    needsRedraw = true;
+                    needsWindowRedraw = true;
                     visible = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -53,23 +53,23 @@ internal sealed unsafe partial class AppWindow
                     focused = false;
                     break;
             }
-            if (!session.IsScripted) input.Handle(e);
-            Tell(session);
+            if (!gameRun.IsScriptRunning) input.HandleEvent(e);
+            Report(gameRun);
         }
         // Also without an event: if a second player has connected meanwhile, a paused game must go on.
-        Tell(session);
+        Report(gameRun);
     }
 
-    private void Tell(Session session)
+    private void Report(GameRun gameRun)
     {
-        var (before, wasRunning) = (reportedState, IsRunning);
-        reportedState = session.NeverPauses ? (true, true) : (visible, focused);
-        if (reportedState.Visible != before.Visible) world.Pause(!reportedState.Visible);
-        if (reportedState.Focused != before.Focused) world.Focus(reportedState.Focused);
-        if (IsRunning == wasRunning) return;
-        sound.SetPaused(!IsRunning);
+        var (stateBefore, wasRunning) = (stateReportedToGame, IsGameRunning);
+        stateReportedToGame = gameRun.IsPauseDisabled ? (true, true) : (visible, focused);
+        if (stateReportedToGame.Visible != stateBefore.Visible) world.NotifyPause(!stateReportedToGame.Visible);
+        if (stateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(stateReportedToGame.Focused);
+        if (IsGameRunning == wasRunning) return;
+        sound.SetPaused(!IsGameRunning);
         // The last frame may have left some text to the next one, which doesn't come while the game is paused.
-        needsRedraw = true;
+        needsWindowRedraw = true;
     }
 
     /// <summary>
@@ -78,11 +78,11 @@ internal sealed unsafe partial class AppWindow
     private void DetectSleep()
     {
         var now = DateTime.UtcNow;
-        if (now - lastAwakeAt > sleepThreshold && reportedState.Visible)
+        if (now - lastAwakeTime > minSleepDuration && stateReportedToGame.Visible)
         {
-            world.Pause(true);
-            world.Pause(false);
+            world.NotifyPause(true);
+            world.NotifyPause(false);
         }
-        lastAwakeAt = now;
+        lastAwakeTime = now;
     }
 }

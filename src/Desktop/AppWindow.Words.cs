@@ -7,15 +7,15 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>Null if the saved game can't be opened. The player has then seen a message.</summary>
-    private Session? WaitForSession(Task<Session> beginning)
+    private GameRun? WaitForLoadedGame(Task<GameRun> gameRunTask)
     {
         try
         {
-            return beginning.GetAwaiter().GetResult();
+            return gameRunTask.GetAwaiter().GetResult();
         }
-        catch (StoreException error) when (arguments.ScriptFile == null)
+        catch (StorageException error) when (arguments.ScriptFile == null)
         {
-            ShowNotice(error, "بازی باز نشد", "شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.");
+            ShowSaveError(error, "بازی باز نشد", "شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.");
             return null;
         }
     }
@@ -25,37 +25,37 @@ internal sealed unsafe partial class AppWindow
     {
         try
         {
-            game.Quit();
+            game.NotifyQuitAndSave();
             return true;
         }
-        catch (StoreException error) when (arguments.ScriptFile == null)
+        catch (StorageException error) when (arguments.ScriptFile == null)
         {
-            ShowNotice(error, "دقیقههای آخر ذخیره نشد", "شاید حافظهٔ دستگاه پر است. اول کمی جا باز کن و بعد «باشه» را بزن تا بازی یک بار دیگر ذخیره کند.");
+            ShowSaveError(error, "دقیقههای آخر ذخیره نشد", "شاید حافظهٔ دستگاه پر است. اول کمی جا باز کن و بعد «باشه» را بزن تا بازی یک بار دیگر ذخیره کند.");
         }
         try
         {
             game.Store.Save();
             return true;
         }
-        catch (StoreException error)
+        catch (StorageException error)
         {
-            Tell(error);
+            Report(error);
             return false;
         }
     }
 
-    private void Tell(StoreException error)
+    private void Report(StorageException error)
     {
         Console.Error.WriteLine(error.Message);
         log.Write(new(LogLevel.Error, error.ToString()));
     }
 
-    private void ShowNotice(StoreException error, string title, string text)
+    private void ShowSaveError(StorageException error, string title, string text)
     {
-        Tell(error);
+        Report(error);
         isClosing = false;
         SDL_RestoreWindow(window);
-        using var notice = Session.ForNotice(title, text);
-        Play(notice);
+        using var messageRun = GameRun.CreateForMessage(title, text);
+        Play(messageRun);
     }
 }

@@ -8,11 +8,11 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>Runs a game in a window of the system: passes input to it, shows its frames and plays its sound.</summary>
-internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
+internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, GameLog log)
 {
     public const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;
-    private const int CleanupIntervalSeconds = 2;
+    private const int MemoryCleanupIntervalSeconds = 2;
 
     private readonly long startedAt = Stopwatch.GetTimestamp();
     private SDL_Window* window;
@@ -22,36 +22,36 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
     private World world = null!;
     private (int Width, int Height) size;
     private volatile bool isClosing;
-    private bool needsRedraw;
-    private int? frameRate;
+    private bool needsWindowRedraw;
+    private int? currentFrameRate;
 
     /// <summary>The root of the last scene of which the player has seen a frame.</summary>
-    private SceneObject? lastShownRoot;
+    private SceneObject? lastDrawnSceneRoot;
 
-    private double nextCleanupAt;
-    private FramePacer pacer = null!;
+    private double nextMemoryCleanupTime;
+    private FramePacer framePacer = null!;
 
     public int Run()
     {
         // The game loads while the window opens. It only waits for the screen's height, which decides the resolution of its images.
-        var room = new TaskCompletionSource<ScreenArea>();
-        var beginning = Task.Run(() => StartSession(room.Task));
+        var screenArea = new TaskCompletionSource<UsableScreenArea>();
+        var gameRunTask = Task.Run(() => LoadGame(screenArea.Task));
         // The desktop identifies the game by the last argument. Without it, the name would be that of the process, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("No window can be opened");
         try
         {
-            X11Library.IgnoreErrors();
-            room.SetResult(ScreenArea.OfPrimaryDisplay());
-            CreateWindow(room.Task.Result);
+            X11Library.IgnoreFailedRequests();
+            screenArea.SetResult(UsableScreenArea.GetForPrimaryDisplay());
+            CreateWindow(screenArea.Task.Result);
             // If the system or a terminal ends the game, it saves and closes as with the close button.
-            using var terminated = OnSignal(PosixSignal.SIGTERM);
-            using var interrupted = OnSignal(PosixSignal.SIGINT);
-            using var left = OnSignal(PosixSignal.SIGHUP);
-            using var session = WaitForSession(beginning);
-            if (session == null) return 1;
-            Play(session);
-            return Save(session.World) ? session.ExitCode() : 1;
+            using var terminationHandler = CloseGameOnSignal(PosixSignal.SIGTERM);
+            using var interruptionHandler = CloseGameOnSignal(PosixSignal.SIGINT);
+            using var hangUpHandler = CloseGameOnSignal(PosixSignal.SIGHUP);
+            using var gameRun = WaitForLoadedGame(gameRunTask);
+            if (gameRun == null) return 1;
+            Play(gameRun);
+            return Save(gameRun.World) ? gameRun.PrintErrorsAndGetExitCode() : 1;
         }
         finally
         {
@@ -62,55 +62,55 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         }
     }
 
-    private void Play(Session session)
+    private void Play(GameRun gameRun)
     {
-        world = session.World;
+        world = gameRun.World;
         input = new WindowInput(window, world.Input);
         using var platform = new SdlPlatform();
         using (sound = new SdlSoundDevice(world.Log))
         {
-            world.Web.WaitsForAnswers = arguments.FramesPerRefresh != null;
+            world.Web.WaitsForResponses = arguments.FramesPerScreenRefresh != null;
             // With --hurry, the game runs faster than its sounds can be played.
-            if (arguments.FramesPerRefresh == null) world.Sound.Device = sound;
-            world.Stage.SheetsDropped.Add(ReleaseDroppedSheets);
-            Resize();
-            pacer = new FramePacer();
-            using var drag = new WindowDragWatcher(RunFramesDuringDrag);
-            var first = true;
+            if (arguments.FramesPerScreenRefresh == null) world.SoundPlayer.Device = sound;
+            world.WorldRenderer.UnusedTexturesFreed.Add(FreeMemoryOfUnloadedImages);
+            UpdateSurfaceSize();
+            framePacer = new FramePacer();
+            using var dragWatcher = new WindowDragWatcher(RunFramesDuringWindowDrag);
+            var isFirstFrame = true;
             while (!isClosing)
             {
                 // A script must not use the player's clipboard and browser.
-                if (!session.IsScripted) world.Platform = platform;
-                HandleEvents(session);
+                if (!gameRun.IsScriptRunning) world.Platform = platform;
+                HandleWindowEvents(gameRun);
                 DetectSleep();
-                if (!IsRunning)
+                if (!IsGameRunning)
                 {
-                    IdleWhilePaused();
-                    pacer.Restart();
+                    UpdateWindowWhilePaused();
+                    framePacer.SkipElapsedTime();
                     continue;
                 }
-                RunFrames(arguments.FramesPerRefresh ?? pacer.FramesDue());
-                if (first) AfterFirstFrame();
-                first = false;
-                if (world.Platform.WantsQuit) break;
-                if (session.Script is { Ended: true } script && (arguments.Strict || !script.LeavesGameOpen)) break;
-                if (arguments.FramesPerRefresh == null) pacer.WaitForNext(FramesPerRefresh());
+                RunFrames(arguments.FramesPerScreenRefresh ?? framePacer.CountDueFrames());
+                if (isFirstFrame) LogStartTimeAndSetIcon();
+                isFirstFrame = false;
+                if (world.Platform.IsQuitRequested) break;
+                if (gameRun.Script is { HasEnded: true } script && (arguments.FailsOnLoggedErrors || !script.ShouldKeepGameOpen)) break;
+                if (arguments.FramesPerScreenRefresh == null) framePacer.WaitUntilFramesAreDue(GetFramesPerScreenRefresh());
             }
-            if (arguments.FramesPerRefresh != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
-            world.Stage.SetTarget(null, null, default);
+            if (arguments.FramesPerScreenRefresh != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
+            world.WorldRenderer.SetSurface(null, null, default);
             size = default;
         }
     }
 
     /// <summary>The number of game frames per refresh of the screen. More than 1 if the game asks for a lower frame rate.</summary>
-    private int FramesPerRefresh()
+    private int GetFramesPerScreenRefresh()
     {
-        if (frameRate != world.Stage.FrameRate) surface.SetVSync(world.Stage.FrameRate == null);
-        frameRate = world.Stage.FrameRate;
-        return frameRate is { } wanted ? Math.Max(1, (int)Math.Round(1 / (Clock.FrameSeconds * wanted))) : 1;
+        if (currentFrameRate != world.WorldRenderer.MaxFrameRate) surface.SetVSync(world.WorldRenderer.MaxFrameRate == null);
+        currentFrameRate = world.WorldRenderer.MaxFrameRate;
+        return currentFrameRate is { } framesPerSecond ? Math.Max(1, (int)Math.Round(1 / (Clock.FrameSeconds * framesPerSecond))) : 1;
     }
 
-    private PosixSignalRegistration OnSignal(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>
+    private PosixSignalRegistration CloseGameOnSignal(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>
     {
         context.Cancel = true;
         isClosing = true;
@@ -121,9 +121,9 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         if (count == 0) return;
         for (var i = 1; i <= count; i++)
         {
-            world.Stage.IsDrawingEnabled = i == count;
-            try { world.Step(); }
-            catch (Exception error) when (arguments.ScriptFile == null && world.Scenes.Root == lastShownRoot)
+            world.WorldRenderer.IsDrawingEnabled = i == count;
+            try { world.RunFrame(); }
+            catch (Exception error) when (arguments.ScriptFile == null && world.Scenes.Root == lastDrawnSceneRoot)
             {
                 // Skip the faulty frame and let the game go on. But if a new scene fails in its first frame, end the game, as its window
                 // would stay black.
@@ -131,38 +131,38 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
             }
         }
         input.UpdateTextInput();
-        sound.Advance();
+        sound.UpdateSounds();
         // If nothing has changed, the screen keeps the last frame.
-        if (needsRedraw && !world.Stage.HasNewFrame) world.Stage.Redraw();
-        if (needsRedraw || world.Stage.HasNewFrame) surface.Present();
-        needsRedraw = false;
-        lastShownRoot = world.Scenes.Root;
-        if (world.Clock.RealTime < nextCleanupAt) return;
-        surface.PurgeUnusedResources();
-        CLibrary.ReleaseFreeMemory();
-        nextCleanupAt = world.Clock.RealTime + CleanupIntervalSeconds;
+        if (needsWindowRedraw && !world.WorldRenderer.HasNewFrame) world.WorldRenderer.Redraw();
+        if (needsWindowRedraw || world.WorldRenderer.HasNewFrame) surface.ShowFrameInWindow();
+        needsWindowRedraw = false;
+        lastDrawnSceneRoot = world.Scenes.Root;
+        if (world.Clock.RealTime < nextMemoryCleanupTime) return;
+        surface.FreeUnusedGraphicsMemory();
+        CLibrary.ReturnFreeMemoryToSystem();
+        nextMemoryCleanupTime = world.Clock.RealTime + MemoryCleanupIntervalSeconds;
     }
 
     /// <summary>
     /// Frees memory when a scene or a dialog has closed and its sprite sheets were unloaded. This takes half a frame, which nobody notices
     /// then.
     /// </summary>
-    private void ReleaseDroppedSheets()
+    private void FreeMemoryOfUnloadedImages()
     {
-        surface.ReleaseTextures();
+        surface.FreeUnloadedTextures();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>While the game is paused, the app window must still respond, and redraw its content when it is uncovered.</summary>
-    private void IdleWhilePaused()
+    private void UpdateWindowWhilePaused()
     {
-        if (needsRedraw && visible)
+        if (needsWindowRedraw && visible)
         {
-            world.Stage.Redraw();
-            surface.Present();
-            needsRedraw = false;
+            world.WorldRenderer.Redraw();
+            surface.ShowFrameInWindow();
+            needsWindowRedraw = false;
         }
-        if (world.Platform.ReminderTime <= world.Clock.LocalNow)
+        if (world.Platform.ReminderTime <= world.Clock.LocalTime)
         {
             world.Platform.ReminderTime = null;
             SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
@@ -170,22 +170,22 @@ internal sealed unsafe partial class AppWindow(Arguments arguments, GameLog log)
         SDL_WaitEventTimeout(null, 250);
     }
 
-    private void RunFramesDuringDrag()
+    private void RunFramesDuringWindowDrag()
     {
-        if (!IsRunning || world.IsStepping) return;
-        Resize();
-        RunFrames(pacer.FramesDue());
+        if (!IsGameRunning || world.IsRunningFrame) return;
+        UpdateSurfaceSize();
+        RunFrames(framePacer.CountDueFrames());
     }
 
-    private void Resize()
+    private void UpdateSurfaceSize()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
-        needsRedraw = true;
+        needsWindowRedraw = true;
         // A new window reports its size twice.
         if (size == (width, height)) return;
         size = (width, height);
         surface.Resize(width, height);
-        world.Stage.SetTarget(surface.Surface, surface.Context, new Vector2(width, height));
+        world.WorldRenderer.SetSurface(surface.Surface, surface.Context, new Vector2(width, height));
     }
 }

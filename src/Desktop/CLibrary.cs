@@ -5,20 +5,20 @@ namespace Tarnvik.Desktop;
 /// <summary>Changes default settings of the C library on Linux that don't suit the game.</summary>
 internal static partial class CLibrary
 {
-    private static bool retainsMemory;
+    private static bool isKeepingFreedMemory;
 
     /// <summary>Call this before anything else.</summary>
-    public static void Prepare()
+    public static void ChangeDefaultSettings()
     {
         if (!OperatingSystem.IsLinux()) return;
-        RetainFreedMemory();
+        KeepFreedMemoryForReuse();
         SetUtf8Locale();
     }
 
     /// <summary>Returns unused memory to the system. Loading sprite sheets and compiling shaders leave much of it.</summary>
-    public static void ReleaseFreeMemory()
+    public static void ReturnFreeMemoryToSystem()
     {
-        if (retainsMemory) Trim(0);
+        if (isKeepingFreedMemory) TrimHeap(0);
     }
 
     /// <summary>
@@ -26,15 +26,15 @@ internal static partial class CLibrary
     /// requests it again for the next, which takes most of a busy frame. Only images are larger than the mmap threshold, so their memory is
     /// still returned when they are freed.
     /// </summary>
-    private static void RetainFreedMemory()
+    private static void KeepFreedMemoryForReuse()
     {
-        const int trimThreshold = -1, mapThreshold = -3;
+        const int trimThresholdOption = -1, mapThresholdOption = -3;
         try
         {
-            SetAllocator(trimThreshold, 256 << 20);
-            SetAllocator(mapThreshold, 256 << 10);
-            UseLargePages();
-            retainsMemory = true;
+            SetAllocatorOption(trimThresholdOption, 256 << 20);
+            SetAllocatorOption(mapThresholdOption, 256 << 10);
+            UseLargeMemoryPages();
+            isKeepingFreedMemory = true;
         }
         catch (EntryPointNotFoundException)
         {
@@ -46,34 +46,34 @@ internal static partial class CLibrary
     /// The graphics driver fills 24 MB before the first frame. Linux provides this memory in pages of 4 KB, which takes a fifth of the
     /// start-up time. This allows pages of 2 MB instead.
     /// </summary>
-    private static unsafe void UseLargePages()
+    private static unsafe void UseLargeMemoryPages()
     {
-        const int mostMaps = -4, usualMaps = 65536, inLargePieces = 14;
-        const nuint piece = 2 << 20, size = 24 << 20;
+        const int maxMappedBlocksOption = -4, defaultMaxMappedBlocks = 65536, useLargePagesAdvice = 14;
+        const nuint largePageSize = 2 << 20, size = 24 << 20;
         // Without mmap, the block comes from the heap, which keeps the memory for later use when the block is freed.
-        SetAllocator(mostMaps, 0);
+        SetAllocatorOption(maxMappedBlocksOption, 0);
         var block = NativeMemory.Alloc(size);
-        Advise(((nuint)block + piece - 1) / piece * piece, size - piece, inLargePieces);
+        AdviseMemoryUse(((nuint)block + largePageSize - 1) / largePageSize * largePageSize, size - largePageSize, useLargePagesAdvice);
         NativeMemory.Free(block);
-        SetAllocator(mostMaps, usualMaps);
+        SetAllocatorOption(maxMappedBlocksOption, defaultMaxMappedBlocks);
     }
 
     /// <summary>Under X11, a Persian window title loses its last letter unless the locale uses UTF-8.</summary>
     private static void SetUtf8Locale()
     {
-        const int letters = 0;
-        var locale = Marshal.PtrToStringUTF8(SetLocale(letters, ""))?.Replace("-", "") ?? "";
-        if (!locale.Contains("utf8", StringComparison.OrdinalIgnoreCase)) SetLocale(letters, "C.UTF-8");
+        const int characterCategory = 0;
+        var locale = Marshal.PtrToStringUTF8(SetLocale(characterCategory, ""))?.Replace("-", "") ?? "";
+        if (!locale.Contains("utf8", StringComparison.OrdinalIgnoreCase)) SetLocale(characterCategory, "C.UTF-8");
     }
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int SetAllocator(int option, int value);
+    private static partial int SetAllocatorOption(int option, int value);
 
     [LibraryImport("libc", EntryPoint = "madvise")]
-    private static partial int Advise(nuint start, nuint length, int how);
+    private static partial int AdviseMemoryUse(nuint start, nuint length, int advice);
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
-    private static partial int Trim(nuint spare);
+    private static partial int TrimHeap(nuint bytesToKeep);
 
     [LibraryImport("libc", EntryPoint = "setlocale", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint SetLocale(int category, string locale);

@@ -17,17 +17,17 @@ internal static unsafe partial class ErrorDialog
     /// <summary>In characters. On Linux the message box is as wide as its longest line, even if the screen is narrower.</summary>
     private const int MaxLineLength = 60;
 
-    /// <param name="log">The path of the log file. Null if there is none.</param>
-    public static void Show(Exception error, string? log)
+    /// <param name="logFilePath">The path of the log file. Null if there is none.</param>
+    public static void Show(Exception error, string? logFilePath)
     {
-        var reason = MissingSystemLibrary(error) ?? error.GetBaseException().Message;
+        var reason = FindMissingSystemLibrary(error) ?? error.GetBaseException().Message;
         if (reason.Length > MaxReasonLength) reason = reason[..MaxReasonLength] + " ...";
-        var text = $"{ReasonFor(error)}\n\n{reason}";
-        if (log != null) text += $"\n\nگزارش کامل در این فایل است:\n{log}";
+        var text = $"{ExplainToPlayer(error)}\n\n{reason}";
+        if (logFilePath != null) text += $"\n\nگزارش کامل در این فایل است:\n{logFilePath}";
         if (OperatingSystem.IsWindows())
         {
-            const uint errorIcon = 0x10, toTheRight = 0x80000, fromTheRight = 0x100000;
-            MessageBox(0, text, AppWindow.Title, errorIcon | toTheRight | fromTheRight);
+            const uint errorIcon = 0x10, alignRight = 0x80000, readRightToLeft = 0x100000;
+            ShowWindowsMessageBox(0, text, AppWindow.Title, errorIcon | alignRight | readRightToLeft);
             return;
         }
         try
@@ -45,8 +45,8 @@ internal static unsafe partial class ErrorDialog
     {
         while (line.Length > MaxLineLength)
         {
-            var blank = line.LastIndexOf(' ', MaxLineLength);
-            var end = blank > 0 ? blank : MaxLineLength;
+            var spaceIndex = line.LastIndexOf(' ', MaxLineLength);
+            var end = spaceIndex > 0 ? spaceIndex : MaxLineLength;
             yield return line[..end];
             line = line[end..].TrimStart();
         }
@@ -54,29 +54,29 @@ internal static unsafe partial class ErrorDialog
     }
 
     /// <summary>Latin words are on lines of their own, as some message boxes misplace them within Persian text.</summary>
-    private static string ReasonFor(Exception error) =>
-        MissingSystemLibrary(error) != null ? "یک کتابخانهٔ سیستم نصب نیست. آن را نصب کن و بازی را دوباره باز کن."
-        : IsMissingFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
-        : error is WindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
+    private static string ExplainToPlayer(Exception error) =>
+        FindMissingSystemLibrary(error) != null ? "یک کتابخانهٔ سیستم نصب نیست. آن را نصب کن و بازی را دوباره باز کن."
+        : IsCausedByMissingFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
+        : error is AppWindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
         : "بازی به مشکلی برخورد و بسته شد.";
 
     /// <summary>
     /// Happens if a player starts the game from within the ZIP file, which extracts only the program, or if a virus scanner has removed
     /// files.
     /// </summary>
-    private static bool IsMissingFiles(Exception error) => !Directory.Exists(Assets.Folder)
+    private static bool IsCausedByMissingFiles(Exception error) => !Directory.Exists(Assets.DefaultFolder)
         || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;
 
     /// <summary>
     /// The system library that isn't installed on this Linux. Null if the error has another cause. Only system libraries have a version
     /// number.
     /// </summary>
-    private static string? MissingSystemLibrary(Exception error) =>
-        error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } found ? found.Value : null;
+    private static string? FindMissingSystemLibrary(Exception error) =>
+        error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } library ? library.Value : null;
 
     [GeneratedRegex(@"^lib[^/:]+\.so\.[\d.]+(?=: cannot open)", RegexOptions.Multiline)]
     private static partial Regex MissingLibraryPattern();
 
     [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
-    private static partial int MessageBox(nint owner, string text, string title, uint kind);
+    private static partial int ShowWindowsMessageBox(nint ownerWindow, string text, string title, uint options);
 }

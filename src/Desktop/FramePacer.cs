@@ -9,36 +9,36 @@ internal sealed class FramePacer
     private const double NanosecondsPerSecond = 1e9;
 
     /// <summary>The most frames to catch up on. After a longer interruption, the game continues from where it was.</summary>
-    private const int MaxFrames = 5;
+    private const int MaxFramesToCatchUp = 5;
 
     /// <summary>On a screen with about 60 Hz, each refresh then shows exactly one new frame, instead of sometimes none and sometimes two.</summary>
-    private const double ToleranceSeconds = 0.002;
+    private const double RefreshToleranceSeconds = 0.002;
 
-    private ulong lastNanoseconds = SDL_GetTicksNS();
-    private double dueSeconds = Clock.FrameSeconds;
+    private ulong lastUpdateNanoseconds = SDL_GetTicksNS();
+    private double secondsNotYetPlayed = Clock.FrameSeconds;
 
-    public int FramesDue()
+    public int CountDueFrames()
     {
         var now = SDL_GetTicksNS();
-        dueSeconds += (now - lastNanoseconds) / NanosecondsPerSecond;
-        lastNanoseconds = now;
-        if (Math.Abs(dueSeconds - Clock.FrameSeconds) < ToleranceSeconds) dueSeconds = Clock.FrameSeconds;
-        var frames = (int)(dueSeconds / Clock.FrameSeconds + 1e-6);
-        dueSeconds = Math.Max(0, dueSeconds - frames * Clock.FrameSeconds);
-        return Math.Min(frames, MaxFrames);
+        secondsNotYetPlayed += (now - lastUpdateNanoseconds) / NanosecondsPerSecond;
+        lastUpdateNanoseconds = now;
+        if (Math.Abs(secondsNotYetPlayed - Clock.FrameSeconds) < RefreshToleranceSeconds) secondsNotYetPlayed = Clock.FrameSeconds;
+        var frames = (int)(secondsNotYetPlayed / Clock.FrameSeconds + 1e-6);
+        secondsNotYetPlayed = Math.Max(0, secondsNotYetPlayed - frames * Clock.FrameSeconds);
+        return Math.Min(frames, MaxFramesToCatchUp);
     }
 
-    /// <param name="frames">How many frames must be due before this returns.</param>
-    public void WaitForNext(int frames)
+    /// <param name="frameCount">How many frames must be due before this returns.</param>
+    public void WaitUntilFramesAreDue(int frameCount)
     {
-        var left = frames * Clock.FrameSeconds - dueSeconds - (SDL_GetTicksNS() - lastNanoseconds) / NanosecondsPerSecond;
-        if (left > 0) SDL_DelayPrecise((ulong)(left * NanosecondsPerSecond));
+        var remainingSeconds = frameCount * Clock.FrameSeconds - secondsNotYetPlayed - (SDL_GetTicksNS() - lastUpdateNanoseconds) / NanosecondsPerSecond;
+        if (remainingSeconds > 0) SDL_DelayPrecise((ulong)(remainingSeconds * NanosecondsPerSecond));
     }
 
     /// <summary>Ignores the time that has passed since the last frame, for example during a pause.</summary>
-    public void Restart()
+    public void SkipElapsedTime()
     {
-        lastNanoseconds = SDL_GetTicksNS();
-        dueSeconds = Clock.FrameSeconds;
+        lastUpdateNanoseconds = SDL_GetTicksNS();
+        secondsNotYetPlayed = Clock.FrameSeconds;
     }
 }

@@ -5,53 +5,53 @@ namespace Tarnvik.Desktop;
 /// <summary>Plays a script without an app window. Frames are drawn only for the screenshots that the script takes.</summary>
 internal static class HeadlessRunner
 {
-    public static int Run(Arguments arguments, GameLog log)
+    public static int PlayScript(CommandLineArguments arguments, GameLog log)
     {
-        if (arguments.RecordingFile is not { } file) return Run(arguments, log, null);
+        if (arguments.SoundRecordingFile is not { } file) return PlayScript(arguments, log, null);
         try
         {
-            using var recorder = new MixRecorder(File.Create(file)) { SoundStarted = PrintSound };
-            return Run(arguments, log, recorder);
+            using var recorder = new SoundFileRecorder(File.Create(file)) { OnSoundStarted = PrintSoundStart };
+            return PlayScript(arguments, log, recorder);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw new UsageException($"--record: {error.Message}");
+            throw new CommandLineException($"--record: {error.Message}");
         }
     }
 
-    private static int Run(Arguments arguments, GameLog log, MixRecorder? recorder)
+    private static int PlayScript(CommandLineArguments arguments, GameLog log, SoundFileRecorder? recorder)
     {
-        var pictures = Session.AssetModeFor(arguments.Size?.Y ?? 0);
+        var assetMode = GameRun.ChooseAssetMode(arguments.WindowSize?.Y ?? 0);
         for (Script? script = null; ;)
         {
-            using var session = Session.Begin(arguments, log, () => pictures, script);
-            session.World.Sound.Device = recorder;
-            Play(session, arguments, recorder);
-            recorder?.StopAll();
-            script = session.Script!;
-            if (script.RestartAfter is not { } closed || arguments.DataFolder == null) return session.ExitCode();
-            arguments = arguments.ForRestart(session.World.Clock.LocalNow + closed);
+            using var gameRun = GameRun.StartGame(arguments, log, () => assetMode, script);
+            gameRun.World.SoundPlayer.Device = recorder;
+            Play(gameRun, arguments, recorder);
+            recorder?.StopAllSounds();
+            script = gameRun.Script!;
+            if (script.RestartClockShift is not { } closedDuration || arguments.DataFolder == null) return gameRun.PrintErrorsAndGetExitCode();
+            arguments = arguments.CreateForRestart(gameRun.World.Clock.LocalTime + closedDuration);
         }
     }
 
-    private static void Play(Session session, Arguments arguments, MixRecorder? recorder)
+    private static void Play(GameRun gameRun, CommandLineArguments arguments, SoundFileRecorder? recorder)
     {
-        var world = session.World;
-        world.Web.WaitsForAnswers = true;
+        var world = gameRun.World;
+        world.Web.WaitsForResponses = true;
         using (world.Enter())
         {
-            if (arguments.Size is { } size) Screen.Current.PixelSize = size;
+            if (arguments.WindowSize is { } size) Screen.Current.PixelSize = size;
         }
-        while (!session.Script!.Ended)
+        while (!gameRun.Script!.HasEnded)
         {
-            world.Step();
-            recorder?.Advance();
+            world.RunFrame();
+            recorder?.RecordFrame();
         }
-        if (arguments.Strict && session.Script.Failure != null) world.Stage.SaveScreenshot("failed.png");
-        world.Quit();
+        if (arguments.FailsOnLoggedErrors && gameRun.Script.FailureReason != null) world.WorldRenderer.SaveScreenshot("failed.png");
+        world.NotifyQuitAndSave();
     }
 
     /// <summary>Also lists on the console when each sound starts.</summary>
-    private static void PrintSound(double seconds, SoundClip clip, float volume) =>
-        Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}"));
+    private static void PrintSoundStart(double startSeconds, SoundClip clip, float volume) =>
+        Console.WriteLine(FormattableString.Invariant($"{startSeconds:0.00}\t{clip}\t{volume:0.00}"));
 }

@@ -13,20 +13,20 @@ internal sealed unsafe class MemoryWindowSurface : WindowSurface
     public MemoryWindowSurface(SDL_Window* window)
     {
         renderer = SDL_CreateRenderer(window, (Utf8String)null);
-        if (renderer == null) throw new WindowException("Nothing can be drawn in the window");
+        if (renderer == null) throw new AppWindowException("Nothing can be drawn in the window");
         SDL_SetRenderVSync(renderer, 1);
     }
 
     public override void Resize(int width, int height)
     {
-        Free();
+        FreeSurfaceAndTexture();
         Surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
-        if (texture == null) throw new WindowException("The window can't be drawn in");
+        if (texture == null) throw new AppWindowException("The window can't be drawn in");
         SDL_SetTextureBlendMode(texture, SDL_BlendMode.SDL_BLENDMODE_NONE);
     }
 
-    public override void Present()
+    public override void ShowFrameInWindow()
     {
         using var pixels = Surface.PeekPixels();
         SDL_UpdateTexture(texture, null, pixels.GetPixels(), pixels.RowBytes);
@@ -36,11 +36,11 @@ internal sealed unsafe class MemoryWindowSurface : WindowSurface
 
     public override void Dispose()
     {
-        Free();
+        FreeSurfaceAndTexture();
         SDL_DestroyRenderer(renderer);
     }
 
-    private void Free()
+    private void FreeSurfaceAndTexture()
     {
         Surface?.Dispose();
         if (texture != null) SDL_DestroyTexture(texture);

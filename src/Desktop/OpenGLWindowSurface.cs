@@ -12,17 +12,17 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* glContext;
-    private readonly GRGlInterface gl;
+    private readonly GRGlInterface glInterface;
     private readonly GRContext context;
     private readonly PersistentFramebuffer framebuffer;
 
-    private OpenGLWindowSurface(SDL_Window* window, SDL_GLContextState* state, Func<string, nint> find, GRGlInterface gl, GRContext context)
+    private OpenGLWindowSurface(SDL_Window* window, SDL_GLContextState* glContext, Func<string, nint> getFunctionAddress, GRGlInterface glInterface, GRContext context)
     {
         this.window = window;
-        this.glContext = state;
-        this.gl = gl;
+        this.glContext = glContext;
+        this.glInterface = glInterface;
         this.context = context;
-        framebuffer = new PersistentFramebuffer(context, find);
+        framebuffer = new PersistentFramebuffer(context, getFunctionAddress);
     }
 
     public override GRContext Context => context;
@@ -30,7 +30,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
     /// <summary>Call this before the window is created.</summary>
     public static void Prepare()
     {
-        SoftwareOpenGL.Prepare();
+        SoftwareOpenGL.SetDriverOptions();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLESAMPLES, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
@@ -39,44 +39,44 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
     /// <summary>Null if OpenGL can't be used.</summary>
     public static OpenGLWindowSurface? Open(SDL_Window* window)
     {
-        var state = SDL_GL_CreateContext(window);
-        if (state == null) return null;
+        var glContext = SDL_GL_CreateContext(window);
+        if (glContext == null) return null;
         SDL_GL_SetSwapInterval(1);
-        var find = SoftwareOpenGL.FinishBeforeBind(Find);
-        var gl = find("glBlitFramebuffer") == 0 ? null : GRGlInterface.Create(name => find(name));
-        var context = gl == null ? null : GRContext.CreateGl(gl, new GRContextOptions { GlyphCacheTextureMaximumBytes = GlyphCacheBytes });
-        if (context != null) return new OpenGLWindowSurface(window, state, find, gl!, context);
-        gl?.Dispose();
-        SDL_GL_DestroyContext(state);
+        var getFunctionAddress = SoftwareOpenGL.FinishDrawingBeforeBinding(GetOpenGLFunctionAddress);
+        var glInterface = getFunctionAddress("glBlitFramebuffer") == 0 ? null : GRGlInterface.Create(name => getFunctionAddress(name));
+        var context = glInterface == null ? null : GRContext.CreateGl(glInterface, new GRContextOptions { GlyphCacheTextureMaximumBytes = GlyphCacheBytes });
+        if (context != null) return new OpenGLWindowSurface(window, glContext, getFunctionAddress, glInterface!, context);
+        glInterface?.Dispose();
+        SDL_GL_DestroyContext(glContext);
         return null;
     }
 
     /// <summary>Skia also looks up EGL functions. Under X11, some drivers return functions that crash, so these are reported as missing.</summary>
-    private static nint Find(string name) => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name);
+    private static nint GetOpenGLFunctionAddress(string functionName) => functionName.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(functionName);
 
     public override void Resize(int width, int height)
     {
         framebuffer.Resize(width, height);
-        Surface = framebuffer.Surface ?? throw new WindowException("The window can't be drawn in");
+        Surface = framebuffer.Surface ?? throw new AppWindowException("The window can't be drawn in");
     }
 
-    public override void SetVSync(bool on) => SDL_GL_SetSwapInterval(on ? 1 : 0);
+    public override void SetVSync(bool isEnabled) => SDL_GL_SetSwapInterval(isEnabled ? 1 : 0);
 
-    public override void Present()
+    public override void ShowFrameInWindow()
     {
         framebuffer.CopyToWindow();
         SDL_GL_SwapWindow(window);
     }
 
-    public override void PurgeUnusedResources() => context.PurgeUnlockedResources(scratchResourcesOnly: true);
+    public override void FreeUnusedGraphicsMemory() => context.PurgeUnlockedResources(scratchResourcesOnly: true);
 
-    public override void ReleaseTextures() => framebuffer.ReleaseTextures();
+    public override void FreeUnloadedTextures() => framebuffer.FreeUnloadedTextures();
 
     public override void Dispose()
     {
         framebuffer.Dispose();
         context.Dispose();
-        gl.Dispose();
+        glInterface.Dispose();
         SDL_GL_DestroyContext(glContext);
     }
 }

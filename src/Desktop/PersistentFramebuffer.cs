@@ -7,22 +7,22 @@ namespace Tarnvik.Desktop;
 /// A framebuffer that keeps its content, so that only the changes of each frame must be drawn. The window's own buffer is undefined after
 /// it was shown. Copying the content there is ten times as fast as drawing it as an image.
 /// </summary>
-/// <param name="find">Returns the address of an OpenGL function.</param>
-internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<string, nint> find) : IDisposable
+/// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
+internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<string, nint> getFunctionAddress) : IDisposable
 {
-    private const uint Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Texture = 0x0DE1;
-    private const uint ColorAttachment = 0x8CE0, ColorBit = 0x4000, ScissorTest = 0x0C11, Nearest = 0x2600;
-    private const uint Rgba = 0x1908, Bgra = 0x80E1, Rgba8 = 0x8058, UnsignedByte = 0x1401;
-    private const uint Extensions = 0x1F03, FlipY = 0x8BBB;
+    private const uint GlFramebuffer = 0x8D40, GlReadFramebuffer = 0x8CA8, GlDrawFramebuffer = 0x8CA9, GlTexture2D = 0x0DE1;
+    private const uint GlColorAttachment = 0x8CE0, GlColorBufferBit = 0x4000, GlScissorTest = 0x0C11, GlNearestFilter = 0x2600;
+    private const uint GlRgba = 0x1908, GlBgra = 0x80E1, GlRgba8 = 0x8058, GlUnsignedByte = 0x1401;
+    private const uint GlExtensions = 0x1F03, GlFramebufferFlipY = 0x8BBB;
 
-    private readonly delegate* unmanaged<uint, uint, void> bindFramebuffer = (delegate* unmanaged<uint, uint, void>)find("glBindFramebuffer");
-    private readonly delegate* unmanaged<uint, void> disable = (delegate* unmanaged<uint, void>)find("glDisable");
+    private readonly delegate* unmanaged<uint, uint, void> bindFramebuffer = (delegate* unmanaged<uint, uint, void>)getFunctionAddress("glBindFramebuffer");
+    private readonly delegate* unmanaged<uint, void> disableGlFeature = (delegate* unmanaged<uint, void>)getFunctionAddress("glDisable");
 
-    private readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
-        (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)find("glBlitFramebuffer");
+    private readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> copyFramebufferPixels =
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)getFunctionAddress("glBlitFramebuffer");
 
-    private uint framebuffer, texture;
-    private GRBackendRenderTarget? target;
+    private uint framebufferId, textureId;
+    private GRBackendRenderTarget? renderTarget;
     private int width, height;
 
     /// <summary>Null before the first <see cref="Resize"/>, or if the graphics card can't provide it.</summary>
@@ -34,31 +34,31 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         Dispose();
         this.width = width;
         this.height = height;
-        framebuffer = CreateObject("Framebuffer", Framebuffer);
+        framebufferId = CreateGlObject("Framebuffer", GlFramebuffer);
 
         // If rows and colours are in the same order as in the window, a software driver can simply copy the memory.
-        if (HasExtension("GL_MESA_framebuffer_flip_y"))
+        if (HasGlExtension("GL_MESA_framebuffer_flip_y"))
         {
-            ((delegate* unmanaged<uint, uint, int, void>)find("glFramebufferParameteri"))(Framebuffer, FlipY, 1);
+            ((delegate* unmanaged<uint, uint, int, void>)getFunctionAddress("glFramebufferParameteri"))(GlFramebuffer, GlFramebufferFlipY, 1);
         }
-        texture = CreateObject("Texture", Texture);
-        ((delegate* unmanaged<uint, int, uint, int, int, int, uint, uint, void*, void>)find("glTexImage2D"))(
-            Texture, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
-        ((delegate* unmanaged<uint, uint, uint, uint, int, void>)find("glFramebufferTexture2D"))(
-            Framebuffer, ColorAttachment, Texture, texture, 0);
+        textureId = CreateGlObject("Texture", GlTexture2D);
+        ((delegate* unmanaged<uint, int, uint, int, int, int, uint, uint, void*, void>)getFunctionAddress("glTexImage2D"))(
+            GlTexture2D, 0, GlRgba, width, height, 0, GlBgra, GlUnsignedByte, null);
+        ((delegate* unmanaged<uint, uint, uint, uint, int, void>)getFunctionAddress("glFramebufferTexture2D"))(
+            GlFramebuffer, GlColorAttachment, GlTexture2D, textureId, 0);
 
         context.ResetContext();
-        target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(framebuffer, Rgba8));
-        Surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        renderTarget = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(framebufferId, GlRgba8));
+        Surface = SKSurface.Create(context, renderTarget, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 
     public void CopyToWindow()
     {
         context.Flush();
-        disable(ScissorTest);
-        bindFramebuffer(ReadFramebuffer, framebuffer);
-        bindFramebuffer(DrawFramebuffer, 0);
-        blit(0, 0, width, height, 0, 0, width, height, ColorBit, Nearest);
+        disableGlFeature(GlScissorTest);
+        bindFramebuffer(GlReadFramebuffer, framebufferId);
+        bindFramebuffer(GlDrawFramebuffer, 0);
+        copyFramebufferPixels(0, 0, width, height, 0, 0, width, height, GlColorBufferBit, GlNearestFilter);
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);
     }
 
@@ -66,38 +66,38 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     /// A software driver frees old textures only when it draws again, so this makes it clear the window's buffer. Call
     /// <see cref="CopyToWindow"/> before that buffer is shown.
     /// </summary>
-    public void ReleaseTextures()
+    public void FreeUnloadedTextures()
     {
         context.Flush();
-        disable(ScissorTest);
-        bindFramebuffer(DrawFramebuffer, 0);
-        ((delegate* unmanaged<uint, void>)find("glClear"))(ColorBit);
-        ((delegate* unmanaged<void>)find("glFlush"))();
+        disableGlFeature(GlScissorTest);
+        bindFramebuffer(GlDrawFramebuffer, 0);
+        ((delegate* unmanaged<uint, void>)getFunctionAddress("glClear"))(GlColorBufferBit);
+        ((delegate* unmanaged<void>)getFunctionAddress("glFlush"))();
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);
     }
 
     public void Dispose()
     {
-        if (target == null) return;
+        if (renderTarget == null) return;
         context.Flush();
         Surface?.Dispose();
-        target.Dispose();
-        target = null;
-        DeleteObject("Framebuffer", framebuffer);
-        DeleteObject("Texture", texture);
+        renderTarget.Dispose();
+        renderTarget = null;
+        DeleteGlObject("Framebuffer", framebufferId);
+        DeleteGlObject("Texture", textureId);
     }
 
-    private bool HasExtension(string extension) =>
-        Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)find("glGetString"))(Extensions))?.Contains(extension) == true;
+    private bool HasGlExtension(string extension) =>
+        Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlExtensions))?.Contains(extension) == true;
 
     /// <summary>Creates an OpenGL object and binds it.</summary>
-    private uint CreateObject(string kind, uint binding)
+    private uint CreateGlObject(string kind, uint bindingTarget)
     {
-        uint name;
-        ((delegate* unmanaged<int, uint*, void>)find($"glGen{kind}s"))(1, &name);
-        ((delegate* unmanaged<uint, uint, void>)find($"glBind{kind}"))(binding, name);
-        return name;
+        uint objectId;
+        ((delegate* unmanaged<int, uint*, void>)getFunctionAddress($"glGen{kind}s"))(1, &objectId);
+        ((delegate* unmanaged<uint, uint, void>)getFunctionAddress($"glBind{kind}"))(bindingTarget, objectId);
+        return objectId;
     }
 
-    private void DeleteObject(string kind, uint name) => ((delegate* unmanaged<int, uint*, void>)find($"glDelete{kind}s"))(1, &name);
+    private void DeleteGlObject(string kind, uint objectId) => ((delegate* unmanaged<int, uint*, void>)getFunctionAddress($"glDelete{kind}s"))(1, &objectId);
 }

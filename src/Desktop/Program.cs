@@ -4,33 +4,33 @@ namespace Tarnvik.Desktop;
 
 internal static class Program
 {
-    private static int Main(string[] words)
+    private static int Main(string[] commandLine)
     {
-        CLibrary.Prepare();
-        ConsoleOutput.Open();
+        CLibrary.ChangeDefaultSettings();
+        ConsoleOutput.SetUpOutput();
         GameLog? log = null;
         try
         {
-            var arguments = Arguments.Parse(words);
-            if (arguments.WantsHelp)
+            var arguments = CommandLineArguments.Parse(commandLine);
+            if (arguments.IsHelpRequested)
             {
-                Console.WriteLine(Arguments.Help);
+                Console.WriteLine(CommandLineArguments.Help);
                 return 0;
             }
             log = new GameLog(arguments.SaveFolder);
             // An unhandled exception on another thread ends the program at once, so log it here.
-            AppDomain.CurrentDomain.UnhandledException += (_, lost) => log.WriteUnfiltered(new(LogLevel.Error, $"{lost.ExceptionObject}"));
-            var code = arguments.Headless ? HeadlessRunner.Run(arguments, log) : new AppWindow(arguments, log).Run();
-            log.WriteUnfiltered(new(LogLevel.Info, $"ended with {code}"));
-            return code;
+            AppDomain.CurrentDomain.UnhandledException += (_, unhandled) => log.WriteUnfiltered(new(LogLevel.Error, $"{unhandled.ExceptionObject}"));
+            var exitCode = arguments.IsHeadless ? HeadlessRunner.PlayScript(arguments, log) : new AppWindow(arguments, log).Run();
+            log.WriteUnfiltered(new(LogLevel.Info, $"ended with {exitCode}"));
+            return exitCode;
         }
         catch (Exception error)
         {
-            var isExpected = error is UsageException or StoreException or ScriptException or SettingsException or AssetMissingException or WindowException;
+            var isExpected = error is CommandLineException or StorageException or ScriptException or SettingsException or AssetMissingException or AppWindowException;
             Console.Error.WriteLine(isExpected ? error.Message : error);
             log?.Write(new(LogLevel.Error, error.ToString()));
             // A player who typed a wrong option in a terminal reads the message there, without a dialog.
-            if (!words.Contains("--script") && !(error is UsageException && !Console.IsErrorRedirected)) ErrorDialog.Show(error, log?.FilePath);
+            if (!commandLine.Contains("--script") && !(error is CommandLineException && !Console.IsErrorRedirected)) ErrorDialog.Show(error, log?.FilePath);
             return 1;
         }
     }

@@ -12,9 +12,9 @@ internal static unsafe class SdlPeakLimiter
     /// <summary>Kept for the whole run of the program, as there is only one audio device at a time.</summary>
     private static readonly PeakLimiter limiter = new();
 
-    public static void Attach(SDL_AudioDeviceID device) => SDL_SetAudioPostmixCallback(device, &Process, 0);
+    public static void Attach(SDL_AudioDeviceID device) => SDL_SetAudioPostmixCallback(device, &LimitSamples, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Process(nint _, SDL_AudioSpec* format, float* samples, int bytes) =>
-        limiter.Process(new Span<float>(samples, bytes / sizeof(float)), format->channels, format->freq);
+    private static void LimitSamples(nint _, SDL_AudioSpec* format, float* samples, int byteCount) =>
+        limiter.LimitPeaks(new Span<float>(samples, byteCount / sizeof(float)), format->channels, format->freq);
 }

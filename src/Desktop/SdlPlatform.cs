@@ -17,9 +17,9 @@ internal sealed unsafe class SdlPlatform : Platform, IDisposable
 
     public override bool OpenLink(string address) => base.OpenLink(address) && SDL_OpenURL(address);
 
-    public override bool CanRumble => TryOpenGamepad();
+    public override bool CanVibrateGamepad => TryOpenGamepad();
 
-    public override void Rumble(float strength, float seconds)
+    public override void VibrateGamepad(float strength, float seconds)
     {
         if (!TryOpenGamepad()) return;
         var force = (ushort)(Math.Clamp(strength, 0, 1) * ushort.MaxValue);
@@ -40,8 +40,8 @@ internal sealed unsafe class SdlPlatform : Platform, IDisposable
         if (gamepad != null && SDL_GamepadConnected(gamepad)) return true;
         Dispose();
         if (!SDL_HasGamepad()) return false;
-        using var pads = SDL_GetGamepads();
-        if (pads is { Count: > 0 }) gamepad = SDL_OpenGamepad(pads[0]);
+        using var gamepads = SDL_GetGamepads();
+        if (gamepads is { Count: > 0 }) gamepad = SDL_OpenGamepad(gamepads[0]);
         return gamepad != null;
     }
 }

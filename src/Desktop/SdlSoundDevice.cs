@@ -5,156 +5,156 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>Plays each sound through an SDL audio stream of its own.</summary>
-internal sealed unsafe class SdlSoundDevice(LogBook log) : ISoundDevice, IDisposable
+internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDisposable
 {
     /// <summary>How much of a loop is buffered ahead, so that it doesn't stutter while a new scene loads.</summary>
     private const float LoopBufferSeconds = 1;
 
-    private readonly List<Voice> voices = [];
-    private readonly SoundCard card = new();
+    private readonly List<PlayingSound> playingSounds = [];
+    private readonly SoundCard soundCard = new();
 
-    public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
+    public IPlayingSound Start(SoundClip clip, bool loop, float volume, float pitch, float startSeconds)
     {
-        var voice = new Voice(log, clip, loop, volume, pitch, from);
-        voices.Add(voice);
+        var voice = new PlayingSound(log, clip, loop, volume, pitch, startSeconds);
+        playingSounds.Add(voice);
         return voice;
     }
 
     /// <summary>Call this once per frame.</summary>
-    public void Advance()
+    public void UpdateSounds()
     {
-        if (card.IsLost()) ReplaceCard();
-        if (card.Device == 0) return;
-        for (var i = voices.Count - 1; i >= 0; i--)
+        if (soundCard.IsDeviceLost()) ReplaceSoundCard();
+        if (soundCard.Device == 0) return;
+        for (var i = playingSounds.Count - 1; i >= 0; i--)
         {
-            if (voices[i].Advance(card.Device)) continue;
-            voices[i].Dispose();
-            voices.RemoveAt(i);
+            if (playingSounds[i].UpdateStream(soundCard.Device)) continue;
+            playingSounds[i].Dispose();
+            playingSounds.RemoveAt(i);
         }
     }
 
     /// <summary>Fades out and pauses all sounds, or lets them go on from where they were.</summary>
-    public void SetPaused(bool hush) => card.SetPaused(hush);
+    public void SetPaused(bool paused) => soundCard.SetPaused(paused);
 
     public void Dispose()
     {
-        card.SetPaused(true);
-        foreach (var voice in voices) voice.Dispose();
-        voices.Clear();
-        card.Close();
+        soundCard.SetPaused(true);
+        foreach (var voice in playingSounds) voice.Dispose();
+        playingSounds.Clear();
+        soundCard.Close();
     }
 
     /// <summary>Loops continue on the new device from where they were. All other sounds end.</summary>
-    private void ReplaceCard()
+    private void ReplaceSoundCard()
     {
-        foreach (var voice in voices) voice.Dispose();
-        voices.RemoveAll(static voice => !voice.IsLoop);
-        card.Replace();
+        foreach (var voice in playingSounds) voice.Dispose();
+        playingSounds.RemoveAll(static voice => !voice.IsLooping);
+        soundCard.ReopenDefaultDevice();
     }
 
-    private sealed class Voice : ISoundVoice, IDisposable
+    private sealed class PlayingSound : IPlayingSound, IDisposable
     {
-        private readonly LogBook log;
+        private readonly WorldLog log;
         private readonly SoundClip clip;
 
         /// <summary>Holds the next part of a loop. Null for a sound that is played once.</summary>
         private readonly short[]? loopBuffer;
 
         /// <summary>The whole clip, or the next part of a loop. Read on another thread.</summary>
-        private Task<ReadOnlyMemory<short>> pendingSamples;
+        private Task<ReadOnlyMemory<short>> nextSamplesTask;
 
-        private SDL_AudioStream* stream;
-        private float volume, pitch, gain;
-        private int nextSample;
-        private bool stopped;
+        private SDL_AudioStream* audioStream;
+        private float volume, pitch, currentVolume;
+        private int nextSampleIndex;
+        private bool isStopping;
 
-        public Voice(LogBook log, SoundClip clip, bool loop, float volume, float pitch, float from)
+        public PlayingSound(WorldLog log, SoundClip clip, bool loop, float volume, float pitch, float startSeconds)
         {
             this.log = log;
             this.clip = clip;
             this.volume = volume;
             this.pitch = pitch;
-            nextSample = (int)(from * clip.SampleRate) * clip.Channels;
-            if (loop) loopBuffer = new short[(int)(clip.SampleRate * LoopBufferSeconds) * clip.Channels];
-            pendingSamples = ReadNext();
+            nextSampleIndex = (int)(startSeconds * clip.SampleRate) * clip.ChannelCount;
+            if (loop) loopBuffer = new short[(int)(clip.SampleRate * LoopBufferSeconds) * clip.ChannelCount];
+            nextSamplesTask = ReadNextSamples();
         }
 
-        public bool IsLoop => loopBuffer != null;
+        public bool IsLooping => loopBuffer != null;
 
-        public void Set(float newVolume, float newPitch)
+        public void SetVolumeAndPitch(float newVolume, float newPitch)
         {
             volume = newVolume;
             if (newPitch == pitch) return;
             pitch = newPitch;
-            if (stream != null) SDL_SetAudioStreamFrequencyRatio(stream, pitch);
+            if (audioStream != null) SDL_SetAudioStreamFrequencyRatio(audioStream, pitch);
         }
 
-        public void Stop() => stopped = true;
+        public void Stop() => isStopping = true;
 
         /// <summary>Call this once per frame. False when the sound has ended.</summary>
-        public bool Advance(SDL_AudioDeviceID device)
+        public bool UpdateStream(SDL_AudioDeviceID device)
         {
-            if (pendingSamples.Exception is { } error)
+            if (nextSamplesTask.Exception is { } error)
             {
                 log.Write(LogLevel.Warning, $"The sound {clip} can't be read: {error.InnerException?.Message}");
                 return false;
             }
-            if (stream == null)
+            if (audioStream == null)
             {
-                if (!pendingSamples.IsCompleted) return !stopped;
-                if (stopped || !Begin(device)) return false;
+                if (!nextSamplesTask.IsCompleted) return !isStopping;
+                if (isStopping || !StartStream(device)) return false;
             }
-            var target = stopped ? 0 : volume;
-            if (gain != target)
+            var targetVolume = isStopping ? 0 : volume;
+            if (currentVolume != targetVolume)
             {
-                gain += Math.Clamp(target - gain, -ISoundDevice.MaxVolumeStep, ISoundDevice.MaxVolumeStep);
-                SDL_SetAudioStreamGain(stream, gain);
+                currentVolume += Math.Clamp(targetVolume - currentVolume, -ISoundDevice.MaxVolumeChangePerFrame, ISoundDevice.MaxVolumeChangePerFrame);
+                SDL_SetAudioStreamGain(audioStream, currentVolume);
             }
-            else if (stopped) return false;
-            if (loopBuffer == null) return SDL_GetAudioStreamQueued(stream) > 0;
-            Refill(loopBuffer.Length);
+            else if (isStopping) return false;
+            if (loopBuffer == null) return SDL_GetAudioStreamQueued(audioStream) > 0;
+            RefillLoop(loopBuffer.Length);
             return true;
         }
 
         public void Dispose()
         {
-            if (stream != null) SDL_DestroyAudioStream(stream);
-            stream = null;
+            if (audioStream != null) SDL_DestroyAudioStream(audioStream);
+            audioStream = null;
         }
 
-        private Task<ReadOnlyMemory<short>> ReadNext()
+        private Task<ReadOnlyMemory<short>> ReadNextSamples()
         {
-            if (loopBuffer != null) return Task.Run(() => (ReadOnlyMemory<short>)loopBuffer.AsMemory(0, clip.Read(nextSample, loopBuffer)));
+            if (loopBuffer != null) return Task.Run(() => (ReadOnlyMemory<short>)loopBuffer.AsMemory(0, clip.ReadSamples(nextSampleIndex, loopBuffer)));
             return clip.IsLoaded ? Task.FromResult<ReadOnlyMemory<short>>(clip.Samples) : Task.Run(() => (ReadOnlyMemory<short>)clip.Samples);
         }
 
-        private bool Begin(SDL_AudioDeviceID device)
+        private bool StartStream(SDL_AudioDeviceID device)
         {
-            if (pendingSamples.Result.IsEmpty) return false;
-            var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.Channels, freq = clip.SampleRate };
-            stream = SDL_CreateAudioStream(&format, null);
-            if (stream == null || !SDL_BindAudioStream(device, stream)) return false;
-            gain = volume;
-            SDL_SetAudioStreamGain(stream, gain);
-            SDL_SetAudioStreamFrequencyRatio(stream, pitch);
+            if (nextSamplesTask.Result.IsEmpty) return false;
+            var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.ChannelCount, freq = clip.SampleRate };
+            audioStream = SDL_CreateAudioStream(&format, null);
+            if (audioStream == null || !SDL_BindAudioStream(device, audioStream)) return false;
+            currentVolume = volume;
+            SDL_SetAudioStreamGain(audioStream, currentVolume);
+            SDL_SetAudioStreamFrequencyRatio(audioStream, pitch);
             if (loopBuffer != null) return true;
-            Put(pendingSamples.Result.Span[Math.Min(nextSample, pendingSamples.Result.Length)..]);
-            SDL_FlushAudioStream(stream);
+            QueueSamples(nextSamplesTask.Result.Span[Math.Min(nextSampleIndex, nextSamplesTask.Result.Length)..]);
+            SDL_FlushAudioStream(audioStream);
             return true;
         }
 
-        private void Refill(int full)
+        private void RefillLoop(int bufferLength)
         {
-            if (!pendingSamples.IsCompleted || SDL_GetAudioStreamQueued(stream) >= full * pitch * sizeof(short)) return;
-            var samples = pendingSamples.Result.Span;
-            Put(samples);
-            nextSample = samples.Length < full ? 0 : nextSample + full;
-            pendingSamples = ReadNext();
+            if (!nextSamplesTask.IsCompleted || SDL_GetAudioStreamQueued(audioStream) >= bufferLength * pitch * sizeof(short)) return;
+            var samples = nextSamplesTask.Result.Span;
+            QueueSamples(samples);
+            nextSampleIndex = samples.Length < bufferLength ? 0 : nextSampleIndex + bufferLength;
+            nextSamplesTask = ReadNextSamples();
         }
 
-        private void Put(ReadOnlySpan<short> samples)
+        private void QueueSamples(ReadOnlySpan<short> samples)
         {
-            fixed (short* first = samples) SDL_PutAudioStreamData(stream, (nint)first, samples.Length * sizeof(short));
+            fixed (short* firstSample = samples) SDL_PutAudioStreamData(audioStream, (nint)firstSample, samples.Length * sizeof(short));
         }
     }
 }

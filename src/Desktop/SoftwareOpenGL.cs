@@ -9,39 +9,39 @@ namespace Tarnvik.Desktop;
 /// </summary>
 internal static unsafe partial class SoftwareOpenGL
 {
-    private const uint Renderer = 0x1F01;
+    private const uint GlRendererName = 0x1F01;
 
-    private static delegate* unmanaged<uint, uint, void> bind;
-    private static delegate* unmanaged<void> finish;
+    private static delegate* unmanaged<uint, uint, void> bindFramebuffer;
+    private static delegate* unmanaged<void> finishDrawing;
 
     /// <summary>
     /// Call this before OpenGL is loaded. Mesa has special code for tiles that contain only upright rectangles. It is no faster here and
     /// sometimes skips a rectangle, so that parts of the board were missing.
     /// </summary>
-    public static void Prepare()
+    public static void SetDriverOptions()
     {
-        if (OperatingSystem.IsLinux()) SetVariable("LP_PERF", "no_rast_linear", overwrite: 0);
+        if (OperatingSystem.IsLinux()) SetEnvironmentVariable("LP_PERF", "no_rast_linear", overwrite: 0);
     }
 
-    /// <param name="find">Returns the address of an OpenGL function.</param>
+    /// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
     /// <returns>The same, but binding a framebuffer first waits until the previous one is finished. Other drivers stay unchanged.</returns>
-    public static Func<string, nint> FinishBeforeBind(Func<string, nint> find)
+    public static Func<string, nint> FinishDrawingBeforeBinding(Func<string, nint> getFunctionAddress)
     {
-        const string next = "glBindFramebuffer";
-        var name = ((delegate* unmanaged<uint, nint>)find("glGetString"))(Renderer);
-        if (Marshal.PtrToStringUTF8(name)?.StartsWith("llvmpipe", StringComparison.Ordinal) != true) return find;
-        bind = (delegate* unmanaged<uint, uint, void>)find(next);
-        finish = (delegate* unmanaged<void>)find("glFinish");
-        return name => name == next ? (nint)(delegate* unmanaged<uint, uint, void>)&FinishAndBind : find(name);
+        const string bindFunctionName = "glBindFramebuffer";
+        var name = ((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlRendererName);
+        if (Marshal.PtrToStringUTF8(name)?.StartsWith("llvmpipe", StringComparison.Ordinal) != true) return getFunctionAddress;
+        bindFramebuffer = (delegate* unmanaged<uint, uint, void>)getFunctionAddress(bindFunctionName);
+        finishDrawing = (delegate* unmanaged<void>)getFunctionAddress("glFinish");
+        return name => name == bindFunctionName ? (nint)(delegate* unmanaged<uint, uint, void>)&FinishDrawingAndBindFramebuffer : getFunctionAddress(name);
     }
 
     [UnmanagedCallersOnly]
-    private static void FinishAndBind(uint target, uint frame)
+    private static void FinishDrawingAndBindFramebuffer(uint target, uint framebuffer)
     {
-        finish();
-        bind(target, frame);
+        finishDrawing();
+        bindFramebuffer(target, framebuffer);
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int SetVariable(string name, string value, int overwrite);
+    private static partial int SetEnvironmentVariable(string name, string value, int overwrite);
 }

@@ -6,58 +6,58 @@ namespace Tarnvik.Desktop;
 /// <summary>The audio device that plays all sounds. Opened and closed on another thread, as the sound server may be slow or hang.</summary>
 internal sealed unsafe class SoundCard
 {
-    private const int CheckIntervalMilliseconds = 3000;
+    private const int DeviceCheckIntervalMilliseconds = 3000;
 
     /// <summary>SDL's name for the driver that plays nothing.</summary>
-    private const string SilentDriver = "dummy";
+    private const string SilentDriverName = "dummy";
 
     private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
-    private Task<SDL_AudioDeviceID> opening = Task.Run(Open);
-    private long nextCheckAt;
-    private bool wasLost;
+    private Task<SDL_AudioDeviceID> openingDevice = Task.Run(Open);
+    private long nextDeviceCheckTime;
+    private bool wasDeviceLost;
 
     /// <summary>0 until the device is open. Sounds that were started before begin then.</summary>
-    public SDL_AudioDeviceID Device => opening.IsCompletedSuccessfully ? opening.Result : 0;
+    public SDL_AudioDeviceID Device => openingDevice.IsCompletedSuccessfully ? openingDevice.Result : 0;
 
     /// <summary>
     /// Checks every few seconds. True if the sound server has stopped or the last audio device was unplugged, until there is a new device.
     /// </summary>
-    public bool IsLost()
+    public bool IsDeviceLost()
     {
-        if (Device == 0 || Environment.TickCount64 < nextCheckAt) return false;
-        nextCheckAt = Environment.TickCount64 + CheckIntervalMilliseconds;
+        if (Device == 0 || Environment.TickCount64 < nextDeviceCheckTime) return false;
+        nextDeviceCheckTime = Environment.TickCount64 + DeviceCheckIntervalMilliseconds;
         int count;
         SDL_free(SDL_GetAudioPlaybackDevices(&count));
-        return wasLost = count == 0 || wasLost && SDL_GetCurrentAudioDriver() == SilentDriver;
+        return wasDeviceLost = count == 0 || wasDeviceLost && SDL_GetCurrentAudioDriver() == SilentDriverName;
     }
 
     /// <summary>Closes the device and opens the current default one. All streams on the old device must have been destroyed.</summary>
-    public void Replace()
+    public void ReopenDefaultDevice()
     {
         var old = Device;
-        opening = Task.Run(() =>
+        openingDevice = Task.Run(() =>
         {
             Close(old);
             return Open();
         });
     }
 
-    public void SetPaused(bool hush)
+    public void SetPaused(bool paused)
     {
         var device = Device;
         if (device == 0) return;
-        if (!hush) SDL_ResumeAudioDevice(device);
+        if (!paused) SDL_ResumeAudioDevice(device);
         for (var step = 1; step <= 5; step++)
         {
-            SDL_SetAudioDeviceGain(device, hush ? 1 - step / 5f : step / 5f);
+            SDL_SetAudioDeviceGain(device, paused ? 1 - step / 5f : step / 5f);
             SDL_DelayPrecise(5_000_000);
         }
-        if (hush) SDL_PauseAudioDevice(device);
+        if (paused) SDL_PauseAudioDevice(device);
     }
 
     /// <summary>Waits only briefly, as the sound server may hang. The system cleans up the rest when the process ends.</summary>
-    public void Close() => opening.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
+    public void Close() => openingDevice.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
 
     private static void Close(SDL_AudioDeviceID device)
     {
@@ -69,26 +69,26 @@ internal sealed unsafe class SoundCard
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
         SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
-        if (OperatingSystem.IsLinux()) ChooseDriver();
-        var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefault() : 0;
+        if (OperatingSystem.IsLinux()) ChooseAudioDriver();
+        var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefaultDevice() : 0;
         if (device != 0) return device;
         // Without a device, play the sounds silently, so that they still end on time.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SilentDriver);
-        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefault() : 0;
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SilentDriverName);
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefaultDevice() : 0;
     }
 
-    private static SDL_AudioDeviceID OpenDefault()
+    private static SDL_AudioDeviceID OpenDefaultDevice()
     {
         var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
         if (device != 0) SdlPeakLimiter.Attach(device);
         return device;
     }
 
-    private static void ChooseDriver()
+    private static void ChooseAudioDriver()
     {
-        if (PulseAudio.MayLackDevices()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriver}");
+        if (PulseAudioCheck.CanCrashWithoutDevice()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriverName}");
         // Without a sound card, ALSA would only print many error messages.
-        else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{SilentDriver}");
+        else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{SilentDriverName}");
     }
 }

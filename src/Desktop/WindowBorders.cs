@@ -13,7 +13,7 @@ internal readonly record struct WindowBorders(int Top, int Left, int Bottom, int
     public int Height => Top + Bottom;
 
     /// <summary>Null if the system doesn't report them.</summary>
-    public static unsafe WindowBorders? Of(SDL_Window* window)
+    public static unsafe WindowBorders? GetFor(SDL_Window* window)
     {
         int top, left, bottom, right;
         return SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) ? new WindowBorders(top, left, bottom, right) : null;

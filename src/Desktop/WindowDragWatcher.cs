@@ -12,27 +12,27 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe class WindowDragWatcher : IDisposable
 {
     private readonly Action onDrag;
-    private readonly GCHandle self;
+    private readonly GCHandle selfHandle;
 
-    /// <param name="follow">Called about 60 times a second during a drag, on the window's thread.</param>
-    public WindowDragWatcher(Action follow)
+    /// <param name="onDrag">Called about 60 times a second during a drag, on the window's thread.</param>
+    public WindowDragWatcher(Action onDrag)
     {
-        this.onDrag = follow;
-        self = GCHandle.Alloc(this);
-        SDL_AddEventWatch(&OnEvent, GCHandle.ToIntPtr(self));
+        this.onDrag = onDrag;
+        selfHandle = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&OnWindowEvent, GCHandle.ToIntPtr(selfHandle));
     }
 
     public void Dispose()
     {
-        SDL_RemoveEventWatch(&OnEvent, GCHandle.ToIntPtr(self));
-        self.Free();
+        SDL_RemoveEventWatch(&OnWindowEvent, GCHandle.ToIntPtr(selfHandle));
+        selfHandle.Free();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool OnEvent(nint self, SDL_Event* e)
+    private static SDLBool OnWindowEvent(nint watcherHandle, SDL_Event* e)
     {
-        const int dragged = 1;
-        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == dragged) ((WindowDragWatcher)GCHandle.FromIntPtr(self).Target!).onDrag();
+        const int draggedEventData = 1;
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == draggedEventData) ((WindowDragWatcher)GCHandle.FromIntPtr(watcherHandle).Target!).onDrag();
         return true;
     }
 }

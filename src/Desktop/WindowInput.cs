@@ -9,39 +9,39 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
 {
     private readonly Dictionary<SDL_Scancode, string> keyNames = [];
-    private bool isTyping;
+    private bool isTextInputActive;
 
-    public void Handle(in SDL_Event e)
+    public void HandleEvent(in SDL_Event e)
     {
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                input.PostPointer(ToPixels(e.motion.x, e.motion.y));
+                input.PostPointerPosition(ToWindowPixels(e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 if (e.button.Button is not (SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)) break;
-                input.PostPointer(ToPixels(e.button.x, e.button.y));
+                input.PostPointerPosition(ToWindowPixels(e.button.x, e.button.y));
                 input.PostButton(e.button.Button == SDLButton.SDL_BUTTON_LEFT ? PointerButton.Primary : PointerButton.Secondary, e.button.down);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                input.PostWheel(e.wheel.y);
+                input.PostWheelMovement(e.wheel.y);
                 break;
             // The first finger on a touch screen also sends mouse events. Fingers on a touchpad are left out, as they only scroll.
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
                 when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
-                input.PostFinger(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
+                input.PostFingerChange(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.repeat:
-                input.PostKeyRepeat(KeyName(e.key.scancode));
+                input.PostKeyRepeat(GetKeyName(e.key.scancode));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
-                input.PostKey(KeyName(e.key.scancode), e.key.down);
+                input.PostKey(GetKeyName(e.key.scancode), e.key.down);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 input.PostText(e.text.GetText() ?? "");
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                input.PostReleaseAll();
+                input.PostReleaseOfAllKeys();
                 break;
         }
     }
@@ -52,24 +52,24 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     /// </summary>
     public void UpdateTextInput()
     {
-        if (isTyping == input.IsTextInputEnabled || isTyping && input.PointerHeld()) return;
-        isTyping = input.IsTextInputEnabled;
-        if (isTyping) SDL_StartTextInput(window);
+        if (isTextInputActive == input.IsTextInputEnabled || isTextInputActive && input.IsPointerHeld()) return;
+        isTextInputActive = input.IsTextInputEnabled;
+        if (isTextInputActive) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
     }
 
-    private Vector2 ToPixels(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
+    private Vector2 ToWindowPixels(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
 
     /// <summary>Named by the position of the key, so that shortcuts also work with a Persian keyboard layout.</summary>
-    private string KeyName(SDL_Scancode key)
+    private string GetKeyName(SDL_Scancode scancode)
     {
-        if (keyNames.TryGetValue(key, out var name)) return name;
-        name = key switch
+        if (keyNames.TryGetValue(scancode, out var name)) return name;
+        name = scancode switch
         {
             SDL_Scancode.SDL_SCANCODE_AC_BACK => "Escape",
             SDL_Scancode.SDL_SCANCODE_KP_ENTER => "Return",
-            _ => SDL_GetScancodeName(key) ?? "",
+            _ => SDL_GetScancodeName(scancode) ?? "",
         };
-        return keyNames[key] = name;
+        return keyNames[scancode] = name;
     }
 }

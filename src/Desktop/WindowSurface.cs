@@ -13,15 +13,15 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Creates a new surface of this size, in pixels.</summary>
     public abstract void Resize(int width, int height);
 
-    public virtual void SetVSync(bool on) { }
+    public virtual void SetVSync(bool isEnabled) { }
 
-    public abstract void Present();
+    public abstract void ShowFrameInWindow();
 
     /// <summary>Call this when sprite sheets were unloaded, so that the driver frees their textures, too.</summary>
-    public virtual void ReleaseTextures() { }
+    public virtual void FreeUnloadedTextures() { }
 
     /// <summary>Frees the graphics memory that effects needed temporarily. Called every few seconds.</summary>
-    public virtual void PurgeUnusedResources() { }
+    public virtual void FreeUnusedGraphicsMemory() { }
 
     public abstract void Dispose();
 }

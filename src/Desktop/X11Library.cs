@@ -11,13 +11,13 @@ namespace Tarnvik.Desktop;
 internal static unsafe partial class X11Library
 {
     /// <summary>Call this after SDL has chosen its video driver.</summary>
-    public static void IgnoreErrors()
+    public static void IgnoreFailedRequests()
     {
-        if (SDL_GetCurrentVideoDriver() == "x11") SetErrorHandler(&OnError);
+        if (SDL_GetCurrentVideoDriver() == "x11") SetErrorHandler(&IgnoreError);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int OnError(nint display, nint error) => 0;
+    private static int IgnoreError(nint display, nint error) => 0;
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSetErrorHandler")]
     private static partial nint SetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);

@@ -16,7 +16,7 @@ public sealed class GameLog(string? folder) : IDisposable
     private volatile string playerLocation = "start";
 
     /// <summary>Null when nothing is kept, or nothing could be.</summary>
-    public string? FilePath => file?.Name;
+    public string? FilePath => file?.FilePath;
 
     public void WriteVersionLine() => Write(new(LogLevel.Info, string.Create(CultureInfo.InvariantCulture,
         $"Tarnvik {group_mgr.ThisVersion / 100}.{group_mgr.ThisVersion % 100:00}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}")));
@@ -26,23 +26,23 @@ public sealed class GameLog(string? folder) : IDisposable
     {
         world = game;
         using var _ = game.Enter();
-        game.Scenes.Loaded.Add(OnRoad);
+        game.Scenes.SceneLoaded.Add(OnRoad);
         LevelManager.OnMapState += OnRoad;
         LevelManager.OnEnterGame += () => At($"level {LevelManager.THIS.currentLevel}");
 
         void OnRoad() => At($"{Player.HighestLevel} won");
-        void At(string level) => playerLocation = $"{game.Scenes.ActiveName}, {level}";
+        void At(string level) => playerLocation = $"{game.Scenes.ActiveSceneName}, {level}";
     }
 
     /// <summary>Only in the game's own thread: the player's codes, which it leaves out, are read there.</summary>
     public void Write(LogLine line)
     {
         if (file == null) return;
-        WriteUnfiltered(world == null ? line : line with { Text = world.Do(() => UserCtrlAccountIdentity.WithoutSecrets(line.Text)) });
+        WriteUnfiltered(world == null ? line : line with { Text = world.RunInWorld(() => UserCtrlAccountIdentity.HidePlayerCodes(line.Text)) });
     }
 
     /// <summary>In any thread, for words that hold no code of a player.</summary>
-    public void WriteUnfiltered(LogLine line) => file?.Write(playerLocation, line);
+    public void WriteUnfiltered(LogLine line) => file?.WriteLine(playerLocation, line);
 
     public void Dispose() => file?.Dispose();
 }

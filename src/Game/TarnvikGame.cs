@@ -14,19 +14,19 @@ public static class TarnvikGame
     public static void Start(World world, LaunchOptions options)
     {
         using var _ = world.Enter();
-        SaveWarning.Watch(world);
+        SaveWarning.WatchForSaveErrors(world);
         SafeCall.Run(Attribution_qev.Start);
         // Before anything else touches the coins.
-        ContinueJournal.RecoverPaidContinue77();
-        PendingMinigameRewards.Recover();
-        hadie_update_1.ExcludeNewPlayer();
-        world.Scenes.Define(SceneIndex.Loading, "loading", LoadingScene.Build);
-        world.Scenes.Define(SceneIndex.Main, "main", MainScene.Build);
-        world.Scenes.Define(SceneIndex.Level, "game", LevelScene.Build);
-        world.Scenes.Define(SceneIndex.Football, "football", FootballScene.Build);
-        AutoPlayer.AddTo(world);
+        PaidContinueJournal.RecoverPaidContinue77();
+        PendingMinigameRewards.PayPendingRewards();
+        hadie_update_1.ExcludeNewPlayerFromGift();
+        world.Scenes.DefineScene(SceneIndex.Loading, "loading", LoadingScene.Build);
+        world.Scenes.DefineScene(SceneIndex.Main, "main", MainScene.Build);
+        world.Scenes.DefineScene(SceneIndex.Level, "game", LevelScene.Build);
+        world.Scenes.DefineScene(SceneIndex.Football, "football", FootballScene.Build);
+        LevelAutoPlayer.AddTo(world);
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
-        world.Scenes.Load(SceneIndex.Loading);
+        world.Scenes.LoadScene(SceneIndex.Loading);
         // After the scene, which gives a new player what everybody starts with.
         if (options.WonLevels > 0) MarkLevelsWon(world.Store, options.WonLevels);
         foreach (var (key, value) in options.StoreValues) world.Store.SetFromText(key, value);
@@ -37,20 +37,20 @@ public static class TarnvikGame
     /// <summary>The level scene goes on from its map by itself.</summary>
     private static void OpenLevel(World world, int level)
     {
-        world.Store.Set(LevelManager.OpenLevelKey, level);
-        world.Store.Set(LevelManager.TestLevelKey, level);
-        world.Scenes.Load(SceneIndex.Level);
+        world.Store.Set(LevelManager.ChosenLevelKey, level);
+        world.Store.Set(LevelManager.StartTestLevelKey, level);
+        world.Scenes.LoadScene(SceneIndex.Level);
     }
 
     /// <summary>The first levels count as won, with stars.</summary>
-    public static void MarkLevelsWon(Store store, int levels)
+    public static void MarkLevelsWon(KeyValueStorage store, int levelCount)
     {
-        for (var level = 1; level <= levels; level++) store.Set(Player.StarsKey(level), 3);
-        Player.HighestLevel = levels;
-        store.Set(Chapters.NewestToldKey, Chapters.ForLevel(levels).Number);
-        store.Set(GardenLand.StoreKey, Chapters.ForLevel(levels).Number);
-        store.Set(StoredMapProgressManager.LastLevelKey, levels);
-        store.Set(LevelManager.HighestOpenLevelKey, levels + 1);
-        store.Set(moarrefi_chBig.ShownKey, 1);
+        for (var level = 1; level <= levelCount; level++) store.Set(Player.GetLevelStarsKey(level), 3);
+        Player.HighestLevel = levelCount;
+        store.Set(StoryChapters.NewestShownChapterKey, StoryChapters.GetChapterForLevel(levelCount).Number);
+        store.Set(GardenLand.LastSeenLandKey, StoryChapters.GetChapterForLevel(levelCount).Number);
+        store.Set(StoredMapProgressManager.HighestWonLevelKey, levelCount);
+        store.Set(LevelManager.HighestOpenLevelKey, levelCount + 1);
+        store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
     }
 }

@@ -7,25 +7,25 @@ namespace Tarnvik.Server;
 /// Connects a game to a server in the same process. Requests are answered on another thread, but in their order and with the time at which
 /// each was sent, so that a game with a simulated clock is reproducible.
 /// </summary>
-internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalConnection
+internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalServerConnection
 {
-    private Task lastAnswer = Task.CompletedTask;
+    private Task lastResponse = Task.CompletedTask;
 
-    protected override Task<WebAnswer> SendToLocal(WebRequest request, string address, CancellationToken aborted)
+    protected override Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
     {
         var body = Encoding.UTF8.GetString(request.Body ?? []);
-        var headers = request.Headers.Append(new(GameKeys.HeaderName, GameKeys.HostKey));
-        var asked = Request.Parse(clock.LocalNow, request.Method, address, headers, body) with { Utc = clock.UtcNow };
-        var answer = lastAnswer.ContinueWith(_ => ToWebAnswer(server.Answer(asked), request.TimeoutSeconds), TaskScheduler.Default);
-        lastAnswer = answer;
-        return answer;
+        var headers = request.Headers.Append(new(GameAuthentication.KeyHeaderName, GameAuthentication.HostKey));
+        var serverRequest = Request.Parse(clock.LocalTime, request.Method, pathAndQuery, headers, body) with { UtcTime = clock.UtcNow };
+        var response = lastResponse.ContinueWith(_ => ToWebResponse(server.HandleRequest(serverRequest), request.TimeoutSeconds), TaskScheduler.Default);
+        lastResponse = response;
+        return response;
     }
 
-    private static WebAnswer ToWebAnswer(Reply reply, float patience)
+    private static WebResponse ToWebResponse(ServerResponse response, float timeoutSeconds)
     {
-        var delay = (float)reply.Delay.TotalSeconds;
-        if (delay > patience) return WebAnswer.TimedOut with { Delay = patience };
-        if (reply.DropsConnection) return WebAnswer.ConnectionClosed with { Delay = delay };
-        return WebAnswer.FromStatus((int)reply.Status, reply.Body, $"{reply.Status}") with { Delay = delay };
+        var delay = (float)response.Delay.TotalSeconds;
+        if (delay > timeoutSeconds) return WebResponse.TimedOut with { DelaySeconds = timeoutSeconds };
+        if (response.DropsConnection) return WebResponse.ConnectionClosed with { DelaySeconds = delay };
+        return WebResponse.FromStatus((int)response.Status, response.Body, $"{response.Status}") with { DelaySeconds = delay };
     }
 }

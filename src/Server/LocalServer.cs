@@ -7,28 +7,28 @@ namespace Tarnvik.Server;
 /// Stands in for the game's server if none is configured. It handles one request at a time, checks the signatures, and saves its data
 /// before each answer is sent. Tests can replace its replies, for example with errors.
 /// </summary>
-/// <param name="folder">Where the data is saved. Null keeps it in memory only.</param>
-public class LocalServer(ServerSettings keys, int seed = 1, string? folder = null) : IDisposable
+/// <param name="dataFolder">Where the data is saved. Null keeps it in memory only.</param>
+public class LocalServer(ServerSettings settings, int randomSeed = 1, string? dataFolder = null) : IDisposable
 {
-    private static readonly ILookup<string, Endpoint> endpoints =
-        Endpoints.All.Concat(ScoreEndpoints.All).ToLookup(static endpoint => endpoint.PathWithoutSeparator);
+    private static readonly ILookup<string, Endpoint> endpointsByPath =
+        Endpoints.All.Concat(ScoreEndpoints.All).ToLookup(static endpoint => endpoint.PathWithoutQuerySeparator);
 
-    private readonly Lock gate = new();
-    private readonly List<(string Path, Func<Func<Reply>, Reply> Fault, int Left)> overrides = [];
-    private TownFile? file;
+    private readonly Lock requestLock = new();
+    private readonly List<(string Path, Func<Func<ServerResponse>, ServerResponse> CreateResponse, int RemainingUses)> responseOverrides = [];
+    private TownFile? townFile;
     private Town? town;
-    private HttpServer? http;
-    private bool closed;
+    private LocalHttpServer? httpServer;
+    private bool isClosed;
 
     /// <summary>The local time for requests over HTTP. Requests from a game in this process carry their own.</summary>
-    public Func<DateTime> Clock { get; set; } = static () => DateTime.Now;
+    public Func<DateTime> LocalClock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
-    /// <inheritdoc cref="Town.StepConfiguration"/>
-    public string StepConfiguration { get; init; } = new Progression.StepSettings().Configuration();
+    /// <inheritdoc cref="Town.TenStepChallengeConfiguration"/>
+    public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatConfiguration();
 
     /// <summary>Lets clients replace replies over HTTP, for tests.</summary>
-    public bool AllowsOverrides { get; init; }
+    public bool AllowsResponseOverrides { get; init; }
 
     /// <summary>Called on any thread. A warning must not contain the values of a request, as these include player codes and signatures.</summary>
     public Action<string>? OnWarning { get; set; }
@@ -37,117 +37,117 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     public event Action<Request>? RequestReceived;
 
     /// <summary>True once another program has sent a request over HTTP.</summary>
-    public bool HasHttpClients => http?.WasUsed == true;
+    public bool HasHttpClients => httpServer?.HasReceivedRequests == true;
 
     /// <summary>Use it only between requests. Changes are saved with the next request.</summary>
     public Town Town
     {
         get
         {
-            lock (gate) return town ??= Open();
+            lock (requestLock) return town ??= OpenTown();
         }
     }
 
     /// <summary>Creates a server with a game's secret keys and clock.</summary>
-    public static LocalServer For(World world, int seed = 1, string? folder = null) =>
-        new(world.Do(static () => ServerSettings.Current), seed, folder)
+    public static LocalServer CreateForGame(World world, int randomSeed = 1, string? dataFolder = null) =>
+        new(world.RunInWorld(static () => ServerSettings.Current), randomSeed, dataFolder)
         {
-            Clock = () => world.Clock.LocalNow,
+            LocalClock = () => world.Clock.LocalTime,
             UtcClock = () => world.Clock.UtcNow,
-            StepConfiguration = world.Do(static () => Progression.StepSettings.Current.Configuration()),
+            TenStepChallengeConfiguration = world.RunInWorld(static () => Progression.TenStepChallengeSettings.Current.FormatConfiguration()),
         };
 
     /// <summary>Answers the requests of a game in this process, without opening a port.</summary>
-    public void Connect(World world) => LocalConnection.Attach(world, new InProcessConnection(this, world.Clock));
+    public void ConnectGame(World world) => LocalServerConnection.UseConnection(world, new InProcessConnection(this, world.Clock));
 
     /// <summary>Also accepts requests over HTTP from this machine. Returns the address, such as "http://127.0.0.1:5000".</summary>
-    public string Listen() => (http ??= new HttpServer(this)).Address;
+    public string StartHttpServer() => (httpServer ??= new LocalHttpServer(this)).Address;
 
     /// <summary>The next requests for this path get this reply and are not processed. An empty path stands for all paths.</summary>
-    public void OverrideReply(string path, Reply reply, int times = int.MaxValue) => OverrideReply(path, _ => reply, times);
+    public void OverrideResponse(string path, ServerResponse response, int requestCount = int.MaxValue) => OverrideResponse(path, _ => response, requestCount);
 
     /// <summary>Lets a function create the replies. It can get the real reply from its argument, and then delay or drop it.</summary>
-    public void OverrideReply(string path, Func<Func<Reply>, Reply> fault, int times = int.MaxValue)
+    public void OverrideResponse(string path, Func<Func<ServerResponse>, ServerResponse> createResponse, int requestCount = int.MaxValue)
     {
-        lock (gate) overrides.Add((path, fault, times));
+        lock (requestLock) responseOverrides.Add((path, createResponse, requestCount));
     }
 
-    public void ClearOverrides()
+    public void ClearResponseOverrides()
     {
-        lock (gate) overrides.Clear();
+        lock (requestLock) responseOverrides.Clear();
     }
 
     /// <summary>Lets the current request finish and be saved. Later requests are refused.</summary>
     public void Dispose()
     {
-        http?.Dispose();
-        lock (gate)
+        httpServer?.Dispose();
+        lock (requestLock)
         {
-            if (!closed && town != null) file?.RetryFailedWrite(town);
-            closed = true;
+            if (!isClosed && town != null) townFile?.RetryFailedSave(town);
+            isClosed = true;
         }
         GC.SuppressFinalize(this);
     }
 
-    internal Reply Answer(Request asked)
+    internal ServerResponse HandleRequest(Request request)
     {
-        lock (gate)
+        lock (requestLock)
         {
-            if (closed) return new Reply("", HttpStatusCode.ServiceUnavailable);
-            RequestReceived?.Invoke(asked);
-            var at = overrides.FindIndex(order => order.Path.Length == 0 || order.Path == asked.Path);
-            if (at < 0) return Process(asked);
-            var (path, fault, left) = overrides[at];
-            if (left <= 1) overrides.RemoveAt(at);
-            else overrides[at] = (path, fault, left - 1);
-            return fault(() => Process(asked));
+            if (isClosed) return new ServerResponse("", HttpStatusCode.ServiceUnavailable);
+            RequestReceived?.Invoke(request);
+            var overrideIndex = responseOverrides.FindIndex(responseOverride => responseOverride.Path.Length == 0 || responseOverride.Path == request.Path);
+            if (overrideIndex < 0) return ProcessRequest(request);
+            var (path, createResponse, remainingUses) = responseOverrides[overrideIndex];
+            if (remainingUses <= 1) responseOverrides.RemoveAt(overrideIndex);
+            else responseOverrides[overrideIndex] = (path, createResponse, remainingUses - 1);
+            return createResponse(() => ProcessRequest(request));
         }
     }
 
-    private Reply Process(Request asked)
+    private ServerResponse ProcessRequest(Request request)
     {
         try
         {
-            Check(asked);
-            GameKeys.CheckSender(asked, Town);
-            var answer = Town.Answer(asked);
-            file?.Write(Town);
-            return new Reply(answer);
+            ValidateRequest(request);
+            GameAuthentication.CheckSender(request, Town);
+            var responseText = Town.HandleRequest(request);
+            townFile?.SaveIfChanged(Town);
+            return new ServerResponse(responseText);
         }
-        catch (RequestException refusal)
+        catch (RequestRefusedException refusal)
         {
-            return new Reply(refusal.Message, refusal.Status);
+            return new ServerResponse(refusal.Message, refusal.Status);
         }
         catch (Exception error)
         {
-            OnWarning?.Invoke($"The local server failed at {asked.Path}: {error}");
-            return new Reply("", HttpStatusCode.InternalServerError);
+            OnWarning?.Invoke($"The local server failed at {request.Path}: {error}");
+            return new ServerResponse("", HttpStatusCode.InternalServerError);
         }
     }
 
     /// <summary>Refuses a request if a value is missing, a code is malformed or the signature is wrong.</summary>
-    private void Check(Request asked)
+    private void ValidateRequest(Request request)
     {
-        if (!endpoints.Contains(asked.Path)) return;
-        if (asked.Values.Any(static pair => IsCodeField(pair.Key) && pair.Value is not ("" or TownGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
+        if (!endpointsByPath.Contains(request.Path)) return;
+        if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or TownGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
         {
-            throw new RequestException(HttpStatusCode.BadRequest, "no code");
+            throw new RequestRefusedException(HttpStatusCode.BadRequest, "no code");
         }
-        var signature = endpoints[asked.Path].FirstOrDefault(endpoint => endpoint.ParameterNames.All(asked.Values.ContainsKey))?.Signature
-            ?? throw new RequestException(HttpStatusCode.BadRequest, "something is missing");
+        var signature = endpointsByPath[request.Path].FirstOrDefault(endpoint => endpoint.ParameterNames.All(request.Values.ContainsKey))?.Signature
+            ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "something is missing");
         if (signature.Method == SignatureMethod.None) return;
-        var given = asked[signature.Method == SignatureMethod.HmacSha256 ? "signature" : "hash"];
-        if (given != signature.Compute(name => asked[name], keys)) throw new RequestException(HttpStatusCode.Forbidden, "invalid_hash");
+        var sentSignature = request[signature.Method == SignatureMethod.HmacSha256 ? "signature" : "hash"];
+        if (sentSignature != signature.ComputeSignature(name => request[name], settings)) throw new RequestRefusedException(HttpStatusCode.Forbidden, "invalid_hash");
     }
 
-    private static bool IsCodeField(string name) =>
-        name.StartsWith("code_user", StringComparison.Ordinal) || name.StartsWith("code_GRP", StringComparison.Ordinal);
+    private static bool IsPlayerOrGroupCode(string parameterName) =>
+        parameterName.StartsWith("code_user", StringComparison.Ordinal) || parameterName.StartsWith("code_GRP", StringComparison.Ordinal);
 
-    private Town Open()
+    private Town OpenTown()
     {
-        if (folder != null) file = new TownFile(folder, text => OnWarning?.Invoke(text));
-        var opened = file?.Read(seed) ?? new Town(seed, folder, kept: null);
-        opened.StepConfiguration = StepConfiguration;
-        return opened;
+        if (dataFolder != null) townFile = new TownFile(dataFolder, text => OnWarning?.Invoke(text));
+        var openedTown = townFile?.LoadTown(randomSeed) ?? new Town(randomSeed, dataFolder, savedData: null);
+        openedTown.TenStepChallengeConfiguration = TenStepChallengeConfiguration;
+        return openedTown;
     }
 }

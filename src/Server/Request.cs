@@ -9,39 +9,39 @@ namespace Tarnvik.Server;
 /// <param name="PathAndQuery">Everything after the host, unchanged.</param>
 public sealed record Request(DateTime Time, string Method, string Path, string PathAndQuery, IReadOnlyDictionary<string, string> Values, string Body)
 {
-    private const string RouterPath = "/E_api.php", FormContentType = "application/x-www-form-urlencoded";
+    private const string RouterScriptPath = "/E_api.php", FormContentType = "application/x-www-form-urlencoded";
 
-    public DateTime Utc { get; init; }
+    public DateTime UtcTime { get; init; }
 
     public IReadOnlyDictionary<string, string> Headers { get; private init; } = new Dictionary<string, string>();
 
-    public string this[string name] => Values.TryGetValue(name, out var value) ? value : throw BadRequest($"{name} is missing");
+    public string this[string name] => Values.TryGetValue(name, out var value) ? value : throw CreateBadRequestError($"{name} is missing");
 
-    public int Int(string name) => ServerRecord.TryInt(this[name], out var value) ? value : throw BadRequest($"{name} is no number");
+    public int ReadInt(string parameterName) => ServerRecord.TryParseInt(this[parameterName], out var value) ? value : throw CreateBadRequestError($"{parameterName} is no number");
 
-    public long Seconds(string name) =>
-        long.TryParse(this[name], NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : throw BadRequest($"{name} is no time");
+    public long ReadSeconds(string parameterName) =>
+        long.TryParse(this[parameterName], NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : throw CreateBadRequestError($"{parameterName} is no time");
 
     internal static Request Parse(DateTime time, string method, string address, IEnumerable<KeyValuePair<string, string>> headers, string body)
     {
-        var named = new Dictionary<string, string>(headers, StringComparer.OrdinalIgnoreCase);
+        var headersByName = new Dictionary<string, string>(headers, StringComparer.OrdinalIgnoreCase);
         var parts = address.Split('?', 2);
         var values = new Dictionary<string, string>();
-        AddPairs(values, parts.ElementAtOrDefault(1) ?? "");
-        var path = parts[0] == RouterPath ? values.GetValueOrDefault("path", "") : parts[0];
-        if (named.GetValueOrDefault("Content-Type", "").StartsWith(FormContentType, StringComparison.Ordinal)) AddPairs(values, body);
-        return new Request(time, method, path, address, values, body) { Headers = named };
+        AddParameters(values, parts.ElementAtOrDefault(1) ?? "");
+        var path = parts[0] == RouterScriptPath ? values.GetValueOrDefault("path", "") : parts[0];
+        if (headersByName.GetValueOrDefault("Content-Type", "").StartsWith(FormContentType, StringComparison.Ordinal)) AddParameters(values, body);
+        return new Request(time, method, path, address, values, body) { Headers = headersByName };
     }
 
     /// <summary>Adds the decoded pairs of a text such as "a=1&amp;b=2".</summary>
-    private static void AddPairs(Dictionary<string, string> pairs, string text)
+    private static void AddParameters(Dictionary<string, string> parameters, string query)
     {
-        foreach (var pair in text.Split('&', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var pair in query.Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
             var parts = pair.Split('=', 2);
-            pairs[parts[0]] = WebUtility.UrlDecode(parts.ElementAtOrDefault(1) ?? "");
+            parameters[parts[0]] = WebUtility.UrlDecode(parts.ElementAtOrDefault(1) ?? "");
         }
     }
 
-    private static RequestException BadRequest(string why) => new(HttpStatusCode.BadRequest, why);
+    private static RequestRefusedException CreateBadRequestError(string reason) => new(HttpStatusCode.BadRequest, reason);
 }

@@ -16,70 +16,70 @@ internal static class ResidentGenerator
     private static readonly string[] surnames =
         ["راد", "نوری", "کیا", "امینی", "صدر", "یزدی", "مهر", "کاشی", "آذر", "زند", "فرخ", "جم", "نیک", "شمس", "دانا", "بیات", "افشار"];
 
-    private static readonly (string Name, string Text, Emblem Emblem)[] startingGroups =
+    private static readonly (string Name, string Text, GroupEmblem Emblem)[] startingGroups =
     [
-        ("شیرهای البرز", "هر روز بازی میکنیم و قلب میدهیم", Emblem.Paw), ("روباههای زرنگ", "آرام ولی باهوش", Emblem.Bolt),
-        ("باغ انار", "دور هم خوش میگذرد", Emblem.Pomegranate), ("ستارههای کویر", "دنبال ستاره آمدهایم", Emblem.Star),
-        ("خرسهای عسلی", "عسل و بازی و دوستی", Emblem.Paw), ("قصر بستنی", "برای روزهای گرم", Emblem.Crown),
-        ("پروانهها", "همه خوش آمدند", Emblem.Tulip), ("کوه دنا", "بالا و بالاتر", Emblem.Mountain),
-        ("ماه نقرهای", "شبها بیداریم", Emblem.Moon), ("گیلاسیها", "قلب یادت نرود", Emblem.Pomegranate),
-        ("سرو شیراز", "شعر و شیرینی", Emblem.Cypress), ("بادبادک", "با باد میرویم", Emblem.Kite),
-        ("جزیرهٔ گنج", "همهٔ جعبهها مال ما", Emblem.Gem), ("یاران خزر", "از شمال با مهر", Emblem.Boat),
-        ("آبنبات چوبی", "تازهواردها هم بیایند", Emblem.Star), ("فندقیها", "کوچک ولی سفت", Emblem.Paw),
-        ("چای و بازی", "بعد از کار جمع میشویم", Emblem.Tea), ("زاگرس", "پای هم میایستیم", Emblem.Mountain),
-        ("پستهٔ خندان", "لبخند بزن", Emblem.Cypress), ("سیمرغ", "سی نفر و یک دل", Emblem.Crown),
-        ("قهرمانهای کوچه", "از بچگی با هم", Emblem.Bolt), ("نیلوفر آبی", "آهسته و پیوسته", Emblem.Tulip),
-        ("کاروان ابریشم", "راه دراز است", Emblem.Gem), ("شکلات تلخ", "مرحلههای سخت با ما", Emblem.Tea),
-        ("رنگینکمان", "هفت رنگ و هفت روز", Emblem.Kite), ("مهتاب", "بیهیاهو", Emblem.Moon),
-        ("چشمهٔ عسل", "هر که کمک کند عزیز است", Emblem.Tulip), ("بادگیرهای یزد", "خنک و بلند", Emblem.Crown),
-        ("نارنجستان", "همیشه بهار", Emblem.Cypress), ("دلفینها", "شنا در شیرینی", Emblem.Boat),
+        ("شیرهای البرز", "هر روز بازی میکنیم و قلب میدهیم", GroupEmblem.Paw), ("روباههای زرنگ", "آرام ولی باهوش", GroupEmblem.Bolt),
+        ("باغ انار", "دور هم خوش میگذرد", GroupEmblem.Pomegranate), ("ستارههای کویر", "دنبال ستاره آمدهایم", GroupEmblem.Star),
+        ("خرسهای عسلی", "عسل و بازی و دوستی", GroupEmblem.Paw), ("قصر بستنی", "برای روزهای گرم", GroupEmblem.Crown),
+        ("پروانهها", "همه خوش آمدند", GroupEmblem.Tulip), ("کوه دنا", "بالا و بالاتر", GroupEmblem.Mountain),
+        ("ماه نقرهای", "شبها بیداریم", GroupEmblem.Moon), ("گیلاسیها", "قلب یادت نرود", GroupEmblem.Pomegranate),
+        ("سرو شیراز", "شعر و شیرینی", GroupEmblem.Cypress), ("بادبادک", "با باد میرویم", GroupEmblem.Kite),
+        ("جزیرهٔ گنج", "همهٔ جعبهها مال ما", GroupEmblem.Gem), ("یاران خزر", "از شمال با مهر", GroupEmblem.Boat),
+        ("آبنبات چوبی", "تازهواردها هم بیایند", GroupEmblem.Star), ("فندقیها", "کوچک ولی سفت", GroupEmblem.Paw),
+        ("چای و بازی", "بعد از کار جمع میشویم", GroupEmblem.Tea), ("زاگرس", "پای هم میایستیم", GroupEmblem.Mountain),
+        ("پستهٔ خندان", "لبخند بزن", GroupEmblem.Cypress), ("سیمرغ", "سی نفر و یک دل", GroupEmblem.Crown),
+        ("قهرمانهای کوچه", "از بچگی با هم", GroupEmblem.Bolt), ("نیلوفر آبی", "آهسته و پیوسته", GroupEmblem.Tulip),
+        ("کاروان ابریشم", "راه دراز است", GroupEmblem.Gem), ("شکلات تلخ", "مرحلههای سخت با ما", GroupEmblem.Tea),
+        ("رنگینکمان", "هفت رنگ و هفت روز", GroupEmblem.Kite), ("مهتاب", "بیهیاهو", GroupEmblem.Moon),
+        ("چشمهٔ عسل", "هر که کمک کند عزیز است", GroupEmblem.Tulip), ("بادگیرهای یزد", "خنک و بلند", GroupEmblem.Crown),
+        ("نارنجستان", "همیشه بهار", GroupEmblem.Cypress), ("دلفینها", "شنا در شیرینی", GroupEmblem.Boat),
     ];
 
     /// <summary>In the order of the game's emblem images, as a group stores only the number.</summary>
-    private enum Emblem { Star, Crown, Mountain, Cypress, Pomegranate, Moon, Tulip, Tea, Kite, Bolt, Paw, Gem, Boat }
+    private enum GroupEmblem { Star, Crown, Mountain, Cypress, Pomegranate, Moon, Tulip, Tea, Kite, Bolt, Paw, Gem, Boat }
 
     /// <summary>Creates the groups "town01", "town02" and so on. The first is always open to everybody, and the second always private.</summary>
-    public static void Populate(Town town)
+    public static void AddStartingGroups(Town town)
     {
-        const int Fewest = 11, Most = 44;
-        var dice = town.RandomFor("settle");
+        const int MinMembers = 11, MaxMembers = 44;
+        var random = town.CreateRandom("settle");
         foreach (var (index, (name, text, emblem)) in startingGroups.Index())
         {
             var group = town.CreateGroup($"town{index + 1:00}", name);
             group.Text = text;
             group.Avatar = (int)emblem;
-            group.LevelNeed = index < startingGroups.Length / 2 ? 0 : dice.Next(5) * 50;
+            group.LevelNeed = index < startingGroups.Length / 2 ? 0 : random.Next(5) * 50;
             group.IsPrivate = index % 4 == 1;
-            for (var left = dice.Next(Fewest, Most + 1); left > 0; left--)
+            for (var membersToAdd = random.Next(MinMembers, MaxMembers + 1); membersToAdd > 0; membersToAdd--)
             {
-                var member = AddResident(town, dice, group.LevelNeed);
+                var member = AddResident(town, random, group.LevelNeed);
                 member.GroupCode = group.Code;
                 group.Helps += member.Helps;
-                member.Role = left == 1 ? GroupRole.Admin : GroupRole.Member;
+                member.Role = membersToAdd == 1 ? GroupRole.Admin : GroupRole.Member;
             }
         }
     }
 
     /// <summary>Creates a simulated player who isn't in a group yet.</summary>
-    public static Citizen AddResident(Town town, Random dice, int leastLevel)
+    public static TownPlayer AddResident(Town town, Random random, int minLevel)
     {
-        var name = FirstNames[dice.Next(FirstNames.Length)];
+        var name = FirstNames[random.Next(FirstNames.Length)];
         var number = town.Residents.Count() + 1;
-        var level = Math.Max(leastLevel, (int)(720 * Math.Pow(dice.NextDouble(), 2.5)) + 20);
+        var level = Math.Max(minLevel, (int)(720 * Math.Pow(random.NextDouble(), 2.5)) + 20);
         // Only a few have won all levels, so that the scores at the top differ.
-        var isThrough = level > 732;
-        return town.Add(new Citizen
+        var hasWonAllLevels = level > 732;
+        return town.AddPlayer(new TownPlayer
         {
             Code = $"bot{number:0000}",
-            Name = dice.Next(3) == 0 ? $"{name} {dice.Next(2, 99)}"
+            Name = random.Next(3) == 0 ? $"{name} {random.Next(2, 99)}"
                 : number % 4 == 0 ? name
                 : $"{name} {surnames[number % surnames.Length]}",
-            Zeal = dice.Next(1, 6),
-            Level = isThrough ? LeaderboardService.LastLevel : level,
-            Cup = isThrough ? dice.Next(1, 40) : 0,
-            Helps = dice.Next(60),
-            CupNumber = dice.Next(6) == 0 ? 1000 + number : 0,
-            Honors = { ["setare1"] = dice.Next(3), ["setare2"] = dice.Next(4), ["setare3"] = dice.Next(4), ["ch_big2"] = dice.Next(12) },
+            Zeal = random.Next(1, 6),
+            Level = hasWonAllLevels ? LeaderboardService.HighestLevel : level,
+            Cup = hasWonAllLevels ? random.Next(1, 40) : 0,
+            Helps = random.Next(60),
+            CupNumber = random.Next(6) == 0 ? 1000 + number : 0,
+            Honors = { ["setare1"] = random.Next(3), ["setare2"] = random.Next(4), ["setare3"] = random.Next(4), ["ch_big2"] = random.Next(12) },
         });
     }
 }

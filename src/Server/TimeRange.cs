@@ -6,8 +6,8 @@ public readonly record struct TimeRange(long From, long To)
     /// <summary>
     /// All multiples of this period within the range. If time is split into consecutive ranges, each multiple is in exactly one of them.
     /// </summary>
-    public IEnumerable<long> Every(int seconds)
+    public IEnumerable<long> GetMultiplesOf(int periodSeconds)
     {
-        for (var moment = (From / seconds + 1) * seconds; moment <= To; moment += seconds) yield return moment;
+        for (var time = (From / periodSeconds + 1) * periodSeconds; time <= To; time += periodSeconds) yield return time;
     }
 }

@@ -9,7 +9,7 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>Saves a town as a line of JSON and a line with its hash. The old file is kept until the new one is complete.</summary>
-internal sealed class TownFile(string folder, Action<string> warn)
+internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
 {
     public static readonly JsonSerializerOptions JsonOptions = new()
     {
@@ -18,63 +18,63 @@ internal sealed class TownFile(string folder, Action<string> warn)
         TypeInfoResolver = TownJsonContext.Default.WithAddedModifier(SkipComputedProperties),
     };
 
-    private readonly string file = Path.Combine(folder, "town.json");
-    private readonly ArrayBufferWriter<byte> bytes = new();
-    private string savedDigest = "";
-    private bool lastWriteFailed;
+    private readonly string filePath = Path.Combine(dataFolder, "town.json");
+    private readonly ArrayBufferWriter<byte> jsonBuffer = new();
+    private string savedHash = "";
+    private bool hasLastSaveFailed;
 
     /// <summary>Null if there is no file, or if it was damaged and has been renamed.</summary>
     /// <exception cref="IOException">Another program has locked the file. The next request tries again.</exception>
-    public Town? Read(int seed)
+    public Town? LoadTown(int randomSeed)
     {
-        if (!File.Exists(file)) return null;
+        if (!File.Exists(filePath)) return null;
         try
         {
-            if (SafeFile.Read(file).Split('\n', 2) is not [var books, var digest] || Signature.Sha256Sum(books) != digest)
+            if (SafeFile.Read(filePath).Split('\n', 2) is not [var json, var hash] || Signature.Sha256Sum(json) != hash)
             {
                 throw new JsonException("its digest doesn't fit");
             }
-            savedDigest = digest;
-            return new Town(seed, folder, JsonSerializer.Deserialize(books, TownJsonContext.Default.DictionaryStringJsonElement));
+            savedHash = hash;
+            return new Town(randomSeed, dataFolder, JsonSerializer.Deserialize(json, TownJsonContext.Default.DictionaryStringJsonElement));
         }
         catch (JsonException)
         {
-            var aside = SafeFile.SetAside(file);
-            savedDigest = "";
-            warn($"The town in {file} is damaged. It was set aside as {Path.GetFileName(aside)} and begins anew.");
+            var damagedFilePath = SafeFile.RenameDamagedFile(filePath);
+            savedHash = "";
+            reportWarning($"The town in {filePath} is damaged. It was set aside as {Path.GetFileName(damagedFilePath)} and begins anew.");
             return null;
         }
     }
 
     /// <summary>Writes the file only if something has changed. If that fails, for example on a full disk, the next request tries again.</summary>
-    public void Write(Town town)
+    public void SaveIfChanged(Town town)
     {
-        bytes.ResetWrittenCount();
-        using (var writer = new Utf8JsonWriter(bytes, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+        jsonBuffer.ResetWrittenCount();
+        using (var writer = new Utf8JsonWriter(jsonBuffer, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
-            JsonSerializer.Serialize(writer, town.AllData, JsonOptions.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
+            JsonSerializer.Serialize(writer, town.DataToSave, JsonOptions.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
         }
-        var digest = Signature.Sha256Sum(bytes.WrittenSpan);
-        if (digest == savedDigest) return;
+        var hash = Signature.Sha256Sum(jsonBuffer.WrittenSpan);
+        if (hash == savedHash) return;
         try
         {
             // Bytes instead of a string: a string of this size for each request would cause pauses for garbage collection.
-            Encoding.UTF8.GetBytes($"\n{digest}", bytes);
-            SafeFile.Write(file, bytes.WrittenSpan);
-            savedDigest = digest;
-            lastWriteFailed = false;
+            Encoding.UTF8.GetBytes($"\n{hash}", jsonBuffer);
+            SafeFile.Write(filePath, jsonBuffer.WrittenSpan);
+            savedHash = hash;
+            hasLastSaveFailed = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (!lastWriteFailed) warn($"The town could not be saved in {file}: {error.Message}");
-            lastWriteFailed = true;
+            if (!hasLastSaveFailed) reportWarning($"The town could not be saved in {filePath}: {error.Message}");
+            hasLastSaveFailed = true;
         }
     }
 
     /// <summary>Called when the server closes, as the disk may have free space again.</summary>
-    public void RetryFailedWrite(Town town)
+    public void RetryFailedSave(Town town)
     {
-        if (lastWriteFailed) Write(town);
+        if (hasLastSaveFailed) SaveIfChanged(town);
     }
 
     /// <summary>

@@ -7,9 +7,9 @@ namespace Tarnvik.Server;
 public sealed partial class TownGroup
 {
     /// <summary>Stands for "no group", both as a code and as a name.</summary>
-    public const string None = Player.NoGroup;
+    public const string None = Player.NoGroupCode;
 
-    public const int MostMembers = GroupRecord.MaxMembers;
+    public const int MaxMembers = GroupRecord.MaxMembers;
 
     public string Code { get; set; } = "";
     public string Name { get; set; } = "";

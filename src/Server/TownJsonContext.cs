@@ -3,15 +3,15 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Server;
 
-/// <summary>The types that services save with <see cref="Town.Data{T}"/>. Each must be listed here.</summary>
+/// <summary>The types that services save with <see cref="Town.GetOrCreateData{T}"/>. Each must be listed here.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(Town.Census))]
 [JsonSerializable(typeof(RegistrationService.AttemptBook))]
 [JsonSerializable(typeof(LeaderboardService.ResultBook))]
-[JsonSerializable(typeof(ScoreService.ScoreBook))]
-[JsonSerializable(typeof(ResidentActions.PlanBook))]
+[JsonSerializable(typeof(StarRankingService.ScoreBook))]
+[JsonSerializable(typeof(ResidentActionService.PlanBook))]
 [JsonSerializable(typeof(BattleService.BattleBook))]
-[JsonSerializable(typeof(CupService.CupBook))]
+[JsonSerializable(typeof(NationalCupService.CupBook))]
 [JsonSerializable(typeof(NewsService.NewsBook))]
 [JsonSerializable(typeof(AccountCommandService.CommandBook))]
 [JsonSerializable(typeof(IReadOnlyDictionary<string, object>))]

@@ -4,58 +4,58 @@ namespace Tarnvik.Server;
 
 /// <summary>
 /// Answers the requests of one feature. The constructor registers the handlers, and <see cref="Town"/> creates all services. Data to be
-/// saved goes into <see cref="Town.Data{T}"/>, or into the service's own part of <see cref="Citizen"/> or <see cref="TownGroup"/>.
+/// saved goes into <see cref="Town.GetOrCreateData{T}"/>, or into the service's own part of <see cref="TownPlayer"/> or <see cref="TownGroup"/>.
 /// </summary>
 public abstract class TownService(Town town)
 {
-    protected const int LeaderboardRows = 100;
+    protected const int MaxLeaderboardRows = 100;
 
     protected Town Town => town;
 
     protected long Now => town.Now;
 
     /// <summary>Lets the simulated players act during this time, which may include days when the game was closed.</summary>
-    protected internal virtual void Simulate(TimeRange time) { }
+    protected internal virtual void SimulateResidents(TimeRange timeRange) { }
 
-    protected void Answer(Endpoint endpoint, Func<Request, string> answer) => town.Route(endpoint.PathWithoutSeparator, answer);
+    protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) => town.AddRequestHandler(endpoint.PathWithoutQuerySeparator, createResponse);
 
     /// <summary>For the few paths that have no <see cref="Endpoint"/>.</summary>
-    protected void Answer(string path, Func<Request, string> answer) => town.Route(path, answer);
+    protected void AddRequestHandler(string path, Func<Request, string> createResponse) => town.AddRequestHandler(path, createResponse);
 
     /// <summary>Registers a handler for requests that get an empty answer.</summary>
-    protected void Receive(Endpoint endpoint, Action<Request> note) => Answer(endpoint, asked =>
+    protected void AddHandlerWithoutResponse(Endpoint endpoint, Action<Request> handleRequest) => AddRequestHandler(endpoint, request =>
     {
-        note(asked);
+        handleRequest(request);
         return "";
     });
 
     /// <summary>The player who is named in the request. An unknown player is added.</summary>
-    protected Citizen PlayerOf(Request asked) => town.FindOrAdd(asked["code_user"]);
+    protected TownPlayer GetPlayer(Request request) => town.FindOrAddPlayer(request["code_user"]);
 
     /// <summary>
     /// One record for each item: its fields joined by ';', and the separator at the end. Both characters are replaced within fields.
     /// </summary>
-    protected static string Rows<T>(IEnumerable<T> some, Func<T, int, object[]> fields, char separator = '~') =>
-        string.Concat(some.Select((one, place) => string.Join(';', fields(one, place).Select(field => Escape(field, separator))) + separator));
+    protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, int, object[]> getFields, char separator = '~') =>
+        string.Concat(items.Select((one, index) => string.Join(';', getFields(one, index).Select(field => EscapeField(field, separator))) + separator));
 
-    protected static string Rows<T>(IEnumerable<T> some, Func<T, object[]> fields, char separator = '~') =>
-        Rows(some, (one, _) => fields(one), separator);
+    protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, object[]> getFields, char separator = '~') =>
+        FormatRecords(items, (one, _) => getFields(one), separator);
 
-    protected static string Row(params object[] fields) => Rows([fields], static same => same);
+    protected static string FormatRecord(params object[] fields) => FormatRecords([fields], static recordFields => recordFields);
 
-    protected static string Text(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
+    protected static string ToInvariantText(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
 
     /// <summary>The item's position in the list, from 1.</summary>
-    protected static int Rank<T>(IEnumerable<T> ranked, T one) where T : class => ranked.TakeWhile(other => other != one).Count() + 1;
+    protected static int FindRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
     /// <summary>The shoe that marks the first three players: 3 is gold, 2 silver, 1 bronze and 0 none. The place counts from 0.</summary>
-    protected static int Shoe(int place) => place < 3 ? 3 - place : 0;
+    protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
 
-    protected static T Pick<T>(Random dice, IReadOnlyList<T> some) => some[dice.Next(some.Count)];
+    protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];
 
     /// <summary>Removes the oldest items, which come first in the list.</summary>
-    protected static void KeepLast<T>(List<T> list, int count) => list.RemoveRange(0, Math.Max(0, list.Count - count));
+    protected static void KeepLastItems<T>(List<T> list, int maxCount) => list.RemoveRange(0, Math.Max(0, list.Count - maxCount));
 
-    private static string Escape(object field, char separator) =>
-        Text(field).Replace(';', ',').Replace('~', '_').Replace('|', '_').Replace(separator, '_');
+    private static string EscapeField(object field, char separator) =>
+        ToInvariantText(field).Replace(';', ',').Replace('~', '_').Replace('|', '_').Replace(separator, '_');
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests;
 /// <summary>What keeps a board from coming to rest, for the message of a test that fails.</summary>
 internal static class BoardActivity
 {
-    public static string Describe(LevelManager manager, FieldBoard board)
+    public static string DescribeUnfinishedActions(LevelManager manager, FieldBoard board)
     {
         (bool Holds, string Name)[] reasons =
         [
@@ -15,10 +15,10 @@ internal static class BoardActivity
         return string.Join(", ",
         [
             .. reasons.Where(static reason => reason.Holds).Select(static reason => reason.Name),
-            .. board.GetItems().Where(static piece => piece.IsBusy).Select(DescribePiece),
+            .. board.GetItems().Where(static piece => piece.IsBusy).Select(DescribeBusyPiece),
         ]);
     }
 
-    private static string DescribePiece(Item piece) => $"{piece.currentType} {piece.square?.GridPosition}"
+    private static string DescribeBusyPiece(Item piece) => $"{piece.currentType} {piece.square?.GridPosition}"
         + (piece.destroying ? " burns" : "") + (piece.falling ? " falls" : "") + (piece.needFall ? " should fall" : "");
 }

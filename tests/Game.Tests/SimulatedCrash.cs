@@ -1,27 +1,27 @@
 namespace Tarnvik.Game.Tests;
 
 /// <summary>One sudden end of a game: its store on disk takes so many saves more, and then none.</summary>
-internal sealed class SimulatedCrash(int saves, string file)
+internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 {
-    public int SavesBeforeCrash => saves;
+    public int SavesBeforeCrash => savesBeforeCrash;
 
     /// <summary>For the game that dies.</summary>
-    public DiskStore Store { get; } = DiskStore.Open(file);
+    public DiskStorage Store { get; } = DiskStorage.Open(storePath);
 
     /// <summary>A new player for each, killed one save later than the one before.</summary>
-    public static IEnumerable<SimulatedCrash> AtEachSave(int upTo)
+    public static IEnumerable<SimulatedCrash> CreateForEachSave(int maxSaves)
     {
         using var folder = new TemporaryFolder();
-        for (var saves = 0; saves <= upTo; saves++) yield return new SimulatedCrash(saves, Path.Combine(folder.Path, $"{saves}.db"));
+        for (var savesBeforeCrash = 0; savesBeforeCrash <= maxSaves; savesBeforeCrash++) yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
     }
 
     /// <summary>What has happened so far is safe; the saves count from here.</summary>
-    public void StartCounting()
+    public void StartCountingSaves()
     {
         Store.Save();
-        Store.SavesUntilCrash = saves;
+        Store.SavesUntilSimulatedCrash = savesBeforeCrash;
     }
 
     /// <summary>What the next start finds.</summary>
-    public DiskStore ReopenStore() => DiskStore.Open(file);
+    public DiskStorage ReopenStore() => DiskStorage.Open(storePath);
 }

@@ -4,7 +4,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 namespace Tarnvik.Game.Tests;
 
 /// <summary>What tests read and write for themselves.</summary>
-[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(BrenmarAttemptRecord))]
 [JsonSerializable(typeof(TrioConfiguration))]
 [JsonSerializable(typeof(Response))]

@@ -1,26 +1,26 @@
 namespace Tarnvik.Game.Tests;
 
 /// <summary>What tests ask of any world that the game is played in.</summary>
-public abstract class TestWorld(WorldSetup setup) : IDisposable
+public abstract class TestWorld(WorldOptions setup) : IDisposable
 {
     public World World { get; } = new(setup);
 
-    public Store Store => World.Store;
+    public KeyValueStorage Store => World.Store;
 
-    public int Coins => Store.Int("coinNumber");
+    public int Coins => Store.GetInt("coinNumber");
 
-    public IEnumerable<string> Errors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
+    public IEnumerable<string> LoggedErrors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
 
-    public void Do(Action action) => World.Do(action);
+    public void RunInWorld(Action action) => World.RunInWorld(action);
 
-    public T Do<T>(Func<T> action) => World.Do(action);
+    public T RunInWorld<T>(Func<T> action) => World.RunInWorld(action);
 
-    public T FindComponent<T>() where T : class => Do(() => World.Scenes.AllComponents<T>().First());
+    public T FindComponent<T>() where T : class => RunInWorld(() => World.Scenes.GetAllComponents<T>().First());
 
-    public bool IsVisible(string name) => Do(() => World.Scenes.AllObjects().Any(one => IsShown(one, name)));
+    public bool IsVisible(string objectPath) => RunInWorld(() => World.Scenes.GetAllObjects().Any(one => IsActiveAtPath(one, objectPath)));
 
-    public string TextOf(string label) =>
-        Do(() => World.Scenes.AllObjects().OfType<Label>().First(one => one.ToString().EndsWith(label, StringComparison.Ordinal)).Text);
+    public string GetLabelText(string labelPath) =>
+        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Label>().First(one => one.ToString().EndsWith(labelPath, StringComparison.Ordinal)).Text);
 
     public virtual void Dispose()
     {
@@ -29,6 +29,6 @@ public abstract class TestWorld(WorldSetup setup) : IDisposable
     }
 
     /// <param name="path">Its name, or the end of its path.</param>
-    protected static bool IsShown(SceneObject thing, string path) =>
-        thing.ActiveInHierarchy && thing.ToString().EndsWith("/" + path, StringComparison.Ordinal);
+    protected static bool IsActiveAtPath(SceneObject sceneObject, string path) =>
+        sceneObject.IsActiveInHierarchy && sceneObject.ToString().EndsWith("/" + path, StringComparison.Ordinal);
 }

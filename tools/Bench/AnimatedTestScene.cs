@@ -13,11 +13,11 @@ internal sealed class AnimatedTestScene : Component, IUpdate
     private const int CellsPerSide = 9;
     private const float CellSize = 1.2f;
 
-    private static readonly TextStyle labelStyle = new() { Size = 44, Outline = 4, OutlineColor = Color.Hex("#4A2140") };
+    private static readonly TextStyle labelStyle = new() { FontSize = 44, OutlineWidth = 4, OutlineColor = Color.FromHex("#4A2140") };
 
     private readonly List<SceneObject> animatedObjects = [];
-    private readonly MeshRenderer fragmentRenderer = new() { Order = 10 };
-    private readonly Sprite[] pieceSprites = [.. Enumerable.Range(1, 6).Select(color => World.Current.Assets.Sprite($"item_0{color}"))];
+    private readonly MeshRenderer fragmentRenderer = new() { OrderInLayer = 10 };
+    private readonly Sprite[] pieceSprites = [.. Enumerable.Range(1, 6).Select(color => World.Current.Assets.GetSprite($"item_0{color}"))];
 
     /// <summary>Off: a frame in which nothing happens.</summary>
     public bool IsAnimated { get; set; } = true;
@@ -25,22 +25,22 @@ internal sealed class AnimatedTestScene : Component, IUpdate
     protected override void OnCreated()
     {
         var assets = World.Current.Assets;
-        AddSprite(assets.Sprite("level_bg_0"), Vector2.Zero, 0).Scale = new(1.7f);
+        AddSprite(assets.GetSprite("level_bg_0"), Vector2.Zero, 0).Scale = new(1.7f);
         for (var i = 0; i < CellsPerSide * CellsPerSide; i++)
         {
-            var place = new Vector2(i % CellsPerSide - CellsPerSide / 2, i / CellsPerSide - CellsPerSide / 2) * CellSize;
-            AddSprite(assets.Sprite(i % 2 == 0 ? "cell_light" : "cell_dark"), place, 1);
-            animatedObjects.Add(AddSprite(pieceSprites[i * 7 % 6], place, 2));
+            var position = new Vector2(i % CellsPerSide - CellsPerSide / 2, i / CellsPerSide - CellsPerSide / 2) * CellSize;
+            AddSprite(assets.GetSprite(i % 2 == 0 ? "cell_light" : "cell_dark"), position, 1);
+            animatedObjects.Add(AddSprite(pieceSprites[i * 7 % 6], position, 2));
         }
         for (var i = 2 * CellsPerSide * CellsPerSide + 1; i < SpriteCount; i++)
         {
-            var spark = AddSprite(assets.Sprite(i % 2 == 0 ? "spark" : "star_glint"), ScatteredPosition(i), 5);
+            var spark = AddSprite(assets.GetSprite(i % 2 == 0 ? "spark" : "star_glint"), ScatteredPosition(i), 5);
             spark.Scale = new(0.5f);
             animatedObjects.Add(spark);
         }
         for (var i = 0; i < LabelCount; i++)
         {
-            var score = new TextRenderer { Order = 20, Text = $"{i * 10}", Style = labelStyle };
+            var score = new TextRenderer { OrderInLayer = 20, Text = $"{i * 10}", Style = labelStyle };
             Object.Add(new SceneObject { Position = ScatteredPosition(i * 3), Components = [score] });
         }
         fragmentRenderer.Sheet = pieceSprites[0].Sheet;
@@ -51,13 +51,13 @@ internal sealed class AnimatedTestScene : Component, IUpdate
     public void Update()
     {
         if (!IsAnimated) return;
-        var time = (float)World.Current.Clock.Time;
+        var time = (float)World.Current.Clock.GameTime;
         for (var i = 0; i < animatedObjects.Count; i++) animatedObjects[i].Rotation = MathF.Sin(time * 3 + i) * 10;
         RebuildFragments(time);
     }
 
-    private SceneObject AddSprite(Sprite sprite, Vector2 place, int order) =>
-        Object.Add(new SceneObject { Position = place, Components = [new SpriteRenderer { Sprite = sprite, Order = order }] });
+    private SceneObject AddSprite(Sprite sprite, Vector2 position, int order) =>
+        Object.Add(new SceneObject { Position = position, Components = [new SpriteRenderer { Sprite = sprite, OrderInLayer = order }] });
 
     private static Vector2 ScatteredPosition(int i) => new((i * 0.618f % 1 - 0.5f) * 10, (i * 0.755f % 1 - 0.5f) * 18);
 
@@ -69,13 +69,13 @@ internal sealed class AnimatedTestScene : Component, IUpdate
         for (var i = 0; i < FragmentCount; i++)
         {
             var (sin, cos) = MathF.SinCos(time * 3 + i);
-            var place = ScatteredPosition(i * 5) + new Vector2(cos, sin) * 0.3f;
+            var position = ScatteredPosition(i * 5) + new Vector2(cos, sin) * 0.3f;
             var piece = pieceSprites[i % 6];
-            var first = mesh.Add(place, piece.Uv(new(0.3f, 0.3f)), SKColors.White);
-            mesh.Add(place + new Vector2(cos, sin) * size, piece.Uv(new(0.7f, 0.3f)), SKColors.White);
-            mesh.Add(place + new Vector2(cos - sin, sin + cos) * size, piece.Uv(new(0.7f, 0.7f)), SKColors.White);
-            mesh.Add(place + new Vector2(-sin, cos) * size, piece.Uv(new(0.3f, 0.7f)), SKColors.White);
-            mesh.Quad(first, first + 1, first + 2, first + 3);
+            var firstVertex = mesh.AddVertex(position, piece.GetTextureCoordinates(new(0.3f, 0.3f)), SKColors.White);
+            mesh.AddVertex(position + new Vector2(cos, sin) * size, piece.GetTextureCoordinates(new(0.7f, 0.3f)), SKColors.White);
+            mesh.AddVertex(position + new Vector2(cos - sin, sin + cos) * size, piece.GetTextureCoordinates(new(0.7f, 0.7f)), SKColors.White);
+            mesh.AddVertex(position + new Vector2(-sin, cos) * size, piece.GetTextureCoordinates(new(0.3f, 0.7f)), SKColors.White);
+            mesh.AddQuad(firstVertex, firstVertex + 1, firstVertex + 2, firstVertex + 3);
         }
     }
 }

@@ -16,11 +16,11 @@ internal sealed class BenchmarkDisplay : IDisposable
     private readonly SKSurface surface;
     private readonly Vector2 pixelSize;
 
-    private BenchmarkDisplay(OffscreenOpenGL? card, int width = Width, int height = Height)
+    private BenchmarkDisplay(OffscreenOpenGL? openGL, int width = Width, int height = Height)
     {
-        this.openGL = card;
+        this.openGL = openGL;
         pixelSize = new Vector2(width, height);
-        framebuffer = card == null ? null : new PersistentFramebuffer(card.Context, OffscreenOpenGL.GetProcAddress);
+        framebuffer = openGL == null ? null : new PersistentFramebuffer(openGL.Context, OffscreenOpenGL.GetProcAddress);
         framebuffer?.Resize(Width, Height);
         surface = framebuffer?.Surface ?? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
@@ -33,9 +33,9 @@ internal sealed class BenchmarkDisplay : IDisposable
     public static BenchmarkDisplay CreateSmall() => new(null, Width / 10, Height / 10);
 
     /// <summary>Null where there is no OpenGL without a window.</summary>
-    public static BenchmarkDisplay? TryCreateOnOpenGL() => OffscreenOpenGL.TryCreate(Width, Height) is { } card ? new(card) : null;
+    public static BenchmarkDisplay? TryCreateOnOpenGL() => OffscreenOpenGL.TryCreate(Width, Height) is { } openGL ? new(openGL) : null;
 
-    public void AttachTo(World world) => world.Stage.SetTarget(surface, openGL?.Context, pixelSize);
+    public void ShowWorld(World world) => world.WorldRenderer.SetSurface(surface, openGL?.Context, pixelSize);
 
     /// <summary>Frames that don't count: the first pictures of a scene bring its sheets to the card.</summary>
     public void RunWarmUpFrames(World world)
@@ -47,8 +47,8 @@ internal sealed class BenchmarkDisplay : IDisposable
     public double MeasureFrame(World world)
     {
         var start = Stopwatch.GetTimestamp();
-        world.Step();
-        if (world.Stage.HasNewFrame) framebuffer?.CopyToWindow();
+        world.RunFrame();
+        if (world.WorldRenderer.HasNewFrame) framebuffer?.CopyToWindow();
         openGL?.Context.Flush(submit: true, synchronous: true);
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }

@@ -11,7 +11,7 @@ internal sealed class BusyBoard : IDisposable
     private const int LevelNumber = 20_999;
 
     /// <summary>The log tells of so many of the first colour bombs.</summary>
-    private const int WarmUpSwaps = 6;
+    private const int WarmUpSwapCount = 6;
 
     private const string LevelHeader = """
         moves 99
@@ -27,27 +27,27 @@ internal sealed class BusyBoard : IDisposable
     private static readonly string[] pieces =
         ["021021021", "102102102", "210210210", "021021021", "1021**102", "210210210", "021021021", "102102102", "210210210"];
 
-    private static readonly GridPos firstBomb = (4, 4), secondBomb = (5, 4);
+    private static readonly GridPos firstBombPosition = (4, 4), secondBombPosition = (5, 4);
 
     private PossibleMove bombSwap;
 
-    /// <param name="pictures">What is seen of it.</param>
-    /// <param name="furnish">Called before the game begins.</param>
-    /// <param name="bombs">Without them the board has nothing that moves by itself.</param>
-    public BusyBoard(AssetMode pictures, Action<World>? furnish = null, bool bombs = true)
+    /// <param name="assetMode">What is seen of it.</param>
+    /// <param name="prepareWorld">Called before the game begins.</param>
+    /// <param name="hasBombs">Without them the board has nothing that moves by itself.</param>
+    public BusyBoard(AssetMode assetMode, Action<World>? prepareWorld = null, bool hasBombs = true)
     {
-        World = new World(new WorldSetup { Assets = Assets.Open(pictures) });
+        World = new World(new WorldOptions { Assets = Assets.Open(assetMode) });
         using var _ = World.Enter();
-        furnish?.Invoke(World);
-        World.Stage.IsDrawingEnabled = false;
+        prepareWorld?.Invoke(World);
+        World.WorldRenderer.IsDrawingEnabled = false;
         var level = LevelHeader + string.Join('\n', pieces.Select(static row => $".........  {row}"));
-        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", bombs ? level : level.Replace("**", "02"));
+        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", hasBombs ? level : level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { StartLevel = LevelNumber });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
         // The banner goes, the board is looked over, and the hint with the two bombs is shown.
-        World.Run(4);
-        World.Stage.IsDrawingEnabled = true;
-        FindMove();
+        World.RunForSeconds(4);
+        World.WorldRenderer.IsDrawingEnabled = true;
+        FindBombSwap();
     }
 
     public World World { get; }
@@ -70,7 +70,7 @@ internal sealed class BusyBoard : IDisposable
     /// <summary>Until all that a game makes only once is there.</summary>
     public void WarmUp()
     {
-        for (var i = 0; i < WarmUpSwaps; i++)
+        for (var i = 0; i < WarmUpSwapCount; i++)
         {
             Swap();
             ResetBoard();
@@ -80,33 +80,33 @@ internal sealed class BusyBoard : IDisposable
     /// <summary>Lays the board out as it was in the beginning.</summary>
     public void ResetBoard()
     {
-        World.Run(2);
+        World.RunForSeconds(2);
         if (!World.RunUntil(() => IsAtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
         using (World.Enter()) PlacePieces();
-        World.Run(3);
-        FindMove();
+        World.RunForSeconds(3);
+        FindBombSwap();
     }
 
     private static void PlacePieces()
     {
         foreach (var cell in LevelManager.THIS.field!.squaresArray)
         {
-            if (cell.Item is { } old)
+            if (cell.Item is { } oldPiece)
             {
                 cell.Item = null;
-                ObjectPooler.Instance.PutBack(old.Object);
+                ObjectPooler.Instance.PutBack(oldPiece.Object);
             }
-            var kind = pieces[cell.row][cell.col];
-            if (kind == '*') cell.GenItem(falling: false, ItemsTypes.MULTICOLOR);
-            else cell.GenItem(falling: false, color: kind - '0');
+            var pieceCode = pieces[cell.row][cell.col];
+            if (pieceCode == '*') cell.GenItem(falling: false, ItemsTypes.MULTICOLOR);
+            else cell.GenItem(falling: false, color: pieceCode - '0');
         }
     }
 
-    private void FindMove()
+    private void FindBombSwap()
     {
         using var _ = World.Enter();
         var board = LevelManager.THIS.field!;
-        bombSwap = new PossibleMove([board.GetSquare(firstBomb.X, firstBomb.Y)!.Item!, board.GetSquare(secondBomb.X, secondBomb.Y)!.Item!], Directions.Right);
+        bombSwap = new PossibleMove([board.GetSquare(firstBombPosition.X, firstBombPosition.Y)!.Item!, board.GetSquare(secondBombPosition.X, secondBombPosition.Y)!.Item!], Directions.Right);
     }
 
     public void Dispose() => World.Dispose();

@@ -9,63 +9,63 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     public static void Measure()
     {
         Console.WriteLine($"Frames of {BenchmarkDisplay.Width} x {BenchmarkDisplay.Height} pixels: median, slowest tenth, all cores together; garbage, frames with any");
-        using (var card = BenchmarkDisplay.TryCreateOnOpenGL())
+        using (var openGLDisplay = BenchmarkDisplay.TryCreateOnOpenGL())
         {
-            if (card == null) Console.WriteLine("  OpenGL without a window: not on this machine");
-            else new FrameBenchmark(card).MeasureAll();
+            if (openGLDisplay == null) Console.WriteLine("  OpenGL without a window: not on this machine");
+            else new FrameBenchmark(openGLDisplay).MeasureAll();
         }
-        using var memory = BenchmarkDisplay.CreateInMemory();
-        new FrameBenchmark(memory).MeasureAll();
+        using var memoryDisplay = BenchmarkDisplay.CreateInMemory();
+        new FrameBenchmark(memoryDisplay).MeasureAll();
     }
 
     private void MeasureAll()
     {
         MeasureSprites();
-        using (var page = new FullMainPage(display)) Measure("the full main page at rest", page.World, 300);
+        using (var page = new FullMainPageWorld(display)) Measure("the full main page at rest", page.World, 300);
         MeasureMap();
-        using (var quiet = new BusyBoard(AssetMode.Pictures1x, display.AttachTo, bombs: false))
+        using (var quietBoard = new BusyBoard(AssetMode.Images1x, display.ShowWorld, hasBombs: false))
         {
-            display.RunWarmUpFrames(quiet.World);
-            Measure("a board at rest, with its mascot", quiet.World, 300);
-            quiet.World.Do(() => LevelManager.THIS.levelData!.limit = 3);
-            Measure("the same, the mascot frets", quiet.World, 300);
+            display.RunWarmUpFrames(quietBoard.World);
+            Measure("a board at rest, with its mascot", quietBoard.World, 300);
+            quietBoard.World.RunInWorld(() => LevelManager.THIS.levelData!.limit = 3);
+            Measure("the same, the mascot frets", quietBoard.World, 300);
         }
-        MeasureBombs();
+        MeasureColourBombs();
     }
 
     private void MeasureSprites()
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x | AssetMode.Strict) });
-        display.AttachTo(world);
-        world.Do(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { Size = 10 }));
-        var show = world.Do(() => world.Scenes.Add(new SceneObject("show")).Add(new AnimatedTestScene()));
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing) });
+        display.ShowWorld(world);
+        world.RunInWorld(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { HalfHeight = 10 }));
+        var testScene = world.RunInWorld(() => world.Scenes.Add(new SceneObject("show")).Add(new AnimatedTestScene()));
         display.RunWarmUpFrames(world);
         Measure($"{AnimatedTestScene.SpriteCount} sprites, {AnimatedTestScene.LabelCount} labels, {AnimatedTestScene.FragmentCount} fragments", world, 100);
-        show.IsAnimated = false;
+        testScene.IsAnimated = false;
         Measure("the same, nothing moves", world, 100);
     }
 
     private void MeasureMap()
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         TarnvikGame.Start(world, new LaunchOptions { WonLevels = 44 });
-        world.Do(() => world.Scenes.Load("game"));
-        world.Run(3);
-        display.AttachTo(world);
+        world.RunInWorld(() => world.Scenes.LoadScene("game"));
+        world.RunForSeconds(3);
+        display.ShowWorld(world);
         display.RunWarmUpFrames(world);
         Measure("the living map", world, 300);
     }
 
     /// <summary>The first time includes what the driver makes once. The published game is compiled, and so the code has run before here, too.</summary>
-    private void MeasureBombs()
+    private void MeasureColourBombs()
     {
-        using (var small = BenchmarkDisplay.CreateSmall())
-        using (var rehearsal = new BusyBoard(AssetMode.Pictures1x, small.AttachTo))
+        using (var smallDisplay = BenchmarkDisplay.CreateSmall())
+        using (var warmUpBoard = new BusyBoard(AssetMode.Images1x, smallDisplay.ShowWorld))
         {
-            rehearsal.WarmUp();
+            warmUpBoard.WarmUp();
         }
 
-        using var board = new BusyBoard(AssetMode.Pictures1x, display.AttachTo);
+        using var board = new BusyBoard(AssetMode.Images1x, display.ShowWorld);
         display.RunWarmUpFrames(board.World);
         Measure("two breathing bombs and the mascot", board.World, 200);
         board.Swap();
@@ -77,20 +77,20 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
         Measure("two colour bombs clear 81 cells", board.World, 120);
     }
 
-    private void Measure(string what, World world, int frames)
+    private void Measure(string description, World world, int frameCount)
     {
-        var times = new double[frames];
-        var garbage = new long[frames];
-        var worked = Environment.CpuUsage.TotalTime;
-        for (var i = 0; i < frames; i++)
+        var frameMilliseconds = new double[frameCount];
+        var allocatedBytes = new long[frameCount];
+        var processorTimeBefore = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < frameCount; i++)
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            times[i] = display.MeasureFrame(world);
-            garbage[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+            var allocatedBefore = GC.GetAllocatedBytesForCurrentThread();
+            frameMilliseconds[i] = display.MeasureFrame(world);
+            allocatedBytes[i] = GC.GetAllocatedBytesForCurrentThread() - allocatedBefore;
         }
-        var work = (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / frames;
-        Array.Sort(times);
-        Console.WriteLine($"  {display.Name} {what,-42} {times[frames / 2],6:0.0} {times[frames * 9 / 10],6:0.0} {work,6:0.0} ms"
-            + $" {garbage.Average(),7:0} B {100 * garbage.Count(bytes => bytes > 0) / frames,3} %");
+        var processorMilliseconds = (Environment.CpuUsage.TotalTime - processorTimeBefore).TotalMilliseconds / frameCount;
+        Array.Sort(frameMilliseconds);
+        Console.WriteLine($"  {display.Name} {description,-42} {frameMilliseconds[frameCount / 2],6:0.0} {frameMilliseconds[frameCount * 9 / 10],6:0.0} {processorMilliseconds,6:0.0} ms"
+            + $" {allocatedBytes.Average(),7:0} B {100 * allocatedBytes.Count(bytes => bytes > 0) / frameCount,3} %");
     }
 }

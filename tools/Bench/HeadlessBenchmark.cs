@@ -10,20 +10,20 @@ internal static class HeadlessBenchmark
     public static void Measure()
     {
         Console.WriteLine("Faster than life, without a picture");
-        Console.WriteLine($"  empty world            {MeasureWorld(_ => { }),8:0}");
-        Console.WriteLine($"  81 resting sprites     {MeasureWorld(AddStillSprites),8:0}");
-        Console.WriteLine($"  two colour bombs       {MeasureColourBombs(),8:0}");
-        Console.WriteLine($"  ten levels played      {MeasurePlayedLevels(),8:0}");
+        Console.WriteLine($"  empty world            {MeasureWorldSpeed(_ => { }),8:0}");
+        Console.WriteLine($"  81 resting sprites     {MeasureWorldSpeed(AddStillSprites),8:0}");
+        Console.WriteLine($"  two colour bombs       {MeasureColourBombSpeed(),8:0}");
+        Console.WriteLine($"  ten levels played      {MeasureLevelSpeed(),8:0}");
     }
 
-    private static double MeasureWorld(Action<World> furnish)
+    private static double MeasureWorldSpeed(Action<World> addObjects)
     {
         const float seconds = 6000;
         using var world = new World();
-        using (world.Enter()) furnish(world);
-        world.Run(60);
+        using (world.Enter()) addObjects(world);
+        world.RunForSeconds(60);
         var start = Stopwatch.GetTimestamp();
-        world.Run(seconds);
+        world.RunForSeconds(seconds);
         return seconds / Stopwatch.GetElapsedTime(start).TotalSeconds;
     }
 
@@ -32,44 +32,44 @@ internal static class HeadlessBenchmark
         for (var i = 0; i < 81; i++) world.Scenes.Add(new SceneObject { Components = [new SpriteRenderer()] });
     }
 
-    private static double MeasureColourBombs()
+    private static double MeasureColourBombSpeed()
     {
         const int rounds = 20;
-        var (lived, taken) = (0.0, TimeSpan.Zero);
+        var (gameSeconds, measuredTime) = (0.0, TimeSpan.Zero);
         for (var i = -rounds; i < rounds; i++)
         {
-            using var board = new BusyBoard(AssetMode.NoPictures);
+            using var board = new BusyBoard(AssetMode.NoImages);
             board.Swap();
-            var (from, start) = (board.World.Clock.RealTime, Stopwatch.GetTimestamp());
-            do board.World.Run(0.5f);
-            while (!board.IsAtRest && board.World.Clock.RealTime - from < 60);
+            var (startGameTime, start) = (board.World.Clock.RealTime, Stopwatch.GetTimestamp());
+            do board.World.RunForSeconds(0.5f);
+            while (!board.IsAtRest && board.World.Clock.RealTime - startGameTime < 60);
             if (i < 0) continue;
-            lived += board.World.Clock.RealTime - from;
-            taken += Stopwatch.GetElapsedTime(start);
+            gameSeconds += board.World.Clock.RealTime - startGameTime;
+            measuredTime += Stopwatch.GetElapsedTime(start);
         }
-        return lived / taken.TotalSeconds;
+        return gameSeconds / measuredTime.TotalSeconds;
     }
 
-    private static double MeasurePlayedLevels()
+    private static double MeasureLevelSpeed()
     {
         const int rounds = 10, first = 20_001, last = 20_010;
-        var (lived, taken) = (0.0, TimeSpan.Zero);
+        var (gameSeconds, measuredTime) = (0.0, TimeSpan.Zero);
         for (var round = -rounds; round < rounds; round++)
         {
             for (var level = first; level <= last; level++)
             {
-                using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures), Seed = level + round });
+                using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages), RandomSeed = level + round });
                 TarnvikGame.Start(world, new LaunchOptions { StartLevel = level });
                 world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
                 Coroutine play;
-                using (world.Enter()) play = world.Coroutines.Start(world.AutoPlayer!(null));
-                var (from, start) = (world.Clock.RealTime, Stopwatch.GetTimestamp());
-                world.RunUntil(() => play.Done, 600);
+                using (world.Enter()) play = world.Coroutines.Start(world.AutoPlayMoves!(null));
+                var (startGameTime, start) = (world.Clock.RealTime, Stopwatch.GetTimestamp());
+                world.RunUntil(() => play.IsDone, 600);
                 if (round < 0) continue;
-                lived += world.Clock.RealTime - from;
-                taken += Stopwatch.GetElapsedTime(start);
+                gameSeconds += world.Clock.RealTime - startGameTime;
+                measuredTime += Stopwatch.GetElapsedTime(start);
             }
         }
-        return lived / taken.TotalSeconds;
+        return gameSeconds / measuredTime.TotalSeconds;
     }
 }

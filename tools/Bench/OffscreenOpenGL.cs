@@ -32,8 +32,8 @@ internal sealed partial class OffscreenOpenGL : IDisposable
         {
             var display = GetDisplay(SurfacelessPlatform, 0, 0);
             if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGl)) return null;
-            int[] wanted = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsPerPixel, 24, None];
-            if (!ChooseConfig(display, wanted, out var config, 1, out var found) || found == 0) return null;
+            int[] attributes = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsPerPixel, 24, None];
+            if (!ChooseConfig(display, attributes, out var config, 1, out var configCount) || configCount == 0) return null;
             var eglContext = CreateContext(display, config, 0, [None]);
             var buffer = CreateBuffer(display, config, [Width, width, Height, height, None]);
             if (eglContext == 0 || !MakeCurrent(display, buffer, buffer, eglContext)) return null;
@@ -54,37 +54,37 @@ internal sealed partial class OffscreenOpenGL : IDisposable
         DestroyContext(display, eglContext);
     }
 
-    private const string Library = "libEGL.so.1";
+    private const string LibraryName = "libEGL.so.1";
 
-    [LibraryImport(Library, EntryPoint = "eglGetPlatformDisplay")]
+    [LibraryImport(LibraryName, EntryPoint = "eglGetPlatformDisplay")]
     private static partial nint GetDisplay(int platform, nint native, nint attributes);
 
-    [LibraryImport(Library, EntryPoint = "eglInitialize")]
+    [LibraryImport(LibraryName, EntryPoint = "eglInitialize")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool Initialize(nint display, out int major, out int minor);
 
-    [LibraryImport(Library, EntryPoint = "eglBindAPI")]
+    [LibraryImport(LibraryName, EntryPoint = "eglBindAPI")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool BindApi(int api);
 
-    [LibraryImport(Library, EntryPoint = "eglChooseConfig")]
+    [LibraryImport(LibraryName, EntryPoint = "eglChooseConfig")]
     [return: MarshalAs(UnmanagedType.Bool)]
-    private static partial bool ChooseConfig(nint display, int[] wanted, out nint config, int size, out int found);
+    private static partial bool ChooseConfig(nint display, int[] attributes, out nint config, int size, out int configCount);
 
-    [LibraryImport(Library, EntryPoint = "eglCreateContext")]
-    private static partial nint CreateContext(nint display, nint config, nint share, int[] wanted);
+    [LibraryImport(LibraryName, EntryPoint = "eglCreateContext")]
+    private static partial nint CreateContext(nint display, nint config, nint sharedContext, int[] attributes);
 
-    [LibraryImport(Library, EntryPoint = "eglCreatePbufferSurface")]
-    private static partial nint CreateBuffer(nint display, nint config, int[] wanted);
+    [LibraryImport(LibraryName, EntryPoint = "eglCreatePbufferSurface")]
+    private static partial nint CreateBuffer(nint display, nint config, int[] attributes);
 
-    [LibraryImport(Library, EntryPoint = "eglMakeCurrent")]
+    [LibraryImport(LibraryName, EntryPoint = "eglMakeCurrent")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool MakeCurrent(nint display, nint draw, nint read, nint context);
 
-    [LibraryImport(Library, EntryPoint = "eglDestroyContext")]
+    [LibraryImport(LibraryName, EntryPoint = "eglDestroyContext")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool DestroyContext(nint display, nint context);
 
-    [LibraryImport(Library, EntryPoint = "eglGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
+    [LibraryImport(LibraryName, EntryPoint = "eglGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
     public static partial nint GetProcAddress(string name);
 }

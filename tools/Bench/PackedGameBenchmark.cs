@@ -5,8 +5,8 @@ using Tarnvik.Tours;
 namespace Tarnvik.Bench;
 
 /// <summary>The game as players get it, in its window: how soon it is seen, and its memory.</summary>
-/// <param name="program">The packed game.</param>
-internal sealed class PackedGameBenchmark(string program)
+/// <param name="gameProgram">The packed game.</param>
+internal sealed class PackedGameBenchmark(string gameProgram)
 {
     /// <summary>From the garden over the map through a level, a look into the shop, and back.</summary>
     private const string RoundScript = """
@@ -24,14 +24,14 @@ internal sealed class PackedGameBenchmark(string program)
 
         """;
 
-    private const int RoundsPerHour = 76;
+    private const int RoundCountPerHour = 76;
 
     /// <param name="FirstFrameSeconds">Seconds until the first picture.</param>
     /// <param name="MemorySamples">In MB, twenty times a second.</param>
     /// <param name="LastOutputLine">Its last line, or why the script failed.</param>
     private sealed record GameRun(double? FirstFrameSeconds, List<long> MemorySamples, bool Passed, string LastOutputLine);
 
-    public void MeasureStart()
+    public void MeasureStartTime()
     {
         const int rounds = 7;
         var times = Enumerable.Range(0, rounds).Select(_ => RunScript(["quit"], ["--won", "30"]).FirstFrameSeconds).Order().ToList();
@@ -42,75 +42,75 @@ internal sealed class PackedGameBenchmark(string program)
     public void MeasureScreenMemory()
     {
         Console.WriteLine("The most memory on each tour, in MB");
-        var walks = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
+        var tourRuns = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
         {
-            var tour = new Tour(file);
+            var tour = new ScreenshotTour(file);
             var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
                 .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
             var run = RunScript([.. steps, "quit"], [.. tour.GameOptions, "--hurry", "30"]);
-            return (Name: run.Passed ? tour.Name : $"{tour.Name} (broke off)", Most: run.MemorySamples.Max());
+            return (Name: run.Passed ? tour.Name : $"{tour.Name} (broke off)", MaxMegabytes: run.MemorySamples.Max());
         });
-        foreach (var row in walks.OrderByDescending(walk => walk.Most).Chunk(4))
+        foreach (var row in tourRuns.OrderByDescending(tourRun => tourRun.MaxMegabytes).Chunk(4))
         {
-            Console.WriteLine(string.Concat(row.Select(walk => $"  {walk.Most,4} {walk.Name,-24}")).TrimEnd());
+            Console.WriteLine(string.Concat(row.Select(tourRun => $"  {tourRun.MaxMegabytes,4} {tourRun.Name,-24}")).TrimEnd());
         }
     }
 
-    public void MeasureHourOfPlay()
+    public void MeasureLongGameMemory()
     {
         // No window shall open by itself: not for a contest, not for Friday's challenge, not for a chapter.
         string[] player =
         [
-            "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.Chapters.NewestToldKey}=99",
+            "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.StoryChapters.NewestShownChapterKey}=99",
             "--setting", "Contests.opensByItself=false", "--setting", "DailyChallenge.bordCH=999",
         ];
-        var run = RunScript(Enumerable.Repeat(RoundScript, RoundsPerHour).Append("quit"), [.. player, "--hurry", "200"]);
-        var sixths = run.MemorySamples.Chunk(run.MemorySamples.Count / 6 + 1).Select(sixth => sixth.Max());
-        Console.WriteLine($"The most memory in each sixth of a long game ({run.LastOutputLine}): {string.Join(' ', sixths)} MB");
+        var run = RunScript(Enumerable.Repeat(RoundScript, RoundCountPerHour).Append("quit"), [.. player, "--hurry", "200"]);
+        var maxMegabytesBySixth = run.MemorySamples.Chunk(run.MemorySamples.Count / 6 + 1).Select(sixth => sixth.Max());
+        Console.WriteLine($"The most memory in each sixth of a long game ({run.LastOutputLine}): {string.Join(' ', maxMegabytesBySixth)} MB");
     }
 
     private GameRun RunScript(IEnumerable<string> steps, string[] options)
     {
-        var data = Directory.CreateTempSubdirectory("tarnvik-bench-").FullName;
+        var dataFolder = Directory.CreateTempSubdirectory("tarnvik-bench-").FullName;
         try
         {
-            var script = Path.Combine(data, "script.txt");
+            var script = Path.Combine(dataFolder, "script.txt");
             File.WriteAllLines(script, steps);
-            File.WriteAllText(Path.Combine(data, "device"), Tour.DeviceId);
-            return RunProcess(["--size", "720x1280", "--data", data, "--script", script, .. options]);
+            File.WriteAllText(Path.Combine(dataFolder, "device"), ScreenshotTour.DeviceId);
+            return RunProcess(["--size", "720x1280", "--data", dataFolder, "--script", script, .. options]);
         }
         finally
         {
-            Directory.Delete(data, recursive: true);
+            Directory.Delete(dataFolder, recursive: true);
         }
     }
 
     private GameRun RunProcess(string[] arguments)
     {
         var start = Stopwatch.GetTimestamp();
-        using var game = Process.Start(new ProcessStartInfo(program, arguments)
+        using var game = Process.Start(new ProcessStartInfo(gameProgram, arguments)
         {
             Environment = { ["SDL_AUDIO_DRIVER"] = "dummy" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         })!;
-        double? first = null;
-        var said = "";
+        double? firstFrameSeconds = null;
+        var lastOutputLine = "";
         game.OutputDataReceived += (_, line) =>
         {
-            said = line.Data ?? said;
-            if (said.StartsWith("first picture", StringComparison.Ordinal)) first ??= Stopwatch.GetElapsedTime(start).TotalSeconds;
+            lastOutputLine = line.Data ?? lastOutputLine;
+            if (lastOutputLine.StartsWith("first picture", StringComparison.Ordinal)) firstFrameSeconds ??= Stopwatch.GetElapsedTime(start).TotalSeconds;
         };
         game.BeginOutputReadLine();
         var errors = game.StandardError.ReadToEndAsync();
         var memory = new List<long> { 0 };
-        while (!game.WaitForExit(50)) memory.Add(MegabytesUsedBy(game));
+        while (!game.WaitForExit(50)) memory.Add(GetUsedMegabytes(game));
         game.WaitForExit();
-        return new GameRun(first, memory, game.ExitCode == 0, game.ExitCode == 0 ? said : errors.Result.Trim().Split('\n')[^1]);
+        return new GameRun(firstFrameSeconds, memory, game.ExitCode == 0, game.ExitCode == 0 ? lastOutputLine : errors.Result.Trim().Split('\n')[^1]);
     }
 
     /// <summary>0 once it has ended.</summary>
-    private static long MegabytesUsedBy(Process game)
+    private static long GetUsedMegabytes(Process game)
     {
         try
         {

@@ -1,16 +1,16 @@
 using Tarnvik.Bench;
 using Tarnvik.Desktop;
 
-CLibrary.Prepare();
+CLibrary.ChangeDefaultSettings();
 var game = new PackedGameBenchmark(args[0]);
 (string Name, Action Tell)[] parts =
 [
-    ("start", game.MeasureStart),
+    ("start", game.MeasureStartTime),
     ("frames", FrameBenchmark.Measure),
-    ("openings", OpeningBenchmark.Measure),
+    ("openings", ScreenOpeningBenchmark.Measure),
     ("unseen", HeadlessBenchmark.Measure),
     ("memory", game.MeasureScreenMemory),
-    ("hour", game.MeasureHourOfPlay),
+    ("hour", game.MeasureLongGameMemory),
 ];
 var wanted = args[1..];
 if (wanted.Except(parts.Select(part => part.Name)).Any())

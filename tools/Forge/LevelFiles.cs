@@ -3,30 +3,30 @@ namespace Tarnvik.Forge;
 /// <summary>Where the levels and their design lie.</summary>
 internal sealed class LevelFiles(string folder)
 {
-    public string MeasurementsPath => $"{folder}/design/measured.txt";
-    public BoardShapes ReadBoardShapes() => new(File.ReadLines($"{folder}/design/boards.txt"));
+    public string MeasurementTablePath => $"{folder}/design/measured.txt";
+    public BoardShapeCatalogue ReadBoardShapes() => new(File.ReadLines($"{folder}/design/boards.txt"));
 
-    public IEnumerable<LevelSketch> ReadSketches() =>
-        Directory.GetFiles($"{folder}/design/sketches", "*.txt").SelectMany(static file => LevelSketch.ReadAll(File.ReadLines(file)));
+    public IEnumerable<LevelSketch> ReadLevelSketches() =>
+        Directory.GetFiles($"{folder}/design/sketches", "*.txt").SelectMany(static file => LevelSketch.ParseSketches(File.ReadLines(file)));
 
-    public bool HasLevel(int level) => File.Exists(PathOf(level));
-    public string ReadLevelText(int level) => File.ReadAllText(PathOf(level));
-    public LevelData ReadLevel(int level) => LevelText.Parse(ReadLevelText(level), level);
+    public bool HasLevel(int levelNumber) => File.Exists(GetLevelPath(levelNumber));
+    public string ReadLevelFileText(int levelNumber) => File.ReadAllText(GetLevelPath(levelNumber));
+    public LevelData ReadLevel(int levelNumber) => LevelFileFormat.Parse(ReadLevelFileText(levelNumber), levelNumber);
 
-    public void WriteLevel(LevelData level, string idea) => File.WriteAllText(PathOf(level.levelNum), $"; {idea}\n{LevelText.Write(level)}");
+    public void WriteLevel(LevelData levelData, string description) => File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");
 
     /// <summary>Leaves the file as it is, but for its limit and star scores.</summary>
-    public void WriteLimits(LevelData level)
+    public void UpdateLimitAndStarScores(LevelData levelData)
     {
-        var path = PathOf(level.levelNum);
+        var path = GetLevelPath(levelData.levelNum);
         File.WriteAllLines(path, Array.ConvertAll(File.ReadAllLines(path), line => line.Split(' ')[0] switch
         {
-            "moves" => $"moves {level.limit}",
-            "seconds" => $"seconds {level.limit}",
-            "stars" => $"stars {level.star1} {level.star2} {level.star3}",
+            "moves" => $"moves {levelData.limit}",
+            "seconds" => $"seconds {levelData.limit}",
+            "stars" => $"stars {levelData.star1} {levelData.star2} {levelData.star3}",
             _ => line,
         }));
     }
 
-    private string PathOf(int level) => $"{folder}/Level_{level}.txt";
+    private string GetLevelPath(int levelNumber) => $"{folder}/Level_{levelNumber}.txt";
 }

@@ -1,3 +1,3 @@
 using Tarnvik.Forge;
 
-return Commands.Run(args);
+return ForgeCommands.Run(args);

@@ -5,9 +5,9 @@ internal static class AliasTable
 {
     private static readonly string[] assetKinds = ["sprite", "sound", "text"];
 
-    public static void Apply(string file, AssetIndex index)
+    public static void Apply(string aliasFile, AssetIndex index)
     {
-        foreach (var (number, line) in File.ReadAllLines(file).Index())
+        foreach (var (number, line) in File.ReadAllLines(aliasFile).Index())
         {
             try
             {
@@ -15,23 +15,23 @@ internal static class AliasTable
             }
             catch (FormatException error)
             {
-                throw new ContentException($"{file}({number + 1})", error.Message, error);
+                throw new ContentException($"{aliasFile}({number + 1})", error.Message, error);
             }
         }
     }
 
-    private static void Apply(string[] words, AssetIndex index)
+    private static void Apply(string[] fields, AssetIndex index)
     {
-        if (words.Length == 0) return;
+        if (fields.Length == 0) return;
 
-        if (words is not [var kind, var own, var here] || !assetKinds.Contains(kind))
+        if (fields is not [var kind, var gameName, var assetName] || !assetKinds.Contains(kind))
         {
             throw new FormatException($"\"{string.Join(" or ", assetKinds)} GAME'S-NAME = NAME\" expected");
         }
 
-        var pairs = here.EndsWith('*')
-            ? index.NamesOf(kind).Where(name => name.StartsWith(here[..^1], StringComparison.Ordinal)).Select(name => (own[..^1] + name[(here.Length - 1)..], name))
-            : index.Has(kind, here) ? [(own, here)] : throw new FormatException($"there is no {kind} {here}");
-        index.Add([.. pairs.Select(pair => $"alias\t{pair.Item1}\t{kind}\t{pair.Item2}")]);
+        var aliases = assetName.EndsWith('*')
+            ? index.GetNames(kind).Where(name => name.StartsWith(assetName[..^1], StringComparison.Ordinal)).Select(name => (gameName[..^1] + name[(assetName.Length - 1)..], name))
+            : index.Has(kind, assetName) ? [(gameName, assetName)] : throw new FormatException($"there is no {kind} {assetName}");
+        index.Add([.. aliases.Select(pair => $"alias\t{pair.Item1}\t{kind}\t{pair.Item2}")]);
     }
 }

@@ -15,30 +15,30 @@ namespace Press;
 /// </summary>
 internal sealed class AssetIndex
 {
-    private static readonly string[] kindOrder = ["sheet", "sprite", "sound", "text", "alias", "font"];
+    private static readonly string[] assetKindOrder = ["sheet", "sprite", "sound", "text", "alias", "font"];
 
     private readonly List<string> lines = [];
-    private readonly HashSet<(string Kind, string Name)> names = [];
+    private readonly HashSet<(string Kind, string Name)> assetNames = [];
 
-    public void Add(string[] added)
+    public void Add(string[] newLines)
     {
         lock (lines)
         {
-            foreach (var line in added)
+            foreach (var line in newLines)
             {
-                var part = line.Split('\t');
-                if (!names.Add((part[0], part[1]))) throw new ContentException(part[1], $"there are two assets ({part[0]}) of this name");
+                var fields = line.Split('\t');
+                if (!assetNames.Add((fields[0], fields[1]))) throw new ContentException(fields[1], $"there are two assets ({fields[0]}) of this name");
 
                 lines.Add(line);
             }
         }
     }
 
-    public bool Has(string kind, string name) => names.Contains((kind, name));
+    public bool Has(string kind, string name) => assetNames.Contains((kind, name));
 
-    public IEnumerable<string> NamesOf(string kind) => names.Where(one => one.Kind == kind).Select(one => one.Name);
+    public IEnumerable<string> GetNames(string kind) => assetNames.Where(one => one.Kind == kind).Select(one => one.Name);
 
     public byte[] ToBytes() => Encoding.UTF8.GetBytes(string.Join('\n', lines
-        .OrderBy(line => Array.IndexOf(kindOrder, line.Split('\t')[0]))
+        .OrderBy(line => Array.IndexOf(assetKindOrder, line.Split('\t')[0]))
         .ThenBy(line => line, StringComparer.Ordinal)));
 }

@@ -7,9 +7,9 @@ namespace Press;
 /// Makes the folder that the game loads: index.txt, and beside it sheets/, sound/, the texts and the typeface.
 /// Each product keeps a note of what it was made from, so that the next run can leave it alone.
 /// </summary>
-public sealed class ContentBuilder(string content, string folder)
+public sealed class ContentBuilder(string contentFolder, string targetFolder)
 {
-    private readonly string outputFolder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+    private readonly string outputFolder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(targetFolder));
     private readonly HashSet<string> outputFiles = [];
     private readonly Lock outputFilesLock = new();
 
@@ -21,7 +21,7 @@ public sealed class ContentBuilder(string content, string folder)
 
     public void Build()
     {
-        using var alone = new FolderLock(outputFolder + ".lock");
+        using var folderLock = new FolderLock(outputFolder + ".lock");
         try
         {
             BuildAll();
@@ -36,13 +36,13 @@ public sealed class ContentBuilder(string content, string folder)
     {
         Directory.CreateDirectory(outputFolder);
         var index = new AssetIndex();
-        var table = SheetTable.Read(content);
+        var table = SpriteSheetTable.Read(contentFolder);
         Parallel.Invoke(
             () => BuildSounds(index),
-            () => Parallel.ForEach(table.Sheets, sheet => BuildSheet(sheet, index)));
-        TextPack.Write(content, this, index);
-        CopyTypeface(index);
-        AliasTable.Apply(Path.Combine(content, "assets.txt"), index);
+            () => Parallel.ForEach(table.Sheets, sheet => BuildSpriteSheet(sheet, index)));
+        TextPackBuilder.WritePack(contentFolder, this, index);
+        CopyFonts(index);
+        AliasTable.Apply(Path.Combine(contentFolder, "assets.txt"), index);
         WriteIfChanged("index.txt", index.ToBytes());
         DeleteStaleFiles();
     }
@@ -68,21 +68,21 @@ public sealed class ContentBuilder(string content, string folder)
         return Path.Combine(outputFolder, name);
     }
 
-    private void BuildSheet(SheetPlan sheet, AssetIndex index)
+    private void BuildSpriteSheet(SpriteSheetPlan sheet, AssetIndex index)
     {
-        var key = HashInputs(sheet.Files, sheet.ToString());
+        var inputHash = HashInputFiles(sheet.Files, sheet.ToString());
         var files = new[] { $"sheets/{sheet.Name}.1x", $"sheets/{sheet.Name}.2x" };
-        index.Add(BuildIfChanged($"sheet-{sheet.Name}", key, files, () => SheetBuilder.Build(sheet, this)));
+        index.Add(BuildProductIfChanged($"sheet-{sheet.Name}", inputHash, files, () => SpriteSheetBuilder.Build(sheet, this)));
     }
 
     private void BuildSounds(AssetIndex index)
     {
         if (SoundMakerPath is null) return;
 
-        index.Add(BuildIfChanged("sounds", HashInputs([SoundMakerPath, .. Packages?.InstrumentFiles ?? []], ""), [], () => SoundBuilder.Build(SoundMakerPath, this)));
+        index.Add(BuildProductIfChanged("sounds", HashInputFiles([SoundMakerPath, .. Packages?.InstrumentFiles ?? []], ""), [], () => SoundBuilder.Build(SoundMakerPath, this)));
     }
 
-    private void CopyTypeface(AssetIndex index)
+    private void CopyFonts(AssetIndex index)
     {
         if (Packages?.FontFiles is not { Length: > 0 } files) return;
 
@@ -91,23 +91,23 @@ public sealed class ContentBuilder(string content, string folder)
     }
 
     /// <summary>The index lines of a product: from its note when nothing changed, else by making it again.</summary>
-    private string[] BuildIfChanged(string product, string key, string[] files, Func<string[]> make)
+    private string[] BuildProductIfChanged(string productName, string inputHash, string[] files, Func<string[]> buildProduct)
     {
-        var note = Path.Combine(outputFolder + ".notes", product);
-        if (File.Exists(note) && File.ReadAllLines(note) is [var oldKey, .. var lines] && oldKey == key)
+        var noteFile = Path.Combine(outputFolder + ".notes", productName);
+        if (File.Exists(noteFile) && File.ReadAllLines(noteFile) is [var oldInputHash, .. var lines] && oldInputHash == inputHash)
         {
             var products = files.Concat(lines.Where(line => line.StartsWith("sound\t", StringComparison.Ordinal)).Select(line => line.Split('\t')[2]));
             if (products.All(name => File.Exists(RegisterOutputFile(name)))) return lines;
         }
 
-        var fresh = make();
-        Directory.CreateDirectory(Path.GetDirectoryName(note)!);
-        File.WriteAllLines(note, [key, .. fresh]);
-        return fresh;
+        var newLines = buildProduct();
+        Directory.CreateDirectory(Path.GetDirectoryName(noteFile)!);
+        File.WriteAllLines(noteFile, [inputHash, .. newLines]);
+        return newLines;
     }
 
     /// <summary>Stands for the contents of files, for the plan and for the press itself.</summary>
-    private static string HashInputs(string[] files, string plan)
+    private static string HashInputFiles(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(File.ReadAllBytes(typeof(ContentBuilder).Assembly.Location));

@@ -12,7 +12,7 @@ internal sealed class FolderLock : IDisposable
     public FolderLock(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var waited = Stopwatch.StartNew();
+        var stopwatch = Stopwatch.StartNew();
         while (true)
         {
             try
@@ -20,7 +20,7 @@ internal sealed class FolderLock : IDisposable
                 lockFile = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 return;
             }
-            catch (IOException) when (waited.Elapsed < timeout)
+            catch (IOException) when (stopwatch.Elapsed < timeout)
             {
                 Thread.Sleep(50);
             }

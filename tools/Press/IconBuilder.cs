@@ -8,32 +8,32 @@ namespace Press;
 /// <summary>The icon that Windows (.ico) and macOS (.icns) show of the program: the drawing in several sizes, each a PNG.</summary>
 internal static class IconBuilder
 {
-    private static readonly int[] windowsSizes = [16, 24, 32, 48, 64, 256];
+    private static readonly int[] windowsIconSizes = [16, 24, 32, 48, 64, 256];
 
     /// <summary>What macOS calls its sizes.</summary>
-    private static readonly (string Name, int Side)[] macSizes = [("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic09", 512), ("ic10", 1024)];
+    private static readonly (string Name, int Side)[] macIconSizes = [("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic09", 512), ("ic10", 1024)];
 
-    public static void Build(string drawing, string file)
+    public static void Build(string svgFile, string iconFile)
     {
-        var picture = new SKSvg().Load(drawing) ?? throw new ContentException(drawing, "this is no drawing");
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        var icon = Path.GetExtension(file) == ".ico" ? BuildIco(picture) : BuildIcns(picture);
+        var drawing = new SKSvg().Load(svgFile) ?? throw new ContentException(svgFile, "this is no drawing");
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(iconFile))!);
+        var icon = Path.GetExtension(iconFile) == ".ico" ? BuildIco(drawing) : BuildIcns(drawing);
         // A new date would have the program built anew.
-        if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(icon)) File.WriteAllBytes(file, icon);
+        if (!File.Exists(iconFile) || !File.ReadAllBytes(iconFile).AsSpan().SequenceEqual(icon)) File.WriteAllBytes(iconFile, icon);
     }
 
-    private static byte[] BuildIco(SKPicture picture)
+    private static byte[] BuildIco(SKPicture drawing)
     {
         const short icon = 1, layers = 1, bits = 32;
-        const int head = 6, entry = 16;
-        var images = windowsSizes.Select(side => RenderPng(picture, side)).ToArray();
+        const int headerSize = 6, entrySize = 16;
+        var images = windowsIconSizes.Select(side => RenderPng(drawing, side)).ToArray();
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
         writer.Write((short)0);
         writer.Write(icon);
         writer.Write((short)images.Length);
-        var place = head + entry * images.Length;
-        foreach (var (side, image) in windowsSizes.Zip(images))
+        var imageOffset = headerSize + entrySize * images.Length;
+        foreach (var (side, image) in windowsIconSizes.Zip(images))
         {
             // 256 doesn't fit into a byte, and is written as 0.
             writer.Write((byte)side);
@@ -42,34 +42,34 @@ internal static class IconBuilder
             writer.Write(layers);
             writer.Write(bits);
             writer.Write(image.Length);
-            writer.Write(place);
-            place += image.Length;
+            writer.Write(imageOffset);
+            imageOffset += image.Length;
         }
         foreach (var image in images) writer.Write(image);
         return file.ToArray();
     }
 
-    private static byte[] BuildIcns(SKPicture picture)
+    private static byte[] BuildIcns(SKPicture drawing)
     {
-        var parts = macSizes.SelectMany(size => IcnsChunk(size.Name, RenderPng(picture, size.Side))).ToArray();
-        return IcnsChunk("icns", parts);
+        var parts = macIconSizes.SelectMany(size => CreateIcnsChunk(size.Name, RenderPng(drawing, size.Side))).ToArray();
+        return CreateIcnsChunk("icns", parts);
     }
 
-    private static byte[] IcnsChunk(string name, byte[] content)
+    private static byte[] CreateIcnsChunk(string name, byte[] content)
     {
-        const int head = 8;
-        var part = new byte[head + content.Length];
+        const int headerSize = 8;
+        var part = new byte[headerSize + content.Length];
         Encoding.ASCII.GetBytes(name, part);
         BinaryPrimitives.WriteInt32BigEndian(part.AsSpan(4), part.Length);
-        content.CopyTo(part, head);
+        content.CopyTo(part, headerSize);
         return part;
     }
 
-    private static byte[] RenderPng(SKPicture picture, int side)
+    private static byte[] RenderPng(SKPicture drawing, int side)
     {
         using var surface = SKSurface.Create(new SKImageInfo(side, side, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Scale(side / picture.CullRect.Width, side / picture.CullRect.Height);
-        surface.Canvas.DrawPicture(picture);
+        surface.Canvas.Scale(side / drawing.CullRect.Width, side / drawing.CullRect.Height);
+        surface.Canvas.DrawPicture(drawing);
         using var image = surface.Snapshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, quality: 100);
         return png.ToArray();

@@ -6,17 +6,17 @@ namespace Press;
 /// <summary>Lets SoundMaker write its wave files and notes their lengths.</summary>
 internal static class SoundBuilder
 {
-    public static string[] Build(string soundMaker, ContentBuilder press)
+    public static string[] Build(string soundMakerPath, ContentBuilder contentBuilder)
     {
         var folder = Directory.CreateTempSubdirectory("tarnvik-sounds-");
         try
         {
-            RunSoundMaker(soundMaker, folder.FullName);
+            RunSoundMaker(soundMakerPath, folder.FullName);
             return [.. folder.GetFiles("*.wav", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal).Select(file =>
             {
                 var name = "sound/" + Path.GetRelativePath(folder.FullName, file.FullName).Replace('\\', '/');
                 var bytes = File.ReadAllBytes(file.FullName);
-                press.WriteIfChanged(name, bytes);
+                contentBuilder.WriteIfChanged(name, bytes);
                 return $"sound\t{Path.GetFileNameWithoutExtension(name)}\t{name}\t{DescribeWaveFile(bytes, file.Name)}";
             })];
         }
@@ -26,25 +26,25 @@ internal static class SoundBuilder
         }
     }
 
-    private static void RunSoundMaker(string program, string folder)
+    private static void RunSoundMaker(string soundMakerPath, string folder)
     {
-        using var maker = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [program, folder]) { RedirectStandardError = true })!;
-        var errors = maker.StandardError.ReadToEnd();
-        maker.WaitForExit();
-        if (maker.ExitCode != 0) throw new ContentException("SoundMaker", errors.Trim());
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [soundMakerPath, folder]) { RedirectStandardError = true })!;
+        var errors = process.StandardError.ReadToEnd();
+        process.WaitForExit();
+        if (process.ExitCode != 0) throw new ContentException("SoundMaker", errors.Trim());
     }
 
-    private static string DescribeWaveFile(byte[] wave, string file)
+    private static string DescribeWaveFile(byte[] bytes, string file)
     {
         const int HeaderLength = 44;
-        if (wave.Length < HeaderLength || !wave.AsSpan(36, 4).SequenceEqual("data"u8) || BitConverter.ToInt16(wave, 34) != 16)
+        if (bytes.Length < HeaderLength || !bytes.AsSpan(36, 4).SequenceEqual("data"u8) || BitConverter.ToInt16(bytes, 34) != 16)
         {
             throw new ContentException(file, "a wave file of 16 bits with a plain header was expected");
         }
 
-        var channels = BitConverter.ToInt16(wave, 22);
-        var rate = BitConverter.ToInt32(wave, 24);
-        var seconds = (wave.Length - HeaderLength) / (2.0 * channels * rate);
+        var channels = BitConverter.ToInt16(bytes, 22);
+        var rate = BitConverter.ToInt32(bytes, 24);
+        var seconds = (bytes.Length - HeaderLength) / (2.0 * channels * rate);
         return string.Create(CultureInfo.InvariantCulture, $"{seconds:F4}\t{channels}\t{rate}");
     }
 }

@@ -3,37 +3,37 @@ namespace SoundMaker;
 /// <summary>Measures the sound files and tells what a listener would be bothered by.</summary>
 internal static class SoundCheck
 {
-    public static int Run(SoundGroup[] groups, string folder)
+    public static int CheckSounds(SoundGroup[] groups, string folder)
     {
-        var faults = 0;
+        var problemCount = 0;
         foreach (var group in groups)
         {
             var lines = group.AsParallel().AsOrdered().Select(recipe =>
             {
                 var sound = new MeasuredSound(recipe, WaveFile.Read(Path.Combine(folder, group.Folder, recipe.Name + ".wav")));
                 var figures = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound))).ToArray();
-                var said = string.Join("  ", figures.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
-                string[] found =
+                var figuresText = string.Join("  ", figures.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
+                string[] problems =
                 [
                     .. figures.Where(figure => figure.Item2 < figure.measure.Min || figure.Item2 > figure.measure.Max)
                         .Select(figure => $"{figure.measure.Name} is not within {figure.measure.Min} and {figure.measure.Max}"),
-                    .. FindFaults(recipe, sound.Channels).Distinct(),
+                    .. FindProblems(recipe, sound.Channels).Distinct(),
                 ];
-                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {said}", found);
+                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {figuresText}", problems);
             });
-            foreach (var (text, found) in lines)
+            foreach (var (text, problems) in lines)
             {
                 Console.WriteLine(text);
-                foreach (var fault in found)
-                    Console.WriteLine($"    FAULT: {fault}");
-                faults += found.Length;
+                foreach (var problem in problems)
+                    Console.WriteLine($"    FAULT: {problem}");
+                problemCount += problems.Length;
             }
         }
-        Console.WriteLine(faults == 0 ? "All sounds are well." : $"{faults} faults.");
-        return faults == 0 ? 0 : 1;
+        Console.WriteLine(problemCount == 0 ? "All sounds are well." : $"{problemCount} faults.");
+        return problemCount == 0 ? 0 : 1;
     }
 
-    private static IEnumerable<string> FindFaults(SoundRecipe recipe, Sound[] channels)
+    private static IEnumerable<string> FindProblems(SoundRecipe recipe, Sound[] channels)
     {
         foreach (var samples in channels.Select(channel => channel.Samples))
         {
@@ -44,13 +44,13 @@ internal static class SoundCheck
                 yield return "starts late";
             if (recipe.LoopSeconds == null && samples[^50..].Max(Math.Abs) > 0.001)
                 yield return "does not end in silence";
-            if (recipe.LoopSeconds != null && CurvatureAt(samples, 0) > 1.5 * Enumerable.Range(-2000, 1998).Max(i => CurvatureAt(samples, i)))
+            if (recipe.LoopSeconds != null && MeasureCurvature(samples, 0) > 1.5 * Enumerable.Range(-2000, 1998).Max(i => MeasureCurvature(samples, i)))
                 yield return "clicks where the loop joins";
         }
     }
 
     /// <summary>How sharply the wave turns at a sample, counted around the loop.</summary>
-    private static float CurvatureAt(float[] samples, int i)
+    private static float MeasureCurvature(float[] samples, int i)
     {
         return Math.Abs(At(i - 1) - 2 * At(i) + At(i + 1));
 

@@ -14,19 +14,19 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     public double PeakDecibels => 20 * Math.Log10(channels.Max(channel => channel.Samples.Max(Math.Abs)));
 
     /// <summary>How far its loudness is from the wanted one.</summary>
-    public double LoudnessError => Mastering.LoudnessOf(channels, recipe.LoopSeconds != null) - recipe.Loudness;
+    public double LoudnessErrorDecibels => SoundMastering.MeasureLoudness(channels, recipe.LoopSeconds != null) - recipe.TargetLufs;
 
     /// <summary>An octave against that around 500 Hz.</summary>
-    public double RelativeOctaveDecibels(double hertz) => Spectrum.OctaveDecibels(hertz) - Spectrum.OctaveDecibels(500);
+    public double MeasureRelativeOctaveDecibels(double hertz) => Spectrum.MeasureOctaveDecibels(hertz) - Spectrum.MeasureOctaveDecibels(500);
 
     /// <summary>How much louder a loop is where it begins than where it ends.</summary>
-    public double LoudnessJumpInLoop()
+    public double MeasureLoudnessJumpInLoop()
     {
-        const double Around = 3;
-        return Part(0, Around) - Part(Seconds - Around, Seconds);
+        const double PartSeconds = 3;
+        return MeasurePart(0, PartSeconds) - MeasurePart(Seconds - PartSeconds, Seconds);
 
-        double Part(double from, double to) =>
-            Loudness.OverallLoudness([.. channels.Select(channel => new Sound(channel.Samples[Sound.SampleCount(from)..Math.Min(Sound.SampleCount(to), channel.Samples.Length)]))]);
+        double MeasurePart(double from, double to) =>
+            LoudnessMeter.MeasureOverallLoudness([.. channels.Select(channel => new Sound(channel.Samples[Sound.CountSamples(from)..Math.Min(Sound.CountSamples(to), channel.Samples.Length)]))]);
     }
 }
 
@@ -35,18 +35,18 @@ internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =
     [
-        new("loudness", _ => true, sound => sound.LoudnessError, -0.7, 0.7),
+        new("loudness", _ => true, sound => sound.LoudnessErrorDecibels, -0.7, 0.7),
         new("peak", _ => true, sound => sound.PeakDecibels, -30, -1),
-        new("63 Hz", IsMusic, sound => sound.RelativeOctaveDecibels(63), -8, 9),
-        new("4 kHz", IsMusic, sound => sound.RelativeOctaveDecibels(4000), -15, -4),
-        new("8 kHz", IsMusic, sound => sound.RelativeOctaveDecibels(8000), -20, -6),
-        new("join", IsMusic, sound => sound.LoudnessJumpInLoop(), -3, 3),
+        new("63 Hz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(63), -8, 9),
+        new("4 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(4000), -15, -4),
+        new("8 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(8000), -20, -6),
+        new("join", IsMusic, sound => sound.MeasureLoudnessJumpInLoop(), -3, 3),
         // A pure tone that comes again and again tires the ear.
-        new("tone %", IsFrequent, sound => 100 * sound.Spectrum.StrongestToneShare(), 0, 50),
-        new("treble %", recipe => recipe.Name.StartsWith("destroy_"), sound => 100 * sound.Spectrum.ShareAbove(2000), 15, 60),
+        new("tone %", IsFrequent, sound => 100 * sound.Spectrum.MeasureStrongestToneRatio(), 0, 50),
+        new("treble %", recipe => recipe.Name.StartsWith("destroy_"), sound => 100 * sound.Spectrum.MeasurePowerRatioAbove(2000), 15, 60),
     ];
 
     private static bool IsMusic(SoundRecipe recipe) => recipe.Name.StartsWith("music_");
 
-    private static bool IsFrequent(SoundRecipe recipe) => recipe.LoopSeconds == null && recipe.Loudness <= SoundLevels.Soft || recipe.Name.StartsWith("destroy_");
+    private static bool IsFrequent(SoundRecipe recipe) => recipe.LoopSeconds == null && recipe.TargetLufs <= SoundLevels.Soft || recipe.Name.StartsWith("destroy_");
 }

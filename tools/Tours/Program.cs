@@ -13,7 +13,7 @@ if (words is ["--with", var program, ..]) (game, words) = ([Path.GetFullPath(pro
 var names = words.TakeWhile(word => !word.StartsWith("--")).ToArray();
 var options = words[names.Length..];
 
-var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new Tour(file, game)).ToList();
+var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new ScreenshotTour(file, game)).ToList();
 if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unknown)
 {
     Console.Error.WriteLine($"There is no tour {unknown}. There are: {string.Join(' ', all.Select(tour => tour.Name))}");
@@ -23,7 +23,7 @@ var tours = all.FindAll(tour => names.Length == 0 || names.Any(name => Fits(name
 
 var failed = 0;
 // Those in the window take as long as they would in life, so they begin first.
-var queue = Partitioner.Create(tours.OrderBy(tour => !tour.NeedsWindow), EnumerablePartitionerOptions.NoBuffering);
+var queue = Partitioner.Create(tours.OrderBy(tour => !tour.NeedsAppWindow), EnumerablePartitionerOptions.NoBuffering);
 Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, tour =>
 {
     var (passed, said, seconds) = tour.Play(Path.Combine(pictures, tour.Name), options);
@@ -33,9 +33,9 @@ Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = Environme
 
 if (!quiet)
 {
-    foreach (var sheet in ScreenshotSheets.DrawAll(pictures, tours.Select(tour => tour.Name))) Console.WriteLine(sheet);
+    foreach (var sheet in ScreenshotSheets.DrawSheets(pictures, tours.Select(tour => tour.Name))) Console.WriteLine(sheet);
 }
 Console.WriteLine($"Tours: {tours.Count - failed} passed, {failed} failed");
 return failed == 0 ? 0 : 1;
 
-static bool Fits(string pattern, Tour tour) => FileSystemName.MatchesSimpleExpression(pattern, tour.Name);
+static bool Fits(string pattern, ScreenshotTour tour) => FileSystemName.MatchesSimpleExpression(pattern, tour.Name);

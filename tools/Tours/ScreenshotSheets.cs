@@ -7,13 +7,13 @@ internal static class ScreenshotSheets
 {
     private const int SheetWidth = 2000, RowsPerSheet = 2, ImageHeight = 700, CaptionHeight = 28, Gap = 6;
 
-    private sealed record Tile(string File, string Caption, SKRect Area);
+    private sealed record ScreenshotTile(string File, string Caption, SKRect Area);
 
     /// <summary>Answers with the files that it has drawn.</summary>
-    public static IEnumerable<string> DrawAll(string folder, IEnumerable<string> tours)
+    public static IEnumerable<string> DrawSheets(string folder, IEnumerable<string> tourNames)
     {
-        foreach (var old in Directory.GetFiles(folder, "sheet-*.png")) File.Delete(old);
-        var files = tours.SelectMany(tour => Directory.GetFiles(Path.Combine(folder, tour), "*.png").OrderBy(File.GetLastWriteTimeUtc));
+        foreach (var oldFile in Directory.GetFiles(folder, "sheet-*.png")) File.Delete(oldFile);
+        var files = tourNames.SelectMany(tour => Directory.GetFiles(Path.Combine(folder, tour), "*.png").OrderBy(File.GetLastWriteTimeUtc));
         foreach (var (index, rows) in ArrangeInRows(files).Chunk(RowsPerSheet).Index())
         {
             var file = Path.Combine(folder, $"sheet-{index + 1:00}.png");
@@ -22,9 +22,9 @@ internal static class ScreenshotSheets
         }
     }
 
-    private static IEnumerable<List<Tile>> ArrangeInRows(IEnumerable<string> files)
+    private static IEnumerable<List<ScreenshotTile>> ArrangeInRows(IEnumerable<string> files)
     {
-        List<Tile> row = [];
+        List<ScreenshotTile> row = [];
         foreach (var file in files)
         {
             var size = SKBitmap.DecodeBounds(file);
@@ -35,12 +35,12 @@ internal static class ScreenshotSheets
                 row = [];
             }
             var caption = $"{Path.GetFileName(Path.GetDirectoryName(file))}/{Path.GetFileNameWithoutExtension(file)}";
-            row.Add(new Tile(file, caption, SKRect.Create(row.Count == 0 ? 0 : row[^1].Area.Right + Gap, CaptionHeight, width, ImageHeight)));
+            row.Add(new ScreenshotTile(file, caption, SKRect.Create(row.Count == 0 ? 0 : row[^1].Area.Right + Gap, CaptionHeight, width, ImageHeight)));
         }
         if (row.Count > 0) yield return row;
     }
 
-    private static void Draw(List<Tile>[] rows, string file)
+    private static void Draw(List<ScreenshotTile>[] rows, string file)
     {
         const int rowHeight = CaptionHeight + ImageHeight;
         using var sheet = SKSurface.Create(new SKImageInfo((int)rows.Max(row => row[^1].Area.Right), rows.Length * rowHeight));
@@ -51,8 +51,8 @@ internal static class ScreenshotSheets
         {
             foreach (var tile in row)
             {
-                using var picture = SKImage.FromEncodedData(tile.File);
-                sheet.Canvas.DrawImage(picture, tile.Area, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                using var screenshot = SKImage.FromEncodedData(tile.File);
+                sheet.Canvas.DrawImage(screenshot, tile.Area, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
                 sheet.Canvas.DrawText(tile.Caption, tile.Area.Left + 4, 21, SKTextAlign.Left, font, white);
             }
             sheet.Canvas.Translate(0, rowHeight);

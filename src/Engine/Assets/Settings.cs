@@ -18,58 +18,58 @@ public sealed class SettingsException(string message, Exception? cause = null) :
 public static class Settings
 {
     /// <param name="text">Null keeps the default values.</param>
-    /// <param name="name">The file name to show in error messages.</param>
-    public static T Read<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string? text, string name) where T : class, new()
+    /// <param name="fileName">The file name to show in error messages.</param>
+    public static T Read<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string? text, string fileName) where T : class, new()
     {
         var settings = new T();
-        var number = 0;
-        var begun = "";
+        var lineNumber = 0;
+        var continuedLine = "";
         foreach (var line in (text ?? "").Split('\n'))
         {
-            number++;
-            var content = begun + line.Trim();
+            lineNumber++;
+            var content = continuedLine + line.Trim();
             if (content.Length == 0 || content[0] == '#') continue;
-            begun = content[^1] == '|' ? content : "";
-            if (begun.Length > 0) continue;
+            continuedLine = content[^1] == '|' ? content : "";
+            if (continuedLine.Length > 0) continue;
 
-            var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
-            if (pair.Length != 2) throw new SettingsException($"{name}, line {number}: \"key = value\" expected");
-            pair[1] = WithoutComment(pair[1]);
+            var keyAndValue = content.Split('=', 2, StringSplitOptions.TrimEntries);
+            if (keyAndValue.Length != 2) throw new SettingsException($"{fileName}, line {lineNumber}: \"key = value\" expected");
+            keyAndValue[1] = RemoveComment(keyAndValue[1]);
 
-            var property = typeof(T).GetProperty(pair[0], BindingFlags.Public | BindingFlags.Instance);
-            if (property?.SetMethod is null) throw new SettingsException($"{name}, line {number}: there is no setting {pair[0]}");
+            var property = typeof(T).GetProperty(keyAndValue[0], BindingFlags.Public | BindingFlags.Instance);
+            if (property?.SetMethod is null) throw new SettingsException($"{fileName}, line {lineNumber}: there is no setting {keyAndValue[0]}");
 
             try
             {
-                property.SetValue(settings, Value(pair[1], property.PropertyType));
+                property.SetValue(settings, ParseValue(keyAndValue[1], property.PropertyType));
             }
             catch (Exception error) when (error is FormatException or OverflowException or ArgumentException)
             {
-                throw new SettingsException($"{name}, line {number}: {pair[0]} can't be \"{pair[1]}\"", error);
+                throw new SettingsException($"{fileName}, line {lineNumber}: {keyAndValue[0]} can't be \"{keyAndValue[1]}\"", error);
             }
         }
 
         return settings;
     }
 
-    private static string WithoutComment(string value)
+    private static string RemoveComment(string value)
     {
         if (value is ['"', .. var quoted, '"']) return quoted;
-        var remark = $" {value} ".Replace('\t', ' ').IndexOf(" # ", StringComparison.Ordinal);
-        return remark < 0 ? value : value[..remark].TrimEnd();
+        var commentIndex = $" {value} ".Replace('\t', ' ').IndexOf(" # ", StringComparison.Ordinal);
+        return commentIndex < 0 ? value : value[..commentIndex].TrimEnd();
     }
 
-    private static object Value(string text, Type type)
+    private static object ParseValue(string text, Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type.IsEnum) return Enum.Parse(type, text);
 
         if (type.IsArray)
         {
-            var element = type.GetElementType()!;
-            var parts = text.Split(element == typeof(string) ? '|' : ' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+            var elementType = type.GetElementType()!;
+            var parts = text.Split(elementType == typeof(string) ? '|' : ' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             var array = Array.CreateInstanceFromArrayType(type, parts.Length);
-            for (var i = 0; i < parts.Length; i++) array.SetValue(Value(parts[i], element), i);
+            for (var i = 0; i < parts.Length; i++) array.SetValue(ParseValue(parts[i], elementType), i);
 
             return array;
         }

@@ -1,10 +1,10 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Reads samples into the span, starting with sample number <paramref name="from"/>, and returns how many were read.</summary>
-public delegate int SampleReader(int from, Span<short> into);
+/// <summary>Reads samples into the span, starting with sample number <paramref name="firstSample"/>, and returns how many were read.</summary>
+public delegate int SampleReader(int firstSample, Span<short> buffer);
 
 /// <summary>A sound with 16-bit samples. Those of several channels are interleaved.</summary>
-public sealed class SoundClip(string name, float length, int channels, int rate, SampleReader read)
+public sealed class SoundClip(string name, float durationSeconds, int channelCount, int sampleRate, SampleReader readSamples)
 {
     private readonly Lock gate = new();
     private short[]? samples;
@@ -12,12 +12,12 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
     public string Name => name;
 
     /// <summary>Known without loading the samples.</summary>
-    public float DurationSeconds => length;
+    public float DurationSeconds => durationSeconds;
 
-    public int Channels => channels;
+    public int ChannelCount => channelCount;
 
     /// <summary>The number of samples per second in each channel.</summary>
-    public int SampleRate => rate;
+    public int SampleRate => sampleRate;
 
     /// <summary>All samples. They are loaded on first use and then stay in memory, so use this only for short sounds.</summary>
     public short[] Samples
@@ -26,7 +26,7 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
         {
             lock (gate)
             {
-                return samples ??= ReadAll();
+                return samples ??= ReadAllSamples();
             }
         }
     }
@@ -34,14 +34,14 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
     public bool IsLoaded => samples != null;
 
     /// <summary>Reads a part of a long sound, such as music, which would need too much memory as a whole.</summary>
-    public int Read(int from, Span<short> into) => read(from, into);
+    public int ReadSamples(int firstSample, Span<short> buffer) => readSamples(firstSample, buffer);
 
     public override string ToString() => name;
 
-    private short[] ReadAll()
+    private short[] ReadAllSamples()
     {
         // The length is rounded, so leave space for a few more samples.
-        var all = new short[(int)((length + 0.001f) * rate) * channels];
-        return all[..read(0, all)];
+        var buffer = new short[(int)((durationSeconds + 0.001f) * sampleRate) * channelCount];
+        return buffer[..readSamples(0, buffer)];
     }
 }

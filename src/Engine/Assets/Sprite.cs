@@ -15,7 +15,7 @@ public readonly record struct Border(float Left, float Top, float Right, float B
 /// </summary>
 public sealed class Sprite
 {
-    private Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, Sheet? sheet, SKRectI source)
+    private Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, SpriteSheet? sheet, SKRectI sheetArea)
     {
         Name = name;
         Size = size;
@@ -23,7 +23,7 @@ public sealed class Sprite
         Pivot = pivot;
         Border = border;
         Sheet = sheet;
-        Source = source;
+        SheetArea = sheetArea;
     }
 
     public string Name { get; }
@@ -39,42 +39,42 @@ public sealed class Sprite
     public Border Border { get; }
 
     /// <summary>The sheet that contains the sprite's pixels. Null if images aren't loaded.</summary>
-    public Sheet? Sheet { get; }
+    public SpriteSheet? Sheet { get; }
 
     /// <summary>The sprite's rectangle on the sheet, in pixels of the loaded image. It may be larger than <see cref="Size"/>.</summary>
-    public SKRectI Source { get; }
+    public SKRectI SheetArea { get; }
 
     /// <summary>Returns the texture coordinates of a point on the sprite, for meshes.</summary>
-    /// <param name="share">From (0, 0) at the sprite's lower left corner to (1, 1).</param>
-    public Vector2 Uv(Vector2 share)
+    /// <param name="relativePosition">From (0, 0) at the sprite's lower left corner to (1, 1).</param>
+    public Vector2 GetTextureCoordinates(Vector2 relativePosition)
     {
         if (Sheet == null) return default;
-        var source = Source;
-        return new Vector2(source.Left + share.X * source.Width, source.Bottom - share.Y * source.Height) / new Vector2(Sheet.Width, Sheet.Height);
+        var sheetArea = SheetArea;
+        return new Vector2(sheetArea.Left + relativePosition.X * sheetArea.Width, sheetArea.Bottom - relativePosition.Y * sheetArea.Height) / new Vector2(Sheet.Width, Sheet.Height);
     }
 
     public Vector2 WorldSize => Size / PixelsPerUnit;
 
-    /// <param name="source">The sprite's rectangle on the sheet, in pixels. Null for the whole sheet.</param>
-    public static Sprite Make(
+    /// <param name="sheetArea">The sprite's rectangle on the sheet, in pixels. Null for the whole sheet.</param>
+    public static Sprite Create(
         string name,
         Vector2 size,
         float pixelsPerUnit = 100,
         Vector2? pivot = null,
         Border border = default,
-        Sheet? sheet = null,
-        SKRectI? source = null) =>
-        new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, source ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
+        SpriteSheet? sheet = null,
+        SKRectI? sheetArea = null) =>
+        new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, sheetArea ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
 
     /// <summary>Creates a sprite from a part of this one.</summary>
-    /// <param name="part">In 1x pixels from the upper left corner. Anything outside the sprite is ignored.</param>
-    public Sprite Cut(SKRect part, string? name = null)
+    /// <param name="area">In 1x pixels from the upper left corner. Anything outside the sprite is ignored.</param>
+    public Sprite Crop(SKRect area, string? name = null)
     {
-        part.Intersect(SKRect.Create(Size.X, Size.Y));
-        int X(float x) => Source.Left + (int)MathF.Round(x * Source.Width / Size.X);
-        int Y(float y) => Source.Top + (int)MathF.Round(y * Source.Height / Size.Y);
-        var source = new SKRectI(X(part.Left), Y(part.Top), X(part.Right), Y(part.Bottom));
-        return new(name ?? Name, new(part.Width, part.Height), PixelsPerUnit, new(0.5f), default, Sheet, source);
+        area.Intersect(SKRect.Create(Size.X, Size.Y));
+        int X(float x) => SheetArea.Left + (int)MathF.Round(x * SheetArea.Width / Size.X);
+        int Y(float y) => SheetArea.Top + (int)MathF.Round(y * SheetArea.Height / Size.Y);
+        var sheetArea = new SKRectI(X(area.Left), Y(area.Top), X(area.Right), Y(area.Bottom));
+        return new(name ?? Name, new(area.Width, area.Height), PixelsPerUnit, new(0.5f), default, Sheet, sheetArea);
     }
 
     public override string ToString() => Name;

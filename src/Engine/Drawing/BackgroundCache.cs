@@ -8,63 +8,63 @@ namespace Tarnvik.Engine;
 /// Large things at the back cost as much to draw as everything that moves in front of them. While they stay the same,
 /// one image of them is drawn instead.
 /// </summary>
-internal sealed class BackgroundCache(GRContext? context, Vector2 pixels) : IDisposable
+internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>Only commands that cover a larger share of the frame belong to the background.</summary>
-    private const float LargeFrameShare = 0.25f;
+    private const float MinCoveredFrameFraction = 0.25f;
 
     /// <summary>The image is extended only after this many frames without a change: a shaking board also rests briefly between jolts.</summary>
-    private const int CalmFramesToWait = 5;
+    private const int UnchangedFramesToWait = 5;
 
     /// <summary>The image is drawn only after this many busy frames. The first ones have enough to do, as when a window opens.</summary>
-    private const int BusyFramesToWait = 3;
+    private const int MostlyChangedFramesToWait = 3;
 
     /// <summary>Fingerprints of the large commands at the back: in this frame, in the previous one, and in the cached image.</summary>
-    private List<ulong> currentFingerprints = [], previousFingerprints = [], cachedFingerprints = [];
+    private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
 
-    private int calmFrames;
+    private int unchangedFrameCount;
 
     /// <summary>The image of the background. Null if none matches the current frame.</summary>
     public SKSurface? Surface { get; private set; }
 
     /// <summary>The number of commands, counted from the back, that the image replaces.</summary>
-    public int CommandCount => Surface == null ? 0 : cachedFingerprints.Count;
+    public int CachedCommandCount => Surface == null ? 0 : cachedCommandHashes.Count;
 
     private SKSurface? surface;
 
-    /// <param name="busyFor">The number of frames in a row in which most pixels have changed. Only then is a new image worth its cost.</param>
-    public void Update(DisplayList sketch, Rasterizer brush, int busyFor)
+    /// <param name="mostlyChangedFrames">The number of frames in a row in which most pixels have changed. Only then is a new image worth its cost.</param>
+    public void Update(DisplayList displayList, Rasterizer rasterizer, int mostlyChangedFrames)
     {
-        (currentFingerprints, previousFingerprints) = (previousFingerprints, currentFingerprints);
-        currentFingerprints.Clear();
-        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(sketch.Commands))
+        (currentCommandHashes, previousCommandHashes) = (previousCommandHashes, currentCommandHashes);
+        currentCommandHashes.Clear();
+        foreach (ref readonly var command in CollectionsMarshal.AsSpan(displayList.Commands))
         {
-            if (!IsLarge(stroke)) break;
-            currentFingerprints.Add(stroke.Fingerprint);
+            if (!CoversLargeArea(command)) break;
+            currentCommandHashes.Add(command.AppearanceHash);
         }
-        var prints = CollectionsMarshal.AsSpan(currentFingerprints);
-        var still = prints[..prints.CommonPrefixLength(CollectionsMarshal.AsSpan(previousFingerprints))];
-        calmFrames = still.Length > cachedFingerprints.Count ? calmFrames + 1 : 0;
-        var fits = cachedFingerprints.Count > 0 && prints.StartsWith(CollectionsMarshal.AsSpan(cachedFingerprints));
-        if (busyFor > BusyFramesToWait && !still.IsEmpty && (!fits || calmFrames > CalmFramesToWait))
+        var hashes = CollectionsMarshal.AsSpan(currentCommandHashes);
+        var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
+        unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
+        var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
+        if (mostlyChangedFrames > MostlyChangedFramesToWait && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
-            surface ??= RenderTarget.CreateSurface(context, pixels);
-            brush.Draw(surface.Canvas, sketch, ..still.Length, new SKRectI(0, 0, (int)pixels.X, (int)pixels.Y), null);
-            cachedFingerprints.Clear();
-            cachedFingerprints.AddRange(still);
-            fits = true;
+            surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);
+            rasterizer.Draw(surface.Canvas, displayList, ..unchangedHashes.Length, new SKRectI(0, 0, (int)frameSize.X, (int)frameSize.Y), null);
+            cachedCommandHashes.Clear();
+            cachedCommandHashes.AddRange(unchangedHashes);
+            isCacheValid = true;
         }
-        Surface = fits ? surface : null;
+        Surface = isCacheValid ? surface : null;
     }
 
-    private bool IsLarge(in DrawCommand stroke) =>
-        stroke.Kind is DrawCommandKind.SpritePart or DrawCommandKind.Mesh or DrawCommandKind.Box
-        && stroke.PixelBounds.Width * stroke.PixelBounds.Height > LargeFrameShare * pixels.X * pixels.Y;
+    private bool CoversLargeArea(in DrawCommand command) =>
+        command.Kind is DrawCommandKind.SpritePart or DrawCommandKind.Mesh or DrawCommandKind.Box
+        && command.PixelBounds.Width * command.PixelBounds.Height > MinCoveredFrameFraction * frameSize.X * frameSize.Y;
 
     public void Invalidate()
     {
         Surface = null;
-        cachedFingerprints.Clear();
+        cachedCommandHashes.Clear();
     }
 
     public void Dispose() => surface?.Dispose();

@@ -6,19 +6,19 @@ namespace Tarnvik.Engine;
 /// <summary>A camera without rotation. Its object's position is at the centre of the view.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>The last drawn of the active cameras that are <see cref="IsPreferredMain"/>, or of all active cameras if none is.</summary>
+    /// <summary>The last drawn of the active cameras that are <see cref="IsPreferredMainCamera"/>, or of all active cameras if none is.</summary>
     public static Camera? Main => World.Current.Scenes.Cameras.Main;
 
     /// <summary>Half the height of the visible area, in world units.</summary>
-    public float Size { get; set; } = 5;
+    public float HalfHeight { get; set; } = 5;
 
     /// <summary>Cameras with a higher order are drawn later.</summary>
-    public int Order { get; set; }
+    public int DrawOrder { get; set; }
 
-    public bool IsPreferredMain { get; set; }
+    public bool IsPreferredMainCamera { get; set; }
 
     /// <summary>One bit for each <see cref="Renderer.CameraGroup"/> that this camera draws.</summary>
-    public uint VisibleGroups { get; set; } = uint.MaxValue;
+    public uint VisibleGroupMask { get; set; } = uint.MaxValue;
 
     /// <summary>The part of the frame that the camera draws on, from (0, 0) at the upper left corner to (1, 1).</summary>
     public SKRect Viewport { get; set; } = new(0, 0, 1, 1);
@@ -35,16 +35,16 @@ public sealed class Camera : Component
 
     public Vector2 PixelSize => new(PixelRect.Width, PixelRect.Height);
 
-    public float Aspect => PixelSize.X / PixelSize.Y;
+    public float AspectRatio => PixelSize.X / PixelSize.Y;
 
     /// <summary>The lower left and upper right corners of the visible area, in world units.</summary>
-    public (Vector2 Low, Vector2 High) View
+    public (Vector2 Low, Vector2 High) VisibleWorldArea
     {
         get
         {
-            var half = new Vector2(Size * Aspect, Size);
-            var place = Object.WorldPosition;
-            return (place - half, place + half);
+            var half = new Vector2(HalfHeight * AspectRatio, HalfHeight);
+            var position = Object.WorldPosition;
+            return (position - half, position + half);
         }
     }
 
@@ -53,62 +53,62 @@ public sealed class Camera : Component
     public Signal AfterRender { get; } = new();
 
     /// <summary>Converts world coordinates to pixels of the frame, with y down.</summary>
-    public Matrix3x2 ToPixels
+    public Matrix3x2 WorldToPixelMatrix
     {
         get
         {
             var area = PixelRect;
-            var scale = area.Height / (2 * Size);
-            var place = Object.WorldPosition;
-            return new Matrix3x2(scale, 0, 0, -scale, area.MidX - place.X * scale, area.MidY + place.Y * scale);
+            var scale = area.Height / (2 * HalfHeight);
+            var position = Object.WorldPosition;
+            return new Matrix3x2(scale, 0, 0, -scale, area.MidX - position.X * scale, area.MidY + position.Y * scale);
         }
     }
 
     /// <summary>Converts a position in the world to pixels from the upper left corner of the frame.</summary>
-    public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToPixels);
+    public Vector2 WorldToScreen(Vector2 worldPosition) => Vector2.Transform(worldPosition, WorldToPixelMatrix);
 
-    public Vector2 ToWorld(Vector2 screen)
+    public Vector2 ScreenToWorld(Vector2 screenPosition)
     {
         var area = PixelRect;
-        return Object.WorldPosition + new Vector2(screen.X - area.MidX, area.MidY - screen.Y) * (2 * Size / area.Height);
+        return Object.WorldPosition + new Vector2(screenPosition.X - area.MidX, area.MidY - screenPosition.Y) * (2 * HalfHeight / area.Height);
     }
 }
 
 /// <summary>The active cameras of a world.</summary>
 internal sealed class CameraList
 {
-    private readonly List<Camera> members = [];
-    private readonly List<Camera> sorted = [];
+    private readonly List<Camera> activeCameras = [];
+    private readonly List<Camera> camerasInDrawOrder = [];
 
     public Camera? Main
     {
         get
         {
             Camera? best = null;
-            foreach (var camera in members)
+            foreach (var camera in activeCameras)
             {
-                if (best == null || camera.IsPreferredMain && !best.IsPreferredMain || camera.IsPreferredMain == best.IsPreferredMain && Compare(camera, best) > 0) best = camera;
+                if (best == null || camera.IsPreferredMainCamera && !best.IsPreferredMainCamera || camera.IsPreferredMainCamera == best.IsPreferredMainCamera && CompareDrawOrder(camera, best) > 0) best = camera;
             }
             return best;
         }
     }
 
-    public void Add(Camera camera) => members.Add(camera);
+    public void Add(Camera camera) => activeCameras.Add(camera);
 
-    public void Remove(Camera camera) => members.Remove(camera);
+    public void Remove(Camera camera) => activeCameras.Remove(camera);
 
     /// <summary>In drawing order. This is a separate list, because handlers of render events may enable or disable cameras.</summary>
-    public List<Camera> Sorted()
+    public List<Camera> GetInDrawOrder()
     {
-        sorted.Clear();
-        foreach (var camera in members)
+        camerasInDrawOrder.Clear();
+        foreach (var camera in activeCameras)
         {
-            var at = sorted.Count;
-            while (at > 0 && Compare(sorted[at - 1], camera) > 0) at--;
-            sorted.Insert(at, camera);
+            var index = camerasInDrawOrder.Count;
+            while (index > 0 && CompareDrawOrder(camerasInDrawOrder[index - 1], camera) > 0) index--;
+            camerasInDrawOrder.Insert(index, camera);
         }
-        return sorted;
+        return camerasInDrawOrder;
     }
 
-    private static int Compare(Camera a, Camera b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id);
+    private static int CompareDrawOrder(Camera a, Camera b) => a.DrawOrder != b.DrawOrder ? a.DrawOrder.CompareTo(b.DrawOrder) : a.Id.CompareTo(b.Id);
 }

@@ -8,10 +8,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
-    public static readonly Color Clear = new(0, 0, 0, 0);
+    public static readonly Color Transparent = new(0, 0, 0, 0);
 
     /// <summary>Parses "#RRGGBB" or "#RRGGBBAA".</summary>
-    public static Color Hex(string text)
+    public static Color FromHex(string text)
     {
         // Parsed without creating a new string, because this is called in every frame.
         var digits = text.AsSpan().TrimStart('#');
@@ -27,7 +27,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    public static implicit operator SKColor(Color color) => new(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
+    public static implicit operator SKColor(Color color) => new(ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
 
-    private static byte Byte(float part) => (byte)Math.Clamp(MathF.Round(part * 255), 0, 255);
+    private static byte ToByte(float component) => (byte)Math.Clamp(MathF.Round(component * 255), 0, 255);
 }

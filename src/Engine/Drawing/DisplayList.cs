@@ -8,32 +8,32 @@ namespace Tarnvik.Engine;
 internal enum DrawCommandKind { SpritePart, Box, Mesh, Text, Clip, Layer, End }
 
 /// <summary>One step in drawing a frame.</summary>
-/// <param name="Index">The position in the <see cref="DisplayList"/>'s list for this kind.</param>
+/// <param name="DataIndex">The position in the <see cref="DisplayList"/>'s list for this kind.</param>
 /// <param name="Transform">Converts the command's own coordinates to pixels. Those of a sprite run from 0 to 1.</param>
 /// <param name="PixelBounds">The area that the command may draw on.</param>
-/// <param name="Fingerprint">A hash of everything that affects how the command looks.</param>
-internal readonly record struct DrawCommand(DrawCommandKind Kind, int Index, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong Fingerprint = 0);
+/// <param name="AppearanceHash">A hash of everything that affects how the command looks.</param>
+internal readonly record struct DrawCommand(DrawCommandKind Kind, int DataIndex, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong AppearanceHash = 0);
 
 internal readonly record struct SpritePart(Texture Texture, SKRect Source, SKColor Tint, bool IsGrey);
 
 /// <summary>The rectangle of a command that fills it, clips to it or begins a layer there.</summary>
-/// <param name="SnapshotId">If not 0, the layer's content is drawn only once for this ID. See <see cref="Painter.Layer"/>.</param>
-internal readonly record struct Box(SKRect Area, float Radius, SKColor Color, int SnapshotId = 0);
+/// <param name="SnapshotId">If not 0, the layer's content is drawn only once for this ID. See <see cref="Painter.BeginLayer"/>.</param>
+internal readonly record struct Box(SKRect Area, float CornerRadius, SKColor Color, int SnapshotId = 0);
 
-internal readonly record struct DrawnMesh(Texture? Texture, Range Vertices, Range Indices, bool UsesScreenBlend);
+internal readonly record struct MeshDrawData(Texture? Texture, Range VertexRange, Range IndexRange, bool UsesScreenBlend);
 
-/// <param name="Width">The width within which the lines are aligned.</param>
+/// <param name="AlignmentWidth">The width within which the lines are aligned.</param>
 /// <param name="Scale">Scales the letters, but not the width of their outline.</param>
-internal readonly record struct DrawnText(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float Width, TextAlign Align, float Scale)
+internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float AlignmentWidth, TextAlign Align, float Scale)
 {
     /// <summary>Encloses all letters with their outline and shadow.</summary>
     public SKRect Area { get; init; }
 
     /// <summary>Covers everything that affects how the text looks, except <see cref="Alpha"/>.</summary>
-    public ulong Fingerprint { get; init; }
+    public ulong AppearanceHash { get; init; }
 
     /// <summary>While an animation scales the text: the number of pixels per unit after the animation. Otherwise 0.</summary>
-    public float FinalScale { get; init; }
+    public float ScaleAfterAnimation { get; init; }
 }
 
 /// <summary>
@@ -43,37 +43,37 @@ internal readonly record struct DrawnText(TextLayout Layout, TextStyle Style, Co
 internal sealed class DisplayList
 {
     /// <summary>Enough for the busiest board.</summary>
-    private const int CommandCapacity = 1024, TextCapacity = 128, VertexCapacity = 8192;
+    private const int InitialCommandCapacity = 1024, InitialTextCapacity = 128, InitialVertexCapacity = 8192;
 
-    public List<DrawCommand> Commands { get; } = new(CommandCapacity);
-    public List<SpritePart> SpriteParts { get; } = new(CommandCapacity);
+    public List<DrawCommand> Commands { get; } = new(InitialCommandCapacity);
+    public List<SpritePart> SpriteParts { get; } = new(InitialCommandCapacity);
     public List<Box> Boxes { get; } = [];
-    public List<DrawnMesh> Meshes { get; } = [];
-    public List<DrawnText> Texts { get; } = new(TextCapacity);
+    public List<MeshDrawData> Meshes { get; } = [];
+    public List<TextDrawData> Texts { get; } = new(InitialTextCapacity);
 
     /// <summary>The vertices of all meshes, one mesh after another.</summary>
-    public List<Vector2> Positions { get; } = new(VertexCapacity);
+    public List<Vector2> VertexPositions { get; } = new(InitialVertexCapacity);
 
-    public List<Vector2> Uvs { get; } = new(VertexCapacity);
-    public List<SKColor> Colors { get; } = new(VertexCapacity);
-    public List<ushort> Indices { get; } = new(3 * VertexCapacity);
+    public List<Vector2> VertexTextureCoordinates { get; } = new(InitialVertexCapacity);
+    public List<SKColor> VertexColors { get; } = new(InitialVertexCapacity);
+    public List<ushort> VertexIndices { get; } = new(3 * InitialVertexCapacity);
 
-    public int Add(in SpritePart piece) => Append(SpriteParts, piece);
+    public int Add(in SpritePart spritePart) => Append(SpriteParts, spritePart);
 
     public int Add(in Box box) => Append(Boxes, box);
 
-    public int Add(in DrawnText words) => Append(Texts, words);
+    public int Add(in TextDrawData text) => Append(Texts, text);
 
     /// <summary>Copies the mesh, because the caller may rebuild it for its next command.</summary>
-    public int Add(Mesh mesh, Texture? sheet, Color tint, bool shines)
+    public int Add(Mesh mesh, Texture? texture, Color tint, bool usesScreenBlend)
     {
-        var (corner, index) = (Positions.Count, Indices.Count);
-        Positions.AddRange(mesh.Positions);
-        Uvs.AddRange(mesh.Uvs);
-        Colors.AddRange(mesh.Colors);
-        Indices.AddRange(mesh.Indices);
-        if (tint != Color.White) Multiply(CollectionsMarshal.AsSpan(Colors)[corner..], tint);
-        return Append(Meshes, new DrawnMesh(sheet, corner..Positions.Count, index..Indices.Count, shines));
+        var (firstVertex, firstIndex) = (VertexPositions.Count, VertexIndices.Count);
+        VertexPositions.AddRange(mesh.Positions);
+        VertexTextureCoordinates.AddRange(mesh.TextureCoordinates);
+        VertexColors.AddRange(mesh.Colors);
+        VertexIndices.AddRange(mesh.Indices);
+        if (tint != Color.White) MultiplyColors(CollectionsMarshal.AsSpan(VertexColors)[firstVertex..], tint);
+        return Append(Meshes, new MeshDrawData(texture, firstVertex..VertexPositions.Count, firstIndex..VertexIndices.Count, usesScreenBlend));
     }
 
     public void Clear()
@@ -83,10 +83,10 @@ internal sealed class DisplayList
         Boxes.Clear();
         Meshes.Clear();
         Texts.Clear();
-        Positions.Clear();
-        Uvs.Clear();
-        Colors.Clear();
-        Indices.Clear();
+        VertexPositions.Clear();
+        VertexTextureCoordinates.Clear();
+        VertexColors.Clear();
+        VertexIndices.Clear();
     }
 
     private static int Append<T>(List<T> list, in T one)
@@ -95,9 +95,9 @@ internal sealed class DisplayList
         return list.Count - 1;
     }
 
-    private static void Multiply(Span<SKColor> colors, Color tint)
+    private static void MultiplyColors(Span<SKColor> colors, Color tint)
     {
-        var (r, g, b, a) = (Share(tint.R), Share(tint.G), Share(tint.B), Share(tint.A));
+        var (r, g, b, a) = (ToFixedPoint(tint.R), ToFixedPoint(tint.G), ToFixedPoint(tint.B), ToFixedPoint(tint.A));
         foreach (ref var one in colors)
         {
             var color = (uint)one;
@@ -105,6 +105,6 @@ internal sealed class DisplayList
                 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
         }
 
-        static uint Share(float part) => (uint)(Math.Clamp(part, 0, 1) * 256);
+        static uint ToFixedPoint(float component) => (uint)(Math.Clamp(component, 0, 1) * 256);
     }
 }

@@ -8,70 +8,70 @@ namespace Tarnvik.Engine;
 /// A reusable surface for large layers, which are drawn separately first and then blended over the frame. Skia would allocate nearly twice
 /// the memory needed, and do so again for most layers, which takes longer than the drawing.
 /// </summary>
-internal sealed class LayerBuffer(GRContext? context, Vector2 pixels) : IDisposable
+internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>Layers that cover a smaller share of the frame are left to Skia, which handles them well.</summary>
-    private const float LargeFrameShare = 0.25f;
+    private const float MinCoveredFrameFraction = 0.25f;
 
     private readonly SKPaint paint = new();
-    private SKSurface? surface;
-    private SKRectI area;
-    private SKColor color;
+    private SKSurface? bufferSurface;
+    private SKRectI layerArea;
+    private SKColor layerColor;
     private bool isInUse;
 
-    /// <summary>The ID of the layer whose content is kept while it fades, see <see cref="Painter.Layer"/>. 0 if there is none.</summary>
+    /// <summary>The ID of the layer whose content is kept while it fades, see <see cref="Painter.BeginLayer"/>. 0 if there is none.</summary>
     public int SnapshotId { get; private set; }
 
     /// <summary>Returns the canvas for a layer's content. Null if the layer is small, or if the buffer is in use.</summary>
-    /// <param name="reach">In pixels.</param>
-    public SKCanvas? BeginDrawing(SKRectI reach, SKColor color)
+    /// <param name="area">In pixels.</param>
+    public SKCanvas? BeginLayer(SKRectI area, SKColor color)
     {
-        if (isInUse || SnapshotId != 0 || reach.Width * reach.Height < LargeFrameShare * pixels.X * pixels.Y) return null;
-        (isInUse, area, this.color) = (true, reach, color);
-        EnsureSurface();
-        surface.Canvas.Save();
-        surface.Canvas.ClipRect(area);
-        surface.Canvas.Clear();
-        return surface.Canvas;
+        if (isInUse || SnapshotId != 0 || area.Width * area.Height < MinCoveredFrameFraction * frameSize.X * frameSize.Y) return null;
+        (isInUse, layerArea, this.layerColor) = (true, area, color);
+        CreateSurfaceIfMissing();
+        bufferSurface.Canvas.Save();
+        bufferSurface.Canvas.ClipRect(layerArea);
+        bufferSurface.Canvas.Clear();
+        return bufferSurface.Canvas;
     }
 
     /// <summary>Ends the layer and blends it over the canvas.</summary>
-    public void FinishOnto(SKCanvas canvas)
+    public void FinishLayerOnto(SKCanvas targetCanvas)
     {
         isInUse = false;
-        surface!.Canvas.RestoreToCount(1);
-        canvas.Save();
-        canvas.ResetMatrix();
-        canvas.ClipRect(area);
-        DrawOnto(canvas, color);
-        canvas.Restore();
+        bufferSurface!.Canvas.RestoreToCount(1);
+        targetCanvas.Save();
+        targetCanvas.ResetMatrix();
+        targetCanvas.ClipRect(layerArea);
+        DrawBufferOnto(targetCanvas, layerColor);
+        targetCanvas.Restore();
     }
 
     /// <summary>Returns the canvas for a layer's content that is kept for several frames.</summary>
-    public SKCanvas BeginSnapshot(int still)
+    public SKCanvas BeginLayerSnapshot(int snapshotId)
     {
-        SnapshotId = still;
-        EnsureSurface();
-        surface.Canvas.Clear();
-        return surface.Canvas;
+        SnapshotId = snapshotId;
+        CreateSurfaceIfMissing();
+        bufferSurface.Canvas.Clear();
+        return bufferSurface.Canvas;
     }
 
     /// <summary>Makes the buffer available for other layers again.</summary>
-    public void DropSnapshot() => SnapshotId = 0;
+    public void DiscardLayerSnapshot() => SnapshotId = 0;
 
     /// <summary>Blends the whole buffer over a canvas, whose transform must be in pixels.</summary>
-    public void DrawOnto(SKCanvas canvas, SKColor color)
+    public void DrawBufferOnto(SKCanvas targetCanvas, SKColor color)
     {
         paint.Color = color;
-        surface!.Draw(canvas, 0, 0, paint);
+        bufferSurface!.Draw(targetCanvas, 0, 0, paint);
     }
 
-    [MemberNotNull(nameof(surface))]
-    private void EnsureSurface() => surface ??= RenderTarget.CreateSurface(context, pixels);
+    [MemberNotNull(nameof(bufferSurface))]
+    private void CreateSurfaceIfMissing() => bufferSurface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);
 
     public void Dispose()
     {
-        surface?.Dispose();
+        bufferSurface?.Dispose();
         paint.Dispose();
     }
 }

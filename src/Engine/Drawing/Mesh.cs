@@ -7,16 +7,16 @@ namespace Tarnvik.Engine;
 /// Triangles whose vertices have texture coordinates and colours. The arrays are reused, so a mesh can be rebuilt in every frame
 /// without creating garbage.
 /// </summary>
-/// <param name="corners">The initial capacity, in vertices.</param>
-public sealed class Mesh(int corners = 64)
+/// <param name="vertexCapacity">The initial capacity, in vertices.</param>
+public sealed class Mesh(int vertexCapacity = 64)
 {
     /// <summary>Limited by the 16-bit indices.</summary>
     public const int MaxVertices = 60_000;
 
-    private Vector2[] positions = new Vector2[corners];
-    private Vector2[] uvs = new Vector2[corners];
-    private SKColor[] colors = new SKColor[corners];
-    private ushort[] indices = new ushort[3 * corners];
+    private Vector2[] positions = new Vector2[vertexCapacity];
+    private Vector2[] textureCoordinates = new Vector2[vertexCapacity];
+    private SKColor[] colors = new SKColor[vertexCapacity];
+    private ushort[] indices = new ushort[3 * vertexCapacity];
 
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
@@ -24,8 +24,8 @@ public sealed class Mesh(int corners = 64)
 
     public Span<Vector2> Positions => positions.AsSpan(0, VertexCount);
 
-    /// <summary>Texture coordinates, from (0, 0) at the upper left corner of the sheet to (1, 1). See <see cref="Sprite.Uv"/>.</summary>
-    public Span<Vector2> Uvs => uvs.AsSpan(0, VertexCount);
+    /// <summary>Texture coordinates, from (0, 0) at the upper left corner of the sheet to (1, 1). See <see cref="Sprite.GetTextureCoordinates"/>.</summary>
+    public Span<Vector2> TextureCoordinates => textureCoordinates.AsSpan(0, VertexCount);
 
     public Span<SKColor> Colors => colors.AsSpan(0, VertexCount);
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, IndexCount);
@@ -43,28 +43,28 @@ public sealed class Mesh(int corners = 64)
     public void Clear() => (VertexCount, IndexCount) = (0, 0);
 
     /// <summary>Whether this many more vertices can be added.</summary>
-    public bool Fits(int vertices) => VertexCount + vertices <= MaxVertices;
+    public bool HasSpaceForVertices(int vertexCount) => VertexCount + vertexCount <= MaxVertices;
 
     /// <summary>Adds a vertex and returns its index.</summary>
-    public int Add(Vector2 position, Vector2 uv, SKColor color)
+    public int AddVertex(Vector2 position, Vector2 uv, SKColor color)
     {
         if (VertexCount == positions.Length)
         {
             if (VertexCount >= MaxVertices) throw new InvalidOperationException($"A mesh has at most {MaxVertices} corners.");
             var size = Math.Min(VertexCount * 2, MaxVertices);
             Array.Resize(ref positions, size);
-            Array.Resize(ref uvs, size);
+            Array.Resize(ref textureCoordinates, size);
             Array.Resize(ref colors, size);
         }
         positions[VertexCount] = position;
-        uvs[VertexCount] = uv;
+        textureCoordinates[VertexCount] = uv;
         colors[VertexCount] = color;
         return VertexCount++;
     }
 
-    public int Add(Vector2 position, SKColor color) => Add(position, default, color);
+    public int AddVertex(Vector2 position, SKColor color) => AddVertex(position, default, color);
 
-    public void Triangle(int a, int b, int c)
+    public void AddTriangle(int a, int b, int c)
     {
         if (IndexCount + 3 > indices.Length) Array.Resize(ref indices, indices.Length * 2);
         indices[IndexCount++] = (ushort)a;
@@ -73,9 +73,9 @@ public sealed class Mesh(int corners = 64)
     }
 
     /// <summary>Adds two triangles. The vertices must be in order around the quad.</summary>
-    public void Quad(int a, int b, int c, int d)
+    public void AddQuad(int a, int b, int c, int d)
     {
-        Triangle(a, b, c);
-        Triangle(a, c, d);
+        AddTriangle(a, b, c);
+        AddTriangle(a, c, d);
     }
 }

@@ -5,10 +5,10 @@ public sealed class MeshRenderer : Renderer
     public Mesh Mesh { get; set; } = new();
 
     /// <summary>The sheet that the mesh is textured with. Null draws only its vertex colours.</summary>
-    public Sheet? Sheet { get; set; }
+    public SpriteSheet? Sheet { get; set; }
 
     /// <summary>All vertex colours are multiplied by this colour.</summary>
     public Color Tint { get; set; } = Color.White;
 
-    public override void Draw(Painter painter) => painter.Mesh(Mesh, Sheet, Tint);
+    public override void Draw(Painter painter) => painter.DrawMesh(Mesh, Sheet, Tint);
 }

@@ -22,31 +22,31 @@ public sealed partial class Painter
         public bool IsGrey;
 
         /// <summary>The current scale relative to the final one, while an animation changes it. Otherwise 1.</summary>
-        public float Growth;
+        public float AnimationScale;
 
         /// <summary>The number of clip and layer commands that enclose this state.</summary>
-        public int Level;
+        public int OpenGroupCount;
 
-        public Fingerprint EnclosingFingerprint;
+        public AppearanceHash EnclosingGroupsHash;
     }
 
     private readonly DisplayList displayList;
-    private readonly FrameDiff frameDiff;
+    private readonly FrameChangeDetector frameDiff;
     private readonly TextureCache textures;
-    private readonly TextBudget textBudget;
+    private readonly NewTextBudget textBudget;
     private readonly SKRect frameArea;
-    private State[] states = new State[16];
-    private int depth;
+    private State[] savedStates = new State[16];
+    private int savedStateCount;
     private State state;
 
-    internal Painter(DisplayList sketch, FrameDiff changes, TextureCache textures, TextBudget freshWords, Vector2 pixels)
+    internal Painter(DisplayList displayList, FrameChangeDetector frameDiff, TextureCache textures, NewTextBudget textBudget, Vector2 frameSize)
     {
-        this.displayList = sketch;
-        this.frameDiff = changes;
+        this.displayList = displayList;
+        this.frameDiff = frameDiff;
         this.textures = textures;
-        this.textBudget = freshWords;
-        frameArea = new SKRect(0, 0, pixels.X, pixels.Y);
-        state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, Growth = 1 };
+        this.textBudget = textBudget;
+        frameArea = new SKRect(0, 0, frameSize.X, frameSize.Y);
+        state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
 
     /// <summary>Converts the current coordinates to pixels of the frame.</summary>
@@ -60,32 +60,32 @@ public sealed partial class Painter
     public float Alpha => state.Alpha;
 
     /// <summary>The area of the frame, in pixels, that the current clip leaves visible.</summary>
-    public SKRect Visible => state.Clip;
+    public SKRect VisiblePixelArea => state.Clip;
 
     // ---- state
 
     /// <summary>Saves transform, clip, opacity and greyscale, and restores them when the scope ends: <c>using (painter.Save()) { }</c></summary>
-    public Scope Save()
+    public StateScope Save()
     {
-        if (depth == states.Length) Array.Resize(ref states, depth * 2);
-        states[depth] = state;
-        return new Scope(this, depth++);
+        if (savedStateCount == savedStates.Length) Array.Resize(ref savedStates, savedStateCount * 2);
+        savedStates[savedStateCount] = state;
+        return new StateScope(this, savedStateCount++);
     }
 
-    public void Move(float x, float y) => Concat(Matrix3x2.CreateTranslation(x, y));
+    public void Translate(float x, float y) => PrependTransform(Matrix3x2.CreateTranslation(x, y));
 
-    public void Scale(float x, float y) => Concat(Matrix3x2.CreateScale(x, y));
+    public void Scale(float x, float y) => PrependTransform(Matrix3x2.CreateScale(x, y));
 
     /// <summary>Puts a transform before the current one: positions go through <paramref name="matrix"/> first.</summary>
-    public void Concat(in Matrix3x2 matrix) => state.Matrix = matrix * state.Matrix;
+    public void PrependTransform(in Matrix3x2 matrix) => state.Matrix = matrix * state.Matrix;
 
     /// <summary>
-    /// Makes everything that follows more transparent, each shape by itself. To fade overlapping shapes together, use <see cref="Layer"/>.
+    /// Makes everything that follows more transparent, each shape by itself. To fade overlapping shapes together, use <see cref="BeginLayer"/>.
     /// </summary>
-    public void Fade(float alpha) => state.Alpha *= alpha;
+    public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
     /// <summary>Notes that an animation currently scales everything that follows by this factor. Doesn't change the transform.</summary>
-    internal void MarkTemporaryScale(float by) => state.Growth *= by;
+    internal void MarkAnimationScale(float factor) => state.AnimationScale *= factor;
 
     /// <summary>Draws all sprites that follow in greyscale.</summary>
     public void UseGreyscale() => state.IsGrey = true;
@@ -95,7 +95,7 @@ public sealed partial class Painter
     {
         if (state.Matrix is not { M12: 0, M21: 0 })
         {
-            OpenGroup(DrawCommandKind.Clip, new Box(area.Standardized, 0, default));
+            BeginClipOrLayer(DrawCommandKind.Clip, new Box(area.Standardized, 0, default));
             return;
         }
         state.Clip = SKRect.Intersect(state.Clip, ToPixelRect(area));
@@ -112,66 +112,66 @@ public sealed partial class Painter
     public void Clip(SKRect area, float radius)
     {
         Clip(area);
-        if (radius > 0) OpenGroup(DrawCommandKind.Clip, new Box(area.Standardized, radius, default));
+        if (radius > 0) BeginClipOrLayer(DrawCommandKind.Clip, new Box(area.Standardized, radius, default));
     }
 
     /// <summary>
     /// Draws everything that follows into one layer, which is then blended with the given opacity. So overlapping shapes don't show
     /// through each other. The cost grows with the area.
     /// </summary>
-    /// <param name="still">
+    /// <param name="snapshotId">
     /// If not 0, an ID for the layer's content: that is drawn only in the first frame with this ID, and reused while the layer fades.
     /// </param>
-    public void Layer(SKRect area, float alpha, int still = 0)
+    public void BeginLayer(SKRect area, float alpha, int snapshotId = 0)
     {
         alpha *= state.Alpha;
         state.Alpha = 1;
-        OpenGroup(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), still));
+        BeginClipOrLayer(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), snapshotId));
     }
 
     /// <summary>Begins a clip or layer that lasts until the state is restored. An empty one doesn't count as a change to the frame.</summary>
-    private void OpenGroup(DrawCommandKind kind, Box box)
+    private void BeginClipOrLayer(DrawCommandKind kind, Box box)
     {
-        var stroke = CreateCommand(kind, displayList.Add(box), box.Area);
-        displayList.Commands.Add(stroke);
-        state.EnclosingFingerprint = FingerprintOf(stroke, box);
-        state.Level++;
+        var command = CreateCommand(kind, displayList.Add(box), box.Area);
+        displayList.Commands.Add(command);
+        state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
+        state.OpenGroupCount++;
         // A snapshot may cover pixels that the layer's current content doesn't, so add its whole area.
-        if (box.SnapshotId != 0) frameDiff.Add(stroke.PixelBounds, state.EnclosingFingerprint);
+        if (box.SnapshotId != 0) frameDiff.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 
-    private void Restore(int to)
+    private void RestoreState(int stateIndex)
     {
-        if (depth <= to) return;
-        depth = to;
-        for (var level = state.Level; level > states[to].Level; level--) displayList.Commands.Add(new DrawCommand { Kind = DrawCommandKind.End });
-        state = states[to];
+        if (savedStateCount <= stateIndex) return;
+        savedStateCount = stateIndex;
+        for (var level = state.OpenGroupCount; level > savedStates[stateIndex].OpenGroupCount; level--) displayList.Commands.Add(new DrawCommand { Kind = DrawCommandKind.End });
+        state = savedStates[stateIndex];
     }
 
     // ---- drawing
 
-    public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * state.Alpha), radius);
+    public void DrawRect(SKRect area, Color color, float cornerRadius = 0) => FillRect(area, color.WithAlpha(color.A * state.Alpha), cornerRadius);
 
-    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="TextBudget"/>.</summary>
-    internal bool TryReserveText(TextLayout layout, bool mayWait = true) => textBudget.TryReserve(layout, mayWait);
+    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="NewTextBudget"/>.</summary>
+    internal bool TryReserveTextBudget(TextLayout layout, bool canDefer = true) => textBudget.TryReserveText(layout, canDefer);
 
     /// <param name="area">Must enclose all letters with their outline and shadow.</param>
-    internal void AddText(in DrawnText words, SKRect area)
+    internal void AddText(in TextDrawData text, SKRect area)
     {
-        var (look, style) = (new Fingerprint(), words.Style);
-        look.Add((words.Layout.Fingerprint, words.Color, words.Width, words.Align, words.Scale));
+        var (textHash, style) = (new AppearanceHash(), text.Style);
+        textHash.Add((text.Layout.TextHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
         // Not the style's hash code: styles that differ only in round numbers often have the same one.
-        look.Add((style.Outline, style.ShadowDistance, style.OutlineColor, style.BottomColor ?? words.Color));
-        var settled = state.Growth == 1 ? 0 : PixelsPerUnit / state.Growth;
-        var index = displayList.Add(words with { Area = area, Fingerprint = look.Value, FinalScale = settled });
-        AddCommand(DrawCommandKind.Text, index, area, (look.Value, words.Alpha, settled > 0 ? 1 : 0));
+        textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.BottomColor ?? text.Color));
+        var scaleAfterAnimation = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
+        var index = displayList.Add(text with { Area = area, AppearanceHash = textHash.Value, ScaleAfterAnimation = scaleAfterAnimation });
+        AddCommand(DrawCommandKind.Text, index, area, (textHash.Value, text.Alpha, scaleAfterAnimation > 0 ? 1 : 0));
     }
 
     private float PixelsPerUnit => new Vector2(state.Matrix.M11, state.Matrix.M12).Length();
 
-    private void Fill(SKRect area, Color color, float radius)
+    private void FillRect(SKRect area, Color color, float radius)
     {
-        if (color.A >= 1 && radius == 0 && state.Level == 0 && CoversFrame(area)) DiscardEarlierCommands();
+        if (color.A >= 1 && radius == 0 && state.OpenGroupCount == 0 && CoversFrame(area)) DiscardCoveredCommands();
         var box = new Box(area.Standardized, radius, color);
         AddCommand(DrawCommandKind.Box, displayList.Add(box), area, box);
     }
@@ -179,57 +179,57 @@ public sealed partial class Painter
     private bool CoversFrame(SKRect area)
     {
         if (state.Clip != frameArea || state.Matrix is not { M12: 0, M21: 0 }) return false;
-        var pixels = ToPixelRect(area);
+        var frameSize = ToPixelRect(area);
         // An element that fills the app window may miss its edge by a rounding error.
-        pixels.Inflate(0.01f, 0.01f);
-        return pixels.Contains(frameArea);
+        frameSize.Inflate(0.01f, 0.01f);
+        return frameSize.Contains(frameArea);
     }
 
     /// <summary>Drops everything recorded so far, because an opaque rectangle now covers the whole frame, as in a scene transition.</summary>
-    private void DiscardEarlierCommands()
+    private void DiscardCoveredCommands()
     {
         displayList.Clear();
-        frameDiff.Clear();
-        textBudget.Refund();
+        frameDiff.ClearCurrentFrame();
+        textBudget.RefundCoveredTexts();
     }
 
-    private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T looks) where T : unmanaged => AddCommand(CreateCommand(kind, index, area), looks);
+    private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged => AddCommand(CreateCommand(kind, index, area), appearanceData);
 
-    /// <param name="looks">Everything else that affects how the command looks, in a type without padding between its fields.</param>
-    private void AddCommand<T>(in DrawCommand stroke, in T looks) where T : unmanaged
+    /// <param name="appearanceData">Everything else that affects how the command looks, in a type without padding between its fields.</param>
+    private void AddCommand<T>(in DrawCommand command, in T appearanceData) where T : unmanaged
     {
-        if (stroke.PixelBounds.IsEmpty) return;
-        var print = FingerprintOf(stroke, looks);
-        displayList.Commands.Add(stroke with { Fingerprint = print.Value });
-        frameDiff.Add(stroke.PixelBounds, print);
+        if (command.PixelBounds.IsEmpty) return;
+        var hash = ComputeAppearanceHash(command, appearanceData);
+        displayList.Commands.Add(command with { AppearanceHash = hash.Value });
+        frameDiff.AddCommand(command.PixelBounds, hash);
     }
 
-    private Fingerprint FingerprintOf<T>(in DrawCommand stroke, in T looks) where T : unmanaged
+    private AppearanceHash ComputeAppearanceHash<T>(in DrawCommand command, in T appearanceData) where T : unmanaged
     {
-        var print = state.EnclosingFingerprint;
-        print.Add((stroke.Kind, stroke.Clip.HasValue ? 1 : 0, stroke.Transform, stroke.Clip ?? default));
-        print.Add(looks);
-        return print;
+        var hash = state.EnclosingGroupsHash;
+        hash.Add((command.Kind, command.Clip.HasValue ? 1 : 0, command.Transform, command.Clip ?? default));
+        hash.Add(appearanceData);
+        return hash;
     }
 
     private DrawCommand CreateCommand(DrawCommandKind kind, int index, SKRect area)
     {
         var m = state.Matrix;
-        var middle = Vector2.Transform(new Vector2(area.MidX, area.MidY), m);
-        var half = (Vector2.Abs(m.X * area.Width) + Vector2.Abs(m.Y * area.Height)) / 2;
-        return new DrawCommand(kind, index, m, state.IsClipped ? state.Clip : null, ClippedBounds(middle - half, middle + half));
+        var centre = Vector2.Transform(new Vector2(area.MidX, area.MidY), m);
+        var halfSize = (Vector2.Abs(m.X * area.Width) + Vector2.Abs(m.Y * area.Height)) / 2;
+        return new DrawCommand(kind, index, m, state.IsClipped ? state.Clip : null, GetClippedBounds(centre - halfSize, centre + halfSize));
     }
 
     /// <summary>The visible part of a rectangle in pixels, with a margin of one pixel for antialiased edges.</summary>
-    private SKRect ClippedBounds(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), state.Clip);
+    private SKRect GetClippedBounds(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), state.Clip);
 
-    public readonly ref struct Scope
+    public readonly ref struct StateScope
     {
         private readonly Painter painter;
-        private readonly int depth;
+        private readonly int stateIndex;
 
-        internal Scope(Painter painter, int depth) => (this.painter, this.depth) = (painter, depth);
+        internal StateScope(Painter painter, int stateIndex) => (this.painter, this.stateIndex) = (painter, stateIndex);
 
-        public void Dispose() => painter.Restore(depth);
+        public void Dispose() => painter.RestoreState(stateIndex);
     }
 }

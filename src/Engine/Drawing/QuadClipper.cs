@@ -7,34 +7,34 @@ namespace Tarnvik.Engine;
 internal static class QuadClipper
 {
     /// <summary>The image has four corners, and each side of the clip rectangle can add one.</summary>
-    public const int MaxCorners = 8;
+    public const int MaxClippedCorners = 8;
 
-    /// <param name="place">Converts the image's own coordinates, which run from 0 to 1, to those of <paramref name="area"/>.</param>
-    /// <param name="left">Receives the corners of the visible polygon. Needs space for <see cref="MaxCorners"/>.</param>
+    /// <param name="quadTransform">Converts the image's own coordinates, which run from 0 to 1, to those of <paramref name="area"/>.</param>
+    /// <param name="clippedCorners">Receives the corners of the visible polygon. Needs space for <see cref="MaxClippedCorners"/>.</param>
     /// <returns>The number of corners. Fewer than 3 if nothing is visible.</returns>
-    public static int Clip(SKRect area, Matrix3x2 place, Span<Vector2> left)
+    public static int ClipToRectangle(SKRect area, Matrix3x2 quadTransform, Span<Vector2> clippedCorners)
     {
-        Span<Vector2> whole = stackalloc Vector2[MaxCorners];
-        (whole[0], whole[1]) = (place.Translation, Vector2.Transform(Vector2.UnitX, place));
-        (whole[2], whole[3]) = (Vector2.Transform(Vector2.One, place), Vector2.Transform(Vector2.UnitY, place));
-        var count = ClipToLine(whole[..4], left, Vector2.UnitX, area.Left);
-        count = ClipToLine(left[..count], whole, -Vector2.UnitX, -area.Right);
-        count = ClipToLine(whole[..count], left, Vector2.UnitY, area.Top);
-        count = ClipToLine(left[..count], whole, -Vector2.UnitY, -area.Bottom);
-        whole[..count].CopyTo(left);
+        Span<Vector2> corners = stackalloc Vector2[MaxClippedCorners];
+        (corners[0], corners[1]) = (quadTransform.Translation, Vector2.Transform(Vector2.UnitX, quadTransform));
+        (corners[2], corners[3]) = (Vector2.Transform(Vector2.One, quadTransform), Vector2.Transform(Vector2.UnitY, quadTransform));
+        var count = ClipToEdge(corners[..4], clippedCorners, Vector2.UnitX, area.Left);
+        count = ClipToEdge(clippedCorners[..count], corners, -Vector2.UnitX, -area.Right);
+        count = ClipToEdge(corners[..count], clippedCorners, Vector2.UnitY, area.Top);
+        count = ClipToEdge(clippedCorners[..count], corners, -Vector2.UnitY, -area.Bottom);
+        corners[..count].CopyTo(clippedCorners);
         return count;
     }
 
     /// <summary>Keeps the part of a polygon that lies on the inner side of a line, and returns its number of corners.</summary>
-    private static int ClipToLine(ReadOnlySpan<Vector2> shape, Span<Vector2> left, Vector2 inward, float line)
+    private static int ClipToEdge(ReadOnlySpan<Vector2> corners, Span<Vector2> clippedCorners, Vector2 inwardNormal, float edgePosition)
     {
         var count = 0;
-        for (var i = 0; i < shape.Length; i++)
+        for (var i = 0; i < corners.Length; i++)
         {
-            var (from, to) = (shape[i == 0 ? ^1 : i - 1], shape[i]);
-            var (before, now) = (Vector2.Dot(from, inward) - line, Vector2.Dot(to, inward) - line);
-            if (before >= 0 != now >= 0) left[count++] = Vector2.Lerp(from, to, before / (before - now));
-            if (now >= 0) left[count++] = to;
+            var (from, to) = (corners[i == 0 ? ^1 : i - 1], corners[i]);
+            var (previousDistance, distance) = (Vector2.Dot(from, inwardNormal) - edgePosition, Vector2.Dot(to, inwardNormal) - edgePosition);
+            if (previousDistance >= 0 != distance >= 0) clippedCorners[count++] = Vector2.Lerp(from, to, previousDistance / (previousDistance - distance));
+            if (distance >= 0) clippedCorners[count++] = to;
         }
         return count;
     }

@@ -8,109 +8,109 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed unsafe partial class Rasterizer
 {
-    private const int MaxQuads = 4096;
+    private const int MaxSpritesPerBatch = 4096;
 
     /// <summary>In pixels. Larger sprites without rotation cost only half as much when each is drawn by a call of its own.</summary>
-    private const int LargeArea = 200 * 200;
+    private const int MinLargeSpritePixels = 200 * 200;
 
     /// <summary>Sprites that are drawn smaller than this share of their size flicker, unless a half-size texture is used.</summary>
-    private const float SmallScale = 0.45f;
+    private const float MaxScaleForHalfSizeTexture = 0.45f;
 
-    private const int MaxHalvings = 3;
+    private const int MaxTextureHalvings = 3;
 
     /// <summary>The number of half-size textures that may be created per frame. As long as one is missing, the larger texture is used.</summary>
-    private const int MaxHalvingsPerFrame = 1;
+    private const int MaxTextureHalvingsPerFrame = 1;
 
-    private readonly SKRotationScaleMatrix[] transforms = new SKRotationScaleMatrix[MaxQuads];
-    private readonly SKRect[] sources = new SKRect[MaxQuads];
-    private readonly SKColor[] tints = new SKColor[MaxQuads];
-    private readonly Mesh quads = new(corners: 1024);
+    private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
+    private readonly SKRect[] batchSheetAreas = new SKRect[MaxSpritesPerBatch];
+    private readonly SKColor[] batchTints = new SKColor[MaxSpritesPerBatch];
+    private readonly Mesh batchMesh = new(vertexCapacity: 1024);
     private Batch batch;
-    private int count, halvingsLeft;
-    private bool isAnyTinted, isAnyStretched;
+    private int batchedSpriteCount, textureHalvingsLeft;
+    private bool isAnySpriteTinted, isAnySpriteStretched;
 
     /// <summary>The properties that sprites must share to be drawn in one call.</summary>
     private readonly record struct Batch(Texture Texture, SKRect? Clip, bool IsGrey);
 
-    private void AddToBatch(in DrawCommand stroke, in SpritePart piece)
+    private void AddSpriteToBatch(in DrawCommand command, in SpritePart spritePart)
     {
-        var (tint, bleached) = (piece.Tint, piece.IsGrey);
-        var (across, down, corner) = (stroke.Transform.X, stroke.Transform.Y, stroke.Transform.Translation);
-        if (IsLarge(stroke) && tint.WithAlpha(255) == SKColors.White)
+        var (tint, isGrey) = (spritePart.Tint, spritePart.IsGrey);
+        var (xAxis, yAxis, corner) = (command.Transform.X, command.Transform.Y, command.Transform.Translation);
+        if (IsLargeSprite(command) && tint.WithAlpha(255) == SKColors.White)
         {
-            DrawLarge(stroke, piece, SKBlendMode.SrcOver);
+            DrawLargeSprite(command, spritePart, SKBlendMode.SrcOver);
             return;
         }
 
-        var (texture, source) = ChooseTextureSize(piece, across.Length());
+        var (texture, source) = ChooseTextureSize(spritePart, xAxis.Length());
 
         // An atlas allows only rotation and uniform scaling: proportions and right angles must be kept to within a fraction of a pixel.
-        var turn = across / source.Width;
-        var other = down / source.Height;
-        var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
+        var xStep = xAxis / source.Width;
+        var yStep = yAxis / source.Height;
+        var isScaledUniformly = MathF.Abs(xStep.X - yStep.Y) * source.Height < 0.02f && MathF.Abs(xStep.Y + yStep.X) * source.Height < 0.02f;
 
-        var wanted = new Batch(texture, stroke.Clip, bleached);
-        if (count == MaxQuads || count > 0 && wanted != batch) Flush();
-        batch = wanted;
-        var isTrimmed = (across.Y != 0 || down.X != 0) && !IsWithin(stroke.PixelBounds, corner, across, down);
-        if (isTrimmed && !AddClipped(source, stroke, tint)) return;
-        if (!isTrimmed) AddQuad(source, corner, across, down, tint);
-        transforms[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
-        sources[count] = source;
-        tints[count] = tint;
-        count++;
-        isAnyTinted |= tint != SKColors.White;
-        isAnyStretched |= isTrimmed || !alike;
+        var newBatch = new Batch(texture, command.Clip, isGrey);
+        if (batchedSpriteCount == MaxSpritesPerBatch || batchedSpriteCount > 0 && newBatch != batch) DrawBatch();
+        batch = newBatch;
+        var isClipped = (xAxis.Y != 0 || yAxis.X != 0) && !IsQuadWithin(command.PixelBounds, corner, xAxis, yAxis);
+        if (isClipped && !AddClippedSpriteToMesh(source, command, tint)) return;
+        if (!isClipped) AddSpriteToMesh(source, corner, xAxis, yAxis, tint);
+        batchTransforms[batchedSpriteCount] = new SKRotationScaleMatrix(xStep.X, xStep.Y, corner.X, corner.Y);
+        batchSheetAreas[batchedSpriteCount] = source;
+        batchTints[batchedSpriteCount] = tint;
+        batchedSpriteCount++;
+        isAnySpriteTinted |= tint != SKColors.White;
+        isAnySpriteStretched |= isClipped || !isScaledUniformly;
     }
 
     /// <summary>Returns the sheet's texture, or a smaller copy of it for a sprite that is drawn small.</summary>
-    private (Texture Sheet, SKRect Source) ChooseTextureSize(in SpritePart piece, float width)
+    private (Texture Sheet, SKRect Source) ChooseTextureSize(in SpritePart spritePart, float drawnWidth)
     {
-        var (texture, source) = (piece.Texture, piece.Source);
-        for (var halved = 0; halved < MaxHalvings && width < SmallScale * source.Width; halved++)
+        var (texture, source) = (spritePart.Texture, spritePart.Source);
+        for (var halved = 0; halved < MaxTextureHalvings && drawnWidth < MaxScaleForHalfSizeTexture * source.Width; halved++)
         {
-            if (!texture.HasHalfSize && halvingsLeft-- <= 0)
+            if (!texture.HasHalfSizeCopy && textureHalvingsLeft-- <= 0)
             {
-                NeedsRedraw = true;
+                NeedsFullRedraw = true;
                 break;
             }
-            texture = texture.HalfSize;
+            texture = texture.HalfSizeCopy;
             source = new SKRect(source.Left / 2, source.Top / 2, source.Right / 2, source.Bottom / 2);
         }
         return (texture, source);
     }
 
-    private static bool IsLarge(in DrawCommand stroke) =>
-        stroke is { Kind: DrawCommandKind.SpritePart, Transform: { M11: > 0, M12: 0, M21: 0, M22: > 0 } place } && place.M11 * place.M22 > LargeArea;
+    private static bool IsLargeSprite(in DrawCommand command) =>
+        command is { Kind: DrawCommandKind.SpritePart, Transform: { M11: > 0, M12: 0, M21: 0, M22: > 0 } transform } && transform.M11 * transform.M22 > MinLargeSpritePixels;
 
     /// <summary>Only valid for sprites without rotation.</summary>
-    private static SKRect PixelRectOf(in DrawCommand stroke) => SKRect.Create(stroke.Transform.M31, stroke.Transform.M32, stroke.Transform.M11, stroke.Transform.M22);
+    private static SKRect GetPixelRect(in DrawCommand command) => SKRect.Create(command.Transform.M31, command.Transform.M32, command.Transform.M11, command.Transform.M22);
 
-    private void DrawLarge(in DrawCommand stroke, in SpritePart piece, SKBlendMode blend)
+    private void DrawLargeSprite(in DrawCommand command, in SpritePart spritePart, SKBlendMode blendMode)
     {
-        Flush();
+        DrawBatch();
         ApplyClip(null);
-        imagePaint.BlendMode = blend;
-        imagePaint.Color = piece.Tint;
-        imagePaint.ColorFilter = piece.IsGrey ? greyFilter : null;
-        canvas.DrawImage(piece.Texture.Image, piece.Source, PixelRectOf(stroke), Sampling, imagePaint);
+        imagePaint.BlendMode = blendMode;
+        imagePaint.Color = spritePart.Tint;
+        imagePaint.ColorFilter = spritePart.IsGrey ? greyFilter : null;
+        canvas.DrawImage(spritePart.Texture.Image, spritePart.Source, GetPixelRect(command), ImageSampling, imagePaint);
     }
 
-    private void AddQuad(SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
+    private void AddSpriteToMesh(SKRect source, Vector2 corner, Vector2 xAxis, Vector2 yAxis, SKColor tint)
     {
         var pixel = new Vector2(1f / batch.Texture.Image.Width, 1f / batch.Texture.Image.Height);
-        var first = quads.Add(corner, new Vector2(source.Left, source.Top) * pixel, tint);
-        quads.Add(corner + across, new Vector2(source.Right, source.Top) * pixel, tint);
-        quads.Add(corner + across + down, new Vector2(source.Right, source.Bottom) * pixel, tint);
-        quads.Add(corner + down, new Vector2(source.Left, source.Bottom) * pixel, tint);
-        quads.Quad(first, first + 1, first + 2, first + 3);
+        var first = batchMesh.AddVertex(corner, new Vector2(source.Left, source.Top) * pixel, tint);
+        batchMesh.AddVertex(corner + xAxis, new Vector2(source.Right, source.Top) * pixel, tint);
+        batchMesh.AddVertex(corner + xAxis + yAxis, new Vector2(source.Right, source.Bottom) * pixel, tint);
+        batchMesh.AddVertex(corner + yAxis, new Vector2(source.Left, source.Bottom) * pixel, tint);
+        batchMesh.AddQuad(first, first + 1, first + 2, first + 3);
     }
 
-    private static bool IsWithin(SKRect area, Vector2 corner, Vector2 across, Vector2 down)
+    private static bool IsQuadWithin(SKRect area, Vector2 corner, Vector2 xAxis, Vector2 yAxis)
     {
-        return Has(corner) && Has(corner + across) && Has(corner + down) && Has(corner + across + down);
+        return Has(corner) && Has(corner + xAxis) && Has(corner + yAxis) && Has(corner + xAxis + yAxis);
 
-        bool Has(Vector2 place) => area.Contains(place.X, place.Y);
+        bool Has(Vector2 point) => area.Contains(point.X, point.Y);
     }
 
     /// <summary>
@@ -118,59 +118,59 @@ internal sealed unsafe partial class Rasterizer
     /// that reach far outside the frame.
     /// </summary>
     /// <returns>False if nothing of the sprite is visible.</returns>
-    private bool AddClipped(SKRect source, in DrawCommand stroke, SKColor tint)
+    private bool AddClippedSpriteToMesh(SKRect source, in DrawCommand command, SKColor tint)
     {
-        Span<Vector2> corners = stackalloc Vector2[QuadClipper.MaxCorners];
-        corners = corners[..QuadClipper.Clip(stroke.PixelBounds, stroke.Transform, corners)];
-        if (corners.Length < 3 || !Matrix3x2.Invert(stroke.Transform, out var toPicture)) return false;
+        Span<Vector2> corners = stackalloc Vector2[QuadClipper.MaxClippedCorners];
+        corners = corners[..QuadClipper.ClipToRectangle(command.PixelBounds, command.Transform, corners)];
+        if (corners.Length < 3 || !Matrix3x2.Invert(command.Transform, out var toSpriteMatrix)) return false;
         var (start, size) = (new Vector2(source.Left, source.Top), new Vector2(source.Width, source.Height));
         var pixel = new Vector2(1f / batch.Texture.Image.Width, 1f / batch.Texture.Image.Height);
-        var first = quads.VertexCount;
-        foreach (var corner in corners) quads.Add(corner, (start + size * Vector2.Transform(corner, toPicture)) * pixel, tint);
-        for (var i = first + 2; i < quads.VertexCount; i++) quads.Triangle(first, i - 1, i);
+        var first = batchMesh.VertexCount;
+        foreach (var corner in corners) batchMesh.AddVertex(corner, (start + size * Vector2.Transform(corner, toSpriteMatrix)) * pixel, tint);
+        for (var i = first + 2; i < batchMesh.VertexCount; i++) batchMesh.AddTriangle(first, i - 1, i);
         return true;
     }
 
-    private void Flush()
+    private void DrawBatch()
     {
-        if (count == 0) return;
-        var number = count;
-        count = 0;
+        if (batchedSpriteCount == 0) return;
+        var spriteCount = batchedSpriteCount;
+        batchedSpriteCount = 0;
         ApplyClip(batch.Clip);
         batchPaint.ColorFilter = batch.IsGrey ? greyFilter : null;
-        if (isAnyStretched) DrawTriangles(batch.Texture.Shader, quads.Positions, quads.Uvs, quads.Colors, quads.Indices);
-        else DrawAtlas(number);
+        if (isAnySpriteStretched) DrawTriangles(batch.Texture.Shader, batchMesh.Positions, batchMesh.TextureCoordinates, batchMesh.Colors, batchMesh.Indices);
+        else DrawBatchAsAtlas(spriteCount);
         batchPaint.ColorFilter = null;
-        isAnyTinted = isAnyStretched = false;
-        quads.Clear();
+        isAnySpriteTinted = isAnySpriteStretched = false;
+        batchMesh.Clear();
     }
 
-    private void DrawAtlas(int number)
+    private void DrawBatchAsAtlas(int spriteCount)
     {
-        var (image, sampling) = (batch.Texture.Image.Handle, Sampling);
-        fixed (SKRotationScaleMatrix* place = transforms)
-        fixed (SKRect* source = sources)
-        fixed (SKColor* tint = tints)
+        var (image, sampling) = (batch.Texture.Image.Handle, ImageSampling);
+        fixed (SKRotationScaleMatrix* transform = batchTransforms)
+        fixed (SKRect* source = batchSheetAreas)
+        fixed (SKColor* tint = batchTints)
         {
-            Native.DrawAtlas(
-                canvas.Handle, image, place, source, isAnyTinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, batchPaint.Handle);
+            SkiaFunctions.DrawAtlas(
+                canvas.Handle, image, transform, source, isAnySpriteTinted ? tint : null, spriteCount, SKBlendMode.Modulate, &sampling, null, batchPaint.Handle);
         }
     }
 
     private void DrawTriangles(
-        SKShader? picture, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<SKColor> colors, ReadOnlySpan<ushort> indices)
+        SKShader? texture, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<SKColor> colors, ReadOnlySpan<ushort> indices)
     {
-        batchPaint.Shader = picture;
+        batchPaint.Shader = texture;
         fixed (Vector2* position = positions)
         fixed (Vector2* uv = uvs)
         fixed (SKColor* color = colors)
         fixed (ushort* index = indices)
         {
-            var vertices = Native.MakeVertices(
-                SKVertexMode.Triangles, positions.Length, position, picture == null ? null : uv, color, indices.Length, index);
+            var vertices = SkiaFunctions.CreateVertices(
+                SKVertexMode.Triangles, positions.Length, position, texture == null ? null : uv, color, indices.Length, index);
             // Without a texture, Skia blends the vertex colours with the paint's colour, which is black. Dst keeps the vertex colours.
-            Native.DrawVertices(canvas.Handle, vertices, picture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, batchPaint.Handle);
-            Native.ReleaseVertices(vertices);
+            SkiaFunctions.DrawVertices(canvas.Handle, vertices, texture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, batchPaint.Handle);
+            SkiaFunctions.ReleaseVertices(vertices);
         }
         batchPaint.Shader = null;
     }

@@ -10,54 +10,54 @@ namespace Tarnvik.Engine;
 internal sealed partial class Rasterizer
 {
     /// <summary>Drawing a smaller region separately costs more than it saves.</summary>
-    private const int MinRegionPixels = 200 * 200;
+    private const int MinSplitRegionPixels = 200 * 200;
 
-    private readonly List<SKRectI> regions = new(16);
+    private readonly List<SKRectI> separateRegions = new(16);
 
     /// <param name="range">The commands to draw.</param>
-    /// <param name="ground">An image of the commands before the range. Null starts on black.</param>
-    public void Draw(SKCanvas canvas, DisplayList sketch, Range range, SKRectI part, SKSurface? ground)
+    /// <param name="background">An image of the commands before the range. Null starts on black.</param>
+    public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
-        regions.Clear();
-        SplitIntoRegions(part, CollectionsMarshal.AsSpan(sketch.Commands)[range], sketch);
-        foreach (var field in regions) DrawRegion(canvas, sketch, range, field, ground);
+        separateRegions.Clear();
+        SplitIntoRegions(frameArea, CollectionsMarshal.AsSpan(displayList.Commands)[range], displayList);
+        foreach (var region in separateRegions) DrawRegion(canvas, displayList, range, region, background);
     }
 
-    private void SplitIntoRegions(SKRectI part, ReadOnlySpan<DrawCommand> strokes, DisplayList sketch)
+    private void SplitIntoRegions(SKRectI frameArea, ReadOnlySpan<DrawCommand> commands, DisplayList displayList)
     {
-        if (part.Width <= 0 || part.Height <= 0) return;
-        var within = 0;
-        for (var i = strokes.Length - 1; i >= 0 && PixelCountOf(part) > MinRegionPixels; i--)
+        if (frameArea.Width <= 0 || frameArea.Height <= 0) return;
+        var nestingDepth = 0;
+        for (var i = commands.Length - 1; i >= 0 && CountPixels(frameArea) > MinSplitRegionPixels; i--)
         {
-            if (strokes[i].Kind == DrawCommandKind.End) within++;
-            else if (strokes[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) within--;
-            if (within != 0 || !IsLarge(strokes[i])) continue;
-            var field = OpaqueRectIn(part, strokes[i], sketch.SpriteParts[strokes[i].Index]);
-            if (PixelCountOf(field) < MinRegionPixels) continue;
-            regions.Add(field);
+            if (commands[i].Kind == DrawCommandKind.End) nestingDepth++;
+            else if (commands[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) nestingDepth--;
+            if (nestingDepth != 0 || !IsLargeSprite(commands[i])) continue;
+            var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
+            if (CountPixels(region) < MinSplitRegionPixels) continue;
+            separateRegions.Add(region);
             // Split the area on each of the four sides in the same way, by the sprites farther back.
-            var behind = strokes[..i];
-            SplitIntoRegions(part with { Bottom = field.Top }, behind, sketch);
-            SplitIntoRegions(part with { Top = field.Bottom }, behind, sketch);
-            SplitIntoRegions(field with { Left = part.Left, Right = field.Left }, behind, sketch);
-            SplitIntoRegions(field with { Left = field.Right, Right = part.Right }, behind, sketch);
+            var behind = commands[..i];
+            SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
+            SplitIntoRegions(frameArea with { Top = region.Bottom }, behind, displayList);
+            SplitIntoRegions(region with { Left = frameArea.Left, Right = region.Left }, behind, displayList);
+            SplitIntoRegions(region with { Left = region.Right, Right = frameArea.Right }, behind, displayList);
             return;
         }
-        regions.Add(part);
+        separateRegions.Add(frameArea);
     }
 
     /// <summary>The rectangle within this part of the frame that a large sprite hides completely.</summary>
-    private static SKRectI OpaqueRectIn(SKRectI part, in DrawCommand stroke, in SpritePart piece)
+    private static SKRectI FindOpaqueRect(SKRectI frameArea, in DrawCommand command, in SpritePart spritePart)
     {
-        var (source, area) = (piece.Source, PixelRectOf(stroke));
-        var (left, right) = (Math.Max(part.Left, (int)MathF.Ceiling(area.Left)), Math.Min(part.Right, (int)MathF.Floor(area.Right)));
-        if (piece.Tint != SKColors.White || left >= right) return SKRectI.Empty;
-        var (from, to) = piece.Texture.OpacityMap!.FindOpaqueRows(source);
+        var (source, area) = (spritePart.Source, GetPixelRect(command));
+        var (left, right) = (Math.Max(frameArea.Left, (int)MathF.Ceiling(area.Left)), Math.Min(frameArea.Right, (int)MathF.Floor(area.Right)));
+        if (spritePart.Tint != SKColors.White || left >= right) return SKRectI.Empty;
+        var (from, to) = spritePart.Texture.OpacityMap!.FindOpaqueRows(source);
         var scale = area.Height / source.Height;
-        var top = Math.Max(part.Top, (int)MathF.Ceiling(area.Top + (from - source.Top) * scale));
-        var bottom = Math.Min(part.Bottom, (int)MathF.Floor(area.Top + (to - source.Top) * scale));
+        var top = Math.Max(frameArea.Top, (int)MathF.Ceiling(area.Top + (from - source.Top) * scale));
+        var bottom = Math.Min(frameArea.Bottom, (int)MathF.Floor(area.Top + (to - source.Top) * scale));
         return top < bottom ? new SKRectI(left, top, right, bottom) : SKRectI.Empty;
     }
 
-    private static int PixelCountOf(SKRectI area) => area.Width * area.Height;
+    private static int CountPixels(SKRectI area) => area.Width * area.Height;
 }

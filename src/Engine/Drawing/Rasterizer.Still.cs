@@ -9,45 +9,45 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed partial class Rasterizer
 {
-    private void CaptureSnapshot(DisplayList sketch)
+    private void CaptureLayerSnapshot(DisplayList displayList)
     {
-        var strokes = CollectionsMarshal.AsSpan(sketch.Commands);
-        for (var i = 0; i < strokes.Length; i++)
+        var commands = CollectionsMarshal.AsSpan(displayList.Commands);
+        for (var i = 0; i < commands.Length; i++)
         {
-            if (SnapshotIdOf(strokes[i], sketch) is not (not 0 and var still)) continue;
-            if (still == veil.SnapshotId) return;
-            canvas = veil.BeginSnapshot(still);
-            var outside = canvas.Save();
-            Open();
-            Draw(ContentsOfLayer(strokes[(i + 1)..]), sketch, strokes[i].PixelBounds);
-            Close();
-            canvas.RestoreToCount(outside);
+            if (GetSnapshotId(commands[i], displayList) is not (not 0 and var snapshotId)) continue;
+            if (snapshotId == layerBuffer.SnapshotId) return;
+            canvas = layerBuffer.BeginLayerSnapshot(snapshotId);
+            var outerSaveCount = canvas.Save();
+            PushGroup();
+            Draw(GetLayerCommands(commands[(i + 1)..]), displayList, commands[i].PixelBounds);
+            PopGroup();
+            canvas.RestoreToCount(outerSaveCount);
             return;
         }
-        veil.DropSnapshot();
+        layerBuffer.DiscardLayerSnapshot();
     }
 
-    private static int SnapshotIdOf(in DrawCommand stroke, DisplayList sketch) => stroke.Kind == DrawCommandKind.Layer ? sketch.Boxes[stroke.Index].SnapshotId : 0;
+    private static int GetSnapshotId(in DrawCommand command, DisplayList displayList) => command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].SnapshotId : 0;
 
     /// <summary>Returns the commands up to the end of the layer that begins just before them.</summary>
-    private static ReadOnlySpan<DrawCommand> ContentsOfLayer(ReadOnlySpan<DrawCommand> strokes)
+    private static ReadOnlySpan<DrawCommand> GetLayerCommands(ReadOnlySpan<DrawCommand> commands)
     {
-        var open = 1;
-        for (var i = 0; i < strokes.Length; i++)
+        var openGroupCount = 1;
+        for (var i = 0; i < commands.Length; i++)
         {
-            if (strokes[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) open++;
-            else if (strokes[i].Kind == DrawCommandKind.End && --open == 0) return strokes[..i];
+            if (commands[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) openGroupCount++;
+            else if (commands[i].Kind == DrawCommandKind.End && --openGroupCount == 0) return commands[..i];
         }
-        return strokes;
+        return commands;
     }
 
     /// <summary>Draws the snapshot in place of a layer. Returns false if the command isn't a layer with a snapshot.</summary>
-    private bool DrawSnapshot(in DrawCommand stroke, DisplayList sketch)
+    private bool TryDrawLayerSnapshot(in DrawCommand command, DisplayList displayList)
     {
-        if (SnapshotIdOf(stroke, sketch) is not (not 0 and var still) || still != veil.SnapshotId) return false;
-        Flush();
-        ApplyClip(stroke.Clip);
-        veil.DrawOnto(canvas, sketch.Boxes[stroke.Index].Color);
+        if (GetSnapshotId(command, displayList) is not (not 0 and var snapshotId) || snapshotId != layerBuffer.SnapshotId) return false;
+        DrawBatch();
+        ApplyClip(command.Clip);
+        layerBuffer.DrawBufferOnto(canvas, displayList.Boxes[command.DataIndex].Color);
         return true;
     }
 }

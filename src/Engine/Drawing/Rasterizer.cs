@@ -4,9 +4,9 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>Draws the commands of a <see cref="DisplayList"/> on a canvas.</summary>
-internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letters) : IDisposable
+internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache textImages) : IDisposable
 {
-    public static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
+    public static readonly SKSamplingOptions ImageSampling = new(SKFilterMode.Linear, SKMipmapMode.None);
 
     private readonly SKPaint batchPaint = new();
     private readonly SKPaint imagePaint = new();
@@ -30,190 +30,190 @@ internal sealed partial class Rasterizer(LayerBuffer veil, TextImageCache letter
     private readonly Stack<(SKCanvas Canvas, int Saves)> openGroups = new(16);
 
     private SKCanvas canvas = null!;
-    private SKRect? appliedClip;
+    private SKRect? currentClip;
 
     /// <summary>Allocates memory that later frames will need. Call this in a frame with little else to do.</summary>
-    public void Prepare() => letters.Prepare();
+    public void AllocateCaches() => textImages.AllocateCaches();
 
     /// <summary>Call this after textures were freed, because Skia may have dropped its glyphs with them.</summary>
-    public void OnGlyphsPurged() => letters.OnGlyphsPurged();
+    public void MarkGlyphCachePurged() => textImages.MarkGlyphCachePurged();
 
     /// <summary>True if a sprite had to be drawn before its half-size texture was ready. The next frame then draws everything again.</summary>
-    public bool NeedsRedraw { get; private set; }
+    public bool NeedsFullRedraw { get; private set; }
 
     /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
-    /// <param name="mayWait">True if slow work may be left to later frames.</param>
-    /// <param name="isSudden">True if most of the frame has just changed, as when a window opens. Slow work is then left to later frames.</param>
-    public void Begin(DisplayList sketch, bool mayWait, bool isSudden)
+    /// <param name="canDefer">True if slow work may be left to later frames.</param>
+    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens. Slow work is then left to later frames.</param>
+    public void PrepareFrame(DisplayList displayList, bool canDefer, bool isFirstChangedFrame)
     {
-        NeedsRedraw = false;
-        halvingsLeft = !mayWait ? int.MaxValue : isSudden ? 0 : MaxHalvingsPerFrame;
-        letters.Render(sketch);
-        CaptureSnapshot(sketch);
+        NeedsFullRedraw = false;
+        textureHalvingsLeft = !canDefer ? int.MaxValue : isFirstChangedFrame ? 0 : MaxTextureHalvingsPerFrame;
+        textImages.CacheText(displayList);
+        CaptureLayerSnapshot(displayList);
     }
 
-    private void DrawRegion(SKCanvas canvas, DisplayList sketch, Range range, SKRect part, SKSurface? ground)
+    private void DrawRegion(SKCanvas canvas, DisplayList displayList, Range range, SKRect frameArea, SKSurface? background)
     {
         this.canvas = canvas;
-        var outside = canvas.Save();
-        canvas.ClipRect(part);
-        var strokes = CollectionsMarshal.AsSpan(sketch.Commands)[range];
-        var floor = FindForemostOpaque(part, strokes, sketch);
-        if (floor == null && ground == null) canvas.Clear(SKColors.Black);
-        else if (floor == null) ground!.Draw(canvas, 0, 0, overwritePaint);
-        Open();
+        var outerSaveCount = canvas.Save();
+        canvas.ClipRect(frameArea);
+        var commands = CollectionsMarshal.AsSpan(displayList.Commands)[range];
+        var backmostIndex = FindFrontmostOpaqueCommand(frameArea, commands, displayList);
+        if (backmostIndex == null && background == null) canvas.Clear(SKColors.Black);
+        else if (backmostIndex == null) background!.Draw(canvas, 0, 0, overwritePaint);
+        PushGroup();
         // The sprite is opaque, so it can overwrite the pixels behind it without blending.
-        if (floor is { } first) DrawLarge(strokes[first], sketch.SpriteParts[strokes[first].Index], SKBlendMode.Src);
-        Draw(strokes[(floor + 1 ?? 0)..], sketch, part);
-        Close();
-        canvas.RestoreToCount(outside);
+        if (backmostIndex is { } firstIndex) DrawLargeSprite(commands[firstIndex], displayList.SpriteParts[commands[firstIndex].DataIndex], SKBlendMode.Src);
+        Draw(commands[(backmostIndex + 1 ?? 0)..], displayList, frameArea);
+        PopGroup();
+        canvas.RestoreToCount(outerSaveCount);
     }
 
-    private void Draw(ReadOnlySpan<DrawCommand> strokes, DisplayList sketch, SKRect part)
+    private void Draw(ReadOnlySpan<DrawCommand> commands, DisplayList displayList, SKRect frameArea)
     {
         // The number of open clips and layers that are skipped with their content: they lie outside the part, or a snapshot replaces them.
-        var passed = 0;
-        foreach (ref readonly var stroke in strokes)
+        var skippedGroupCount = 0;
+        foreach (ref readonly var command in commands)
         {
-            if (stroke.Kind == DrawCommandKind.End && passed > 0) passed--;
-            else if (stroke.Kind == DrawCommandKind.End) Close();
-            else if (passed == 0 && stroke.PixelBounds.IntersectsWith(part) && !OpacityIn(part, stroke, sketch).IsClear && !DrawSnapshot(stroke, sketch))
+            if (command.Kind == DrawCommandKind.End && skippedGroupCount > 0) skippedGroupCount--;
+            else if (command.Kind == DrawCommandKind.End) PopGroup();
+            else if (skippedGroupCount == 0 && command.PixelBounds.IntersectsWith(frameArea) && !GetOpacityIn(frameArea, command, displayList).IsTransparent && !TryDrawLayerSnapshot(command, displayList))
             {
-                Draw(stroke, sketch);
+                Draw(command, displayList);
             }
-            else if (stroke.Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) passed++;
+            else if (command.Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) skippedGroupCount++;
         }
     }
 
     /// <summary>The index of the frontmost command that hides everything behind it in this part of the frame. Null if there is none.</summary>
-    private static int? FindForemostOpaque(SKRect part, ReadOnlySpan<DrawCommand> strokes, DisplayList sketch)
+    private static int? FindFrontmostOpaqueCommand(SKRect frameArea, ReadOnlySpan<DrawCommand> commands, DisplayList displayList)
     {
-        var within = 0;
-        for (var i = strokes.Length - 1; i >= 0; i--)
+        var nestingDepth = 0;
+        for (var i = commands.Length - 1; i >= 0; i--)
         {
-            if (strokes[i].Kind == DrawCommandKind.End) within++;
-            else if (strokes[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) within--;
-            else if (within == 0 && OpacityIn(part, strokes[i], sketch).IsSolid) return i;
+            if (commands[i].Kind == DrawCommandKind.End) nestingDepth++;
+            else if (commands[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) nestingDepth--;
+            else if (nestingDepth == 0 && GetOpacityIn(frameArea, commands[i], displayList).IsOpaque) return i;
         }
         return null;
     }
 
     /// <summary>Whether a large sprite is fully transparent or fully opaque in this part of the frame. Both are false for small sprites.</summary>
-    private static (bool IsClear, bool IsSolid) OpacityIn(SKRect part, in DrawCommand stroke, DisplayList sketch)
+    private static (bool IsTransparent, bool IsOpaque) GetOpacityIn(SKRect frameArea, in DrawCommand command, DisplayList displayList)
     {
-        if (!IsLarge(stroke)) return default;
-        var (sheet, source, tint, _) = sketch.SpriteParts[stroke.Index];
-        var area = PixelRectOf(stroke);
+        if (!IsLargeSprite(command)) return default;
+        var (sheet, source, tint, _) = displayList.SpriteParts[command.DataIndex];
+        var area = GetPixelRect(command);
         var (x, y) = (source.Width / area.Width, source.Height / area.Height);
-        var seen = SKRect.Intersect(area, part);
-        if (seen.IsEmpty) return default;
-        var (left, top) = (source.Left + (seen.Left - area.Left) * x, source.Top + (seen.Top - area.Top) * y);
-        var (clear, solid) = sheet.OpacityMap!.Of(SKRect.Create(left, top, seen.Width * x, seen.Height * y));
+        var visibleArea = SKRect.Intersect(area, frameArea);
+        if (visibleArea.IsEmpty) return default;
+        var (left, top) = (source.Left + (visibleArea.Left - area.Left) * x, source.Top + (visibleArea.Top - area.Top) * y);
+        var (isTransparent, isOpaque) = sheet.OpacityMap!.GetOpacityOf(SKRect.Create(left, top, visibleArea.Width * x, visibleArea.Height * y));
         // A tinted sprite may be drawn from a half-size texture, whose filtering also reads pixels farther away.
-        return tint == SKColors.White ? (clear, solid && area.Contains(part)) : default;
+        return tint == SKColors.White ? (isTransparent, isOpaque && area.Contains(frameArea)) : default;
     }
 
-    private void Draw(in DrawCommand stroke, DisplayList sketch)
+    private void Draw(in DrawCommand command, DisplayList displayList)
     {
-        if (stroke.Kind == DrawCommandKind.SpritePart)
+        if (command.Kind == DrawCommandKind.SpritePart)
         {
-            AddToBatch(stroke, sketch.SpriteParts[stroke.Index]);
+            AddSpriteToBatch(command, displayList.SpriteParts[command.DataIndex]);
             return;
         }
-        Flush();
-        ApplyClip(stroke.Clip);
-        var m = stroke.Transform;
+        DrawBatch();
+        ApplyClip(command.Clip);
+        var m = command.Transform;
         canvas.SetMatrix(new SKMatrix(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1));
-        switch (stroke.Kind)
+        switch (command.Kind)
         {
             case DrawCommandKind.Box:
-                Fill(sketch.Boxes[stroke.Index]);
+                FillBox(displayList.Boxes[command.DataIndex]);
                 break;
             case DrawCommandKind.Mesh:
-                Draw(sketch.Meshes[stroke.Index], sketch);
+                Draw(displayList.Meshes[command.DataIndex], displayList);
                 break;
             case DrawCommandKind.Text:
-                if (!letters.Draw(canvas, sketch.Texts[stroke.Index])) TextPainter.Current.DrawGlyphs(canvas, sketch.Texts[stroke.Index]);
+                if (!textImages.TryDrawCachedText(canvas, displayList.Texts[command.DataIndex])) TextPainter.Current.DrawGlyphs(canvas, displayList.Texts[command.DataIndex]);
                 break;
             case DrawCommandKind.Clip:
-                OpenClip(sketch.Boxes[stroke.Index]);
+                BeginClip(displayList.Boxes[command.DataIndex]);
                 break;
             case DrawCommandKind.Layer:
-                OpenLayer(sketch.Boxes[stroke.Index], stroke.PixelBounds);
+                BeginLayer(displayList.Boxes[command.DataIndex], command.PixelBounds);
                 break;
         }
     }
 
-    private void Fill(Box box)
+    private void FillBox(Box box)
     {
         shapePaint.Color = box.Color;
-        if (box.Radius > 0) canvas.DrawRoundRect(box.Area, box.Radius, box.Radius, shapePaint);
+        if (box.CornerRadius > 0) canvas.DrawRoundRect(box.Area, box.CornerRadius, box.CornerRadius, shapePaint);
         else canvas.DrawRect(box.Area, shapePaint);
     }
 
-    private void Draw(DrawnMesh mesh, DisplayList sketch)
+    private void Draw(MeshDrawData mesh, DisplayList displayList)
     {
         if (mesh.UsesScreenBlend) batchPaint.BlendMode = SKBlendMode.Screen;
         DrawTriangles(
             mesh.Texture?.Shader,
-            CollectionsMarshal.AsSpan(sketch.Positions)[mesh.Vertices],
-            CollectionsMarshal.AsSpan(sketch.Uvs)[mesh.Vertices],
-            CollectionsMarshal.AsSpan(sketch.Colors)[mesh.Vertices],
-            CollectionsMarshal.AsSpan(sketch.Indices)[mesh.Indices]);
+            CollectionsMarshal.AsSpan(displayList.VertexPositions)[mesh.VertexRange],
+            CollectionsMarshal.AsSpan(displayList.VertexTextureCoordinates)[mesh.VertexRange],
+            CollectionsMarshal.AsSpan(displayList.VertexColors)[mesh.VertexRange],
+            CollectionsMarshal.AsSpan(displayList.VertexIndices)[mesh.IndexRange]);
         batchPaint.BlendMode = SKBlendMode.SrcOver;
     }
 
-    private void OpenClip(Box box)
+    private void BeginClip(Box box)
     {
         canvas.Save();
-        roundRect.SetRect(box.Area, box.Radius, box.Radius);
+        roundRect.SetRect(box.Area, box.CornerRadius, box.CornerRadius);
         canvas.ClipRoundRect(roundRect, SKClipOperation.Intersect, antialias: true);
-        Open();
+        PushGroup();
     }
 
-    private void OpenLayer(Box box, SKRect reach)
+    private void BeginLayer(Box box, SKRect pixelBounds)
     {
         layerPaint.Color = box.Color;
-        if (veil.BeginDrawing(SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(reach)), box.Color) is { } raised) canvas = raised;
+        if (layerBuffer.BeginLayer(SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(pixelBounds)), box.Color) is { } layerCanvas) canvas = layerCanvas;
         else canvas.SaveLayer(box.Area, layerPaint);
-        Open();
+        PushGroup();
     }
 
-    private void Open()
+    private void PushGroup()
     {
         openGroups.Push((canvas, canvas.SaveCount));
-        appliedClip = null;
+        currentClip = null;
     }
 
-    private void Close()
+    private void PopGroup()
     {
-        Flush();
+        DrawBatch();
         openGroups.Pop();
-        if (openGroups.TryPeek(out var level))
+        if (openGroups.TryPeek(out var outerGroup))
         {
-            if (canvas != level.Canvas) veil.FinishOnto(canvas = level.Canvas);
-            canvas.RestoreToCount(level.Saves);
+            if (canvas != outerGroup.Canvas) layerBuffer.FinishLayerOnto(canvas = outerGroup.Canvas);
+            canvas.RestoreToCount(outerGroup.Saves);
         }
-        appliedClip = null;
+        currentClip = null;
     }
 
     /// <summary>Sets the clip rectangle, and resets the canvas to pixel coordinates.</summary>
-    private void ApplyClip(SKRect? wanted)
+    private void ApplyClip(SKRect? newClip)
     {
-        if (wanted != appliedClip) canvas.RestoreToCount(openGroups.Peek().Saves);
+        if (newClip != currentClip) canvas.RestoreToCount(openGroups.Peek().Saves);
         canvas.ResetMatrix();
-        if (wanted != appliedClip && wanted is { } clip)
+        if (newClip != currentClip && newClip is { } clip)
         {
             canvas.Save();
             canvas.ClipRect(clip);
         }
-        appliedClip = wanted;
+        currentClip = newClip;
     }
 
     public void Dispose()
     {
-        veil.Dispose();
-        letters.Dispose();
+        layerBuffer.Dispose();
+        textImages.Dispose();
         batchPaint.Dispose();
         imagePaint.Dispose();
         shapePaint.Dispose();

@@ -8,19 +8,19 @@ namespace Tarnvik.Engine;
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
-    private readonly TextBudget textBudget = new();
-    private Vector2 size;
-    private bool canDeferWork;
+    private readonly NewTextBudget textBudget = new();
+    private Vector2 frameSize;
+    private bool canDeferSlowWork;
     private Rasterizer rasterizer;
-    private FrameDiff frameDiff;
+    private FrameChangeDetector frameDiff;
     private Painter painter;
     private BackgroundCache backgroundCache;
 
-    public RenderTarget(GRContext? context, SKSurface surface, Vector2 pixels)
+    public RenderTarget(GRContext? context, SKSurface surface, Vector2 pixelSize)
     {
         Context = context;
         Textures = new TextureCache(context);
-        SetSurface(surface, pixels);
+        SetSurface(surface, pixelSize);
     }
 
     public GRContext? Context { get; }
@@ -29,68 +29,68 @@ internal sealed class RenderTarget : IDisposable
 
     public SKSurface Surface { get; private set; }
 
-    public Dictionary<Sheet, float> SheetUsage => displayList.SpriteParts
-        .Select(static piece => (piece.Texture.Sheet, piece.Source)).Distinct()
-        .GroupBy(static piece => piece.Sheet, static piece => piece.Source.Width * piece.Source.Height)
+    public Dictionary<SpriteSheet, float> DrawnFractionOfSheets => displayList.SpriteParts
+        .Select(static spritePart => (spritePart.Texture.Sheet, spritePart.Source)).Distinct()
+        .GroupBy(static spritePart => spritePart.Sheet, static spritePart => spritePart.Source.Width * spritePart.Source.Height)
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
 
     /// <summary>Replaces the surface. The content of the new one is unknown, so the next frame is drawn completely.</summary>
     [MemberNotNull(nameof(Surface), nameof(rasterizer), nameof(frameDiff), nameof(painter), nameof(backgroundCache))]
-    public void SetSurface(SKSurface surface, Vector2 pixels)
+    public void SetSurface(SKSurface surface, Vector2 pixelSize)
     {
         Surface = surface;
-        if (rasterizer == null || size != pixels)
+        if (rasterizer == null || frameSize != pixelSize)
         {
             rasterizer?.Dispose();
-            rasterizer = new Rasterizer(new LayerBuffer(Context, pixels), new TextImageCache(Context, pixels));
+            rasterizer = new Rasterizer(new LayerBuffer(Context, pixelSize), new TextImageCache(Context, pixelSize));
         }
-        size = pixels;
-        frameDiff = new FrameDiff(pixels);
+        frameSize = pixelSize;
+        frameDiff = new FrameChangeDetector(pixelSize);
         backgroundCache?.Dispose();
-        backgroundCache = new BackgroundCache(Context, pixels);
-        painter = new Painter(displayList, frameDiff, Textures, textBudget, pixels);
+        backgroundCache = new BackgroundCache(Context, pixelSize);
+        painter = new Painter(displayList, frameDiff, Textures, textBudget, pixelSize);
     }
 
     /// <summary>
     /// Creates an offscreen surface. On the graphics card its origin is at the bottom left, as in the app window,
     /// so that edges at pixel centres are rounded to the same side.
     /// </summary>
-    public static SKSurface CreateSurface(GRContext? context, Vector2 pixels)
+    public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
     {
-        var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo((int)pixelSize.X, (int)pixelSize.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
         return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
     /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
-    public bool RemoveStaleTextures()
+    public bool FreeUnusedTextures()
     {
-        if (!Textures.RemoveStale()) return false;
+        if (!Textures.FreeUnusedTextures()) return false;
         backgroundCache.Invalidate();
-        rasterizer.OnGlyphsPurged();
+        rasterizer.MarkGlyphCachePurged();
         return true;
     }
 
-    /// <param name="isFrame">True if the next frame follows at once, so that slow work may be left to it. False for a screenshot.</param>
-    public Painter Begin(bool isFrame)
+    /// <param name="isGameFrame">True if the next frame follows at once, so that slow work may be left to it. False for a screenshot.</param>
+    public Painter BeginFrame(bool isGameFrame)
     {
-        RemoveStaleTextures();
+        FreeUnusedTextures();
         displayList.Clear();
-        frameDiff.Begin();
-        if (rasterizer.NeedsRedraw) frameDiff.MarkAllChanged();
-        canDeferWork = isFrame && Context != null;
-        textBudget.Begin(canDeferWork);
+        frameDiff.BeginFrame();
+        if (rasterizer.NeedsFullRedraw) frameDiff.MarkWholeFrameChanged();
+        canDeferSlowWork = isGameFrame && Context != null;
+        textBudget.BeginFrame(canDeferSlowWork);
         return painter;
     }
 
     /// <summary>Draws the parts of the frame that have changed. Returns false if there are none.</summary>
-    public bool Finish()
+    public bool DrawChangedParts()
     {
-        var parts = frameDiff.FindChangedParts();
-        if (frameDiff.BusyFrames == 0) rasterizer.Prepare();
+        var parts = frameDiff.FindChangedAreas();
+        if (frameDiff.MostlyChangedFrameCount == 0) rasterizer.AllocateCaches();
         if (parts.IsEmpty) return false;
-        rasterizer.Begin(displayList, canDeferWork, isSudden: frameDiff.BusyFrames == 1);
-        backgroundCache.Update(displayList, rasterizer, frameDiff.BusyFrames);
-        foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CommandCount.., part, backgroundCache.Surface);
+        rasterizer.PrepareFrame(displayList, canDeferSlowWork, isFirstChangedFrame: frameDiff.MostlyChangedFrameCount == 1);
+        backgroundCache.Update(displayList, rasterizer, frameDiff.MostlyChangedFrameCount);
+        foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedCommandCount.., part, backgroundCache.Surface);
         return true;
     }
 

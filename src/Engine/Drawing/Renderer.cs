@@ -15,17 +15,17 @@ public abstract class Renderer : Component
     public int Layer
     {
         get => layer;
-        set => SetSortValue(ref layer, value);
+        set => SetSortProperty(ref layer, value);
     }
 
     /// <summary>The order within the layer, from -32768 to 32767. Higher values are in front.</summary>
-    public int Order
+    public int OrderInLayer
     {
         get => order;
-        set => SetSortValue(ref order, value);
+        set => SetSortProperty(ref order, value);
     }
 
-    /// <summary>From 0 to 31. Only cameras that include this group in their <see cref="Camera.VisibleGroups"/> draw the renderer.</summary>
+    /// <summary>From 0 to 31. Only cameras that include this group in their <see cref="Camera.VisibleGroupMask"/> draw the renderer.</summary>
     public int CameraGroup { get; set; }
 
     /// <summary>
@@ -35,18 +35,18 @@ public abstract class Renderer : Component
     public virtual bool IsScreenSpace => false;
 
     /// <summary>Converts the coordinates that <see cref="Draw"/> uses to world coordinates. By default they are the object's own.</summary>
-    public virtual Matrix3x2 LocalToWorld => Object.WorldMatrix;
+    public virtual Matrix3x2 LocalToWorldMatrix => Object.WorldMatrix;
 
     public abstract void Draw(Painter painter);
 
-    internal RenderList? List { get; set; }
-    internal int ListIndex { get; set; }
+    internal RendererList? ContainingList { get; set; }
+    internal int IndexInList { get; set; }
 
-    private void SetSortValue(ref int part, int value)
+    private void SetSortProperty(ref int backingField, int value)
     {
         value = Math.Clamp(value, short.MinValue, short.MaxValue);
-        if (part == value) return;
-        part = value;
-        List?.MarkUnsorted();
+        if (backingField == value) return;
+        backingField = value;
+        ContainingList?.MarkForSorting();
     }
 }

@@ -7,11 +7,11 @@ public sealed class SpriteRenderer : Renderer
 {
     public Sprite? Sprite { get; set; }
     public Color Color { get; set; } = Color.White;
-    public bool FlipX { get; set; }
-    public bool FlipY { get; set; }
+    public bool IsFlippedHorizontally { get; set; }
+    public bool IsFlippedVertically { get; set; }
 
     /// <summary>The size of a nine-slice sprite in world units. Null draws the sprite at its normal size.</summary>
-    public Vector2? SlicedSize { get; set; }
+    public Vector2? NineSliceSize { get; set; }
 
     /// <summary>In the object's own coordinates, where y points up: Top is greater than Bottom.</summary>
     public SKRect LocalBounds
@@ -19,7 +19,7 @@ public sealed class SpriteRenderer : Renderer
         get
         {
             if (Sprite == null) return default;
-            var size = SlicedSize ?? Sprite.WorldSize;
+            var size = NineSliceSize ?? Sprite.WorldSize;
             var from = -Sprite.Pivot * size;
             return new SKRect(from.X, from.Y + size.Y, from.X + size.X, from.Y);
         }
@@ -29,9 +29,9 @@ public sealed class SpriteRenderer : Renderer
     {
         if (Sprite == null) return;
         var area = LocalBounds;
-        if (FlipX) (area.Left, area.Right) = (-area.Left, -area.Right);
-        if (FlipY) (area.Top, area.Bottom) = (-area.Top, -area.Bottom);
-        if (SlicedSize == null) painter.Sprite(Sprite, area, Color);
-        else painter.SlicedSprite(Sprite, area, Color, 1 / Sprite.PixelsPerUnit);
+        if (IsFlippedHorizontally) (area.Left, area.Right) = (-area.Left, -area.Right);
+        if (IsFlippedVertically) (area.Top, area.Bottom) = (-area.Top, -area.Bottom);
+        if (NineSliceSize == null) painter.DrawSprite(Sprite, area, Color);
+        else painter.DrawNineSliceSprite(Sprite, area, Color, 1 / Sprite.PixelsPerUnit);
     }
 }

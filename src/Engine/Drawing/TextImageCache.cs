@@ -9,112 +9,112 @@ namespace Tarnvik.Engine;
 /// While a window grows in its opening animation, its text has a different size in each frame, and Skia would rasterise all letters anew
 /// for each size. So the text is drawn once at its final size, and that image is scaled until the animation ends.
 /// </summary>
-internal sealed class TextImageCache(GRContext? context, Vector2 pixels) : IDisposable
+internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>The size of the cache image. It holds the text of the fullest window. Text that doesn't fit is drawn anew in each frame.</summary>
-    private readonly Vector2 size = new(pixels.X, MathF.Ceiling(pixels.Y / 2));
+    private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
     /// <summary>If a text also changes its own scale by more than this, its cached image would look blurred and isn't used.</summary>
-    private const float MaxStretch = 0.08f;
+    private const float MaxScaleDeviation = 0.08f;
 
     /// <summary>The margin around each text, in pixels, because scaling an image also reads pixels just outside it.</summary>
-    private const float Gap = 1;
+    private const float TextMarginPixels = 1;
 
-    private readonly Dictionary<ulong, (SKRect Area, float Scale)> cachedAreas = [];
+    private readonly Dictionary<ulong, (SKRect Area, float Scale)> cachedTextAreas = [];
     private readonly SKPaint paint = new();
-    private SKSurface? surface;
-    private SKImage? cachedImage;
-    private bool isGlyphCacheWarm;
+    private SKSurface? cacheSurface;
+    private SKImage? surfaceSnapshot;
+    private bool isGlyphCacheAllocated;
 
     /// <summary>The position for the next text, and the bottom of the current row.</summary>
-    private float left, top, rowBottom;
+    private float nextTextLeft, nextTextTop, currentRowBottom;
 
     /// <summary>Call this after Skia has freed its glyph cache.</summary>
-    public void OnGlyphsPurged() => isGlyphCacheWarm = false;
+    public void MarkGlyphCachePurged() => isGlyphCacheAllocated = false;
 
     /// <summary>
     /// Allocates the surface and Skia's glyph cache, which takes longer than drawing text. Call this in a frame with little else to do,
     /// as during a scene transition.
     /// </summary>
-    public void Prepare()
+    public void AllocateCaches()
     {
-        EnsureSurface();
-        if (isGlyphCacheWarm || cachedAreas.Count > 0) return;
-        isGlyphCacheWarm = true;
-        Release();
+        CreateSurfaceIfMissing();
+        if (isGlyphCacheAllocated || cachedTextAreas.Count > 0) return;
+        isGlyphCacheAllocated = true;
+        DisposeSurfaceSnapshot();
         // Drawing any letter makes Skia allocate its glyph cache.
-        TextPainter.Current.DrawGlyphs(surface.Canvas, new DrawnText(TextLayout.Of("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
+        TextPainter.Current.DrawGlyphs(cacheSurface.Canvas, new TextDrawData(TextLayout.GetOrCreate("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
     }
 
     /// <summary>Call this before drawing on the surface: as long as a snapshot of it exists, Skia first copies the whole surface.</summary>
-    private void Release()
+    private void DisposeSurfaceSnapshot()
     {
-        cachedImage?.Dispose();
-        cachedImage = null;
+        surfaceSnapshot?.Dispose();
+        surfaceSnapshot = null;
     }
 
-    [MemberNotNull(nameof(surface))]
-    private void EnsureSurface() => surface ??= RenderTarget.CreateSurface(context, size);
+    [MemberNotNull(nameof(cacheSurface))]
+    private void CreateSurfaceIfMissing() => cacheSurface ??= RenderTarget.CreateOffscreenSurface(context, surfaceSize);
 
     /// <summary>Draws all text that is being scaled by an animation, unless it is already cached. Clears the cache if there is none.</summary>
-    public void Render(DisplayList sketch)
+    public void CacheText(DisplayList displayList)
     {
-        var isAnyGrowing = false;
-        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(sketch.Commands))
+        var isAnyTextAnimated = false;
+        foreach (ref readonly var command in CollectionsMarshal.AsSpan(displayList.Commands))
         {
-            if (stroke.Kind != DrawCommandKind.Text || sketch.Texts[stroke.Index] is not { FinalScale: > 0 } words) continue;
-            isAnyGrowing = true;
-            if (!cachedAreas.ContainsKey(words.Fingerprint) && AllocateArea(words) is { } place) Render(words, place);
+            if (command.Kind != DrawCommandKind.Text || displayList.Texts[command.DataIndex] is not { ScaleAfterAnimation: > 0 } text) continue;
+            isAnyTextAnimated = true;
+            if (!cachedTextAreas.ContainsKey(text.AppearanceHash) && AllocateTextArea(text) is { } textArea) CacheText(text, textArea);
         }
-        if (isAnyGrowing)
+        if (isAnyTextAnimated)
         {
-            cachedImage ??= surface?.Snapshot();
+            surfaceSnapshot ??= cacheSurface?.Snapshot();
             return;
         }
-        cachedAreas.Clear();
-        left = top = rowBottom = 0;
+        cachedTextAreas.Clear();
+        nextTextLeft = nextTextTop = currentRowBottom = 0;
     }
 
     /// <summary>Draws the cached image of a text. Returns false if there is none, or if the text isn't being scaled by an animation.</summary>
-    public bool Draw(SKCanvas canvas, in DrawnText words)
+    public bool TryDrawCachedText(SKCanvas canvas, in TextDrawData text)
     {
-        if (words.FinalScale == 0 || !cachedAreas.TryGetValue(words.Fingerprint, out var place) || MathF.Abs(words.FinalScale / place.Scale - 1) > MaxStretch) return false;
-        paint.Color = SKColors.White.WithAlpha((byte)(words.Alpha * 255));
-        var (width, height) = (place.Area.Width / place.Scale, place.Area.Height / place.Scale);
-        canvas.DrawImage(cachedImage, place.Area, SKRect.Create(words.Area.Left, words.Area.Top, width, height), Rasterizer.Sampling, paint);
+        if (text.ScaleAfterAnimation == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText) || MathF.Abs(text.ScaleAfterAnimation / cachedText.Scale - 1) > MaxScaleDeviation) return false;
+        paint.Color = SKColors.White.WithAlpha((byte)(text.Alpha * 255));
+        var (width, height) = (cachedText.Area.Width / cachedText.Scale, cachedText.Area.Height / cachedText.Scale);
+        canvas.DrawImage(surfaceSnapshot, cachedText.Area, SKRect.Create(text.Area.Left, text.Area.Top, width, height), Rasterizer.ImageSampling, paint);
         return true;
     }
 
-    private SKRect? AllocateArea(in DrawnText words)
+    private SKRect? AllocateTextArea(in TextDrawData text)
     {
-        var (width, height) = (MathF.Ceiling(words.Area.Width * words.FinalScale), MathF.Ceiling(words.Area.Height * words.FinalScale));
-        if (left + width + 2 * Gap > size.X) (left, top) = (0, rowBottom);
-        if (width + 2 * Gap > size.X || top + height + 2 * Gap > size.Y) return null;
-        var place = SKRect.Create(left + Gap, top + Gap, width, height);
-        (left, rowBottom) = (place.Right + Gap, MathF.Max(rowBottom, place.Bottom + Gap));
-        return place;
+        var (width, height) = (MathF.Ceiling(text.Area.Width * text.ScaleAfterAnimation), MathF.Ceiling(text.Area.Height * text.ScaleAfterAnimation));
+        if (nextTextLeft + width + 2 * TextMarginPixels > surfaceSize.X) (nextTextLeft, nextTextTop) = (0, currentRowBottom);
+        if (width + 2 * TextMarginPixels > surfaceSize.X || nextTextTop + height + 2 * TextMarginPixels > surfaceSize.Y) return null;
+        var textArea = SKRect.Create(nextTextLeft + TextMarginPixels, nextTextTop + TextMarginPixels, width, height);
+        (nextTextLeft, currentRowBottom) = (textArea.Right + TextMarginPixels, MathF.Max(currentRowBottom, textArea.Bottom + TextMarginPixels));
+        return textArea;
     }
 
-    private void Render(in DrawnText words, SKRect place)
+    private void CacheText(in TextDrawData text, SKRect textArea)
     {
-        cachedAreas.Add(words.Fingerprint, (place, words.FinalScale));
-        Release();
-        EnsureSurface();
-        var canvas = surface.Canvas;
+        cachedTextAreas.Add(text.AppearanceHash, (textArea, text.ScaleAfterAnimation));
+        DisposeSurfaceSnapshot();
+        CreateSurfaceIfMissing();
+        var canvas = cacheSurface.Canvas;
         canvas.Save();
-        canvas.ClipRect(SKRect.Inflate(place, Gap, Gap));
+        canvas.ClipRect(SKRect.Inflate(textArea, TextMarginPixels, TextMarginPixels));
         canvas.Clear();
-        canvas.Translate(place.Left, place.Top);
-        canvas.Scale(words.FinalScale);
-        canvas.Translate(-words.Area.Left, -words.Area.Top);
-        TextPainter.Current.DrawGlyphs(canvas, words with { Alpha = 1 });
+        canvas.Translate(textArea.Left, textArea.Top);
+        canvas.Scale(text.ScaleAfterAnimation);
+        canvas.Translate(-text.Area.Left, -text.Area.Top);
+        TextPainter.Current.DrawGlyphs(canvas, text with { Alpha = 1 });
         canvas.Restore();
     }
 
     public void Dispose()
     {
-        cachedImage?.Dispose();
-        surface?.Dispose();
+        surfaceSnapshot?.Dispose();
+        cacheSurface?.Dispose();
         paint.Dispose();
     }
 }

@@ -16,33 +16,33 @@ internal sealed class Texture : IDisposable
     private readonly bool isHalfSize;
     private SKImage? image;
     private OpacityMap? opacityMap;
-    private Texture? halfSize;
+    private Texture? halfSizeCopy;
     private SKShader? shader;
 
-    /// <param name="number">Unique for each texture.</param>
-    /// <param name="taken">Called after the texture was loaded.</param>
-    public Texture(Sheet sheet, GRContext? context, int number, Action taken)
+    /// <param name="id">Unique for each texture.</param>
+    /// <param name="onUploaded">Called after the texture was loaded.</param>
+    public Texture(SpriteSheet sheet, GRContext? context, int id, Action onUploaded)
     {
         Sheet = sheet;
         this.context = context;
-        this.onUploaded = taken;
-        Id = number;
+        this.onUploaded = onUploaded;
+        Id = id;
     }
 
-    private Texture(Texture whole)
+    private Texture(Texture fullSizeTexture)
     {
-        Sheet = whole.Sheet;
-        context = whole.context;
+        Sheet = fullSizeTexture.Sheet;
+        context = fullSizeTexture.context;
         isHalfSize = true;
-        var (width, height) = (whole.Image.Width, whole.Image.Height);
+        var (width, height) = (fullSizeTexture.Image.Width, fullSizeTexture.Image.Height);
         var info = new SKImageInfo((width + 1) / 2, (height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = context == null ? SKSurface.Create(info) : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft);
         surface.Canvas.Clear();
-        surface.Canvas.DrawImage(whole.Image, SKRect.Create(width / 2f, height / 2f), Rasterizer.Sampling);
+        surface.Canvas.DrawImage(fullSizeTexture.Image, SKRect.Create(width / 2f, height / 2f), Rasterizer.ImageSampling);
         image = surface.Snapshot();
     }
 
-    public Sheet Sheet { get; }
+    public SpriteSheet Sheet { get; }
 
     public int Id { get; }
 
@@ -51,7 +51,7 @@ internal sealed class Texture : IDisposable
         get
         {
             WasLoadedOnDemand |= image == null;
-            EnsureUploaded();
+            UploadIfNeeded();
             return image;
         }
     }
@@ -62,7 +62,7 @@ internal sealed class Texture : IDisposable
         get
         {
             WasLoadedOnDemand |= image == null;
-            EnsureUploaded();
+            UploadIfNeeded();
             return opacityMap;
         }
     }
@@ -71,33 +71,33 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>True if the sheet was dropped after this texture was loaded, or has disposed the image that both share.</summary>
-    public bool IsStale => image != null && (!Sheet.IsInUse || image.Handle == 0);
+    public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
     /// <summary>True if the sheet wasn't preloaded, so that the first frame that shows it had to wait.</summary>
     public bool WasLoadedOnDemand { get; private set; }
 
-    public bool HasHalfSize => halfSize != null;
+    public bool HasHalfSizeCopy => halfSizeCopy != null;
 
     /// <summary>A copy at half the width and height. Created on first use, because most sheets are never drawn that small.</summary>
-    public Texture HalfSize => halfSize ??= new Texture(this);
+    public Texture HalfSizeCopy => halfSizeCopy ??= new Texture(this);
 
     /// <summary>For meshes, whose texture coordinates run from 0 to 1.</summary>
     public SKShader Shader => shader ??= Image.ToShader(
-        SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Rasterizer.Sampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
+        SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Rasterizer.ImageSampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
 
     [MemberNotNull(nameof(image))]
-    public void EnsureUploaded()
+    public void UploadIfNeeded()
     {
         if (image != null) return;
-        var picture = Read();
-        opacityMap = new OpacityMap(picture);
-        image = context == null ? picture : picture.ToTextureImage(context);
-        if (context != null) Sheet.Release();
+        var sheetImage = ReadSheetImage();
+        opacityMap = new OpacityMap(sheetImage);
+        image = context == null ? sheetImage : sheetImage.ToTextureImage(context);
+        if (context != null) Sheet.FreeReloadableImage();
         onUploaded!();
     }
 
     /// <summary>If the file can't be read, the sheet's sprites are invisible, but everything else is still drawn.</summary>
-    private SKImage Read()
+    private SKImage ReadSheetImage()
     {
         try { return Sheet.Image ?? emptyImage; }
         catch (Exception error)
@@ -110,7 +110,7 @@ internal sealed class Texture : IDisposable
     public void Dispose()
     {
         shader?.Dispose();
-        halfSize?.Dispose();
+        halfSizeCopy?.Dispose();
         // In main memory, the image belongs to the sheet.
         if (context != null || isHalfSize) image?.Dispose();
     }

@@ -9,53 +9,53 @@ namespace Tarnvik.Engine;
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
     /// <summary>The memory that Skia may keep besides the textures: for layers that fade, and for glyphs.</summary>
-    private const long EffectCacheBytes = 8 << 20;
+    private const long LayerAndGlyphCacheBytes = 8 << 20;
 
     /// <summary>The sheets of a scene have more pixels than this, those of a window fewer.</summary>
     private const int MinPixelsForFullPurge = 2 << 20;
 
-    private readonly Dictionary<Sheet, Texture> textures = [];
-    private readonly List<Sheet> staleSheets = [];
-    private int last;
+    private readonly Dictionary<SpriteSheet, Texture> textures = [];
+    private readonly List<SpriteSheet> unloadedSheets = [];
+    private int lastTextureId;
 
     /// <summary>Null if the sheet has no image. Doesn't load the image yet.</summary>
-    public Texture? Get(Sheet sheet)
+    public Texture? GetTexture(SpriteSheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;
-        if (!sheet.HasPicture) return null;
-        texture = new Texture(sheet, context, ++last, UpdateSkiaCacheLimit);
+        if (!sheet.HasImage) return null;
+        texture = new Texture(sheet, context, ++lastTextureId, UpdateSkiaCacheLimit);
         textures.Add(sheet, texture);
         return texture;
     }
 
-    public IEnumerable<Sheet> SheetsLoadedOnDemand => textures.Where(static one => one.Value.WasLoadedOnDemand).Select(static one => one.Key);
+    public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => textures.Where(static one => one.Value.WasLoadedOnDemand).Select(static one => one.Key);
 
     /// <summary>
     /// Uploads a preloaded sheet, and frees its image in main memory. That is needed even if the texture already exists,
     /// because the sheet may have been drawn while it was still being preloaded.
     /// </summary>
-    public void Upload(Sheet sheet)
+    public void UploadSpriteSheet(SpriteSheet sheet)
     {
-        Get(sheet)?.EnsureUploaded();
-        if (context != null) sheet.Release();
+        GetTexture(sheet)?.UploadIfNeeded();
+        if (context != null) sheet.FreeReloadableImage();
     }
 
     /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
-    public bool RemoveStale()
+    public bool FreeUnusedTextures()
     {
         foreach (var (sheet, texture) in textures)
         {
-            if (texture.IsStale) staleSheets.Add(sheet);
+            if (texture.IsSheetUnloaded) unloadedSheets.Add(sheet);
         }
-        if (staleSheets.Count == 0) return false;
+        if (unloadedSheets.Count == 0) return false;
         var pixels = 0;
-        foreach (var sheet in staleSheets)
+        foreach (var sheet in unloadedSheets)
         {
-            textures.Remove(sheet, out var old);
-            old!.Dispose();
+            textures.Remove(sheet, out var unusedTexture);
+            unusedTexture!.Dispose();
             pixels += sheet.Width * sheet.Height;
         }
-        staleSheets.Clear();
+        unloadedSheets.Clear();
         UpdateSkiaCacheLimit();
         // Otherwise Skia keeps the memory for textures of the same size, which rarely follow. After a whole scene, all cached glyphs go, too.
         if (pixels > MinPixelsForFullPurge) context?.PurgeResources();
@@ -65,7 +65,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     /// <summary>Textures count towards the limit of Skia's cache, so the limit has to grow and shrink with them.</summary>
     private void UpdateSkiaCacheLimit() =>
-        context?.SetResourceCacheLimit(EffectCacheBytes + textures.Values.Sum(static one => one.SizeInBytes));
+        context?.SetResourceCacheLimit(LayerAndGlyphCacheBytes + textures.Values.Sum(static one => one.SizeInBytes));
 
     public void Dispose()
     {

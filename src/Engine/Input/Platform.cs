@@ -9,13 +9,13 @@ public class Platform
     public virtual string Clipboard { get; set; } = "";
 
     /// <summary>The last address that was passed to <see cref="OpenLink"/>.</summary>
-    public string LastLink { get; private set; } = "";
+    public string LastOpenedLink { get; private set; } = "";
 
     /// <summary>Opens an address in the system's browser. There is no way to know whether a page appeared, so show the address as well.</summary>
     /// <returns>False if the system reported an error.</returns>
     public virtual bool OpenLink(string address)
     {
-        LastLink = address;
+        LastOpenedLink = address;
         return true;
     }
 
@@ -23,14 +23,14 @@ public class Platform
     public DateTime? ReminderTime { get; set; }
 
     /// <summary>True once the player has chosen to quit. The program that runs the world then ends.</summary>
-    public bool WantsQuit { get; private set; }
+    public bool IsQuitRequested { get; private set; }
 
-    public void Quit() => WantsQuit = true;
+    public void RequestQuit() => IsQuitRequested = true;
 
     /// <summary>True if there is a game controller that can vibrate.</summary>
-    public virtual bool CanRumble => false;
+    public virtual bool CanVibrateGamepad => false;
 
     /// <summary>Makes the game controller vibrate, if there is one.</summary>
     /// <param name="strength">0 to 1.</param>
-    public virtual void Rumble(float strength, float seconds) { }
+    public virtual void VibrateGamepad(float strength, float seconds) { }
 }

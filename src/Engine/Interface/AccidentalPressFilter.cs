@@ -15,62 +15,62 @@ internal sealed class AccidentalPressFilter
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
     private const double NoticeSeconds = 1;
 
-    private double pauseStart = double.NegativeInfinity, escapeIgnoredUntil = double.NegativeInfinity, windowHiddenAt = double.NegativeInfinity;
+    private double pauseStartTime = double.NegativeInfinity, nextAcceptedEscapeTime = double.NegativeInfinity, lastWindowHiddenTime = double.NegativeInfinity;
 
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
     /// <summary>The last press that was intended and that its target could react to. Null if there is none, and after a swipe.</summary>
-    private PointerPress? lastClick;
+    private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target has changed since the first of the last presses at the same position.</summary>
     private bool hasTargetChanged;
 
     /// <summary>Whether the last press was intended. Always true for a swipe.</summary>
-    public bool WasIntended { get; private set; } = true;
+    public bool WasLastPressIntended { get; private set; } = true;
 
     /// <summary>False just after another Escape, and just after a window has opened: the key was meant for what was there before.</summary>
-    public bool AcceptsEscape => Now >= escapeIgnoredUntil;
+    public bool AcceptsEscape => Now >= nextAcceptedEscapeTime;
 
     private static double Now => World.Current.Clock.RealTime;
 
     /// <param name="mayCost">The next Escape might give something up, so it is ignored for longer.</param>
     public void IgnoreEscapeBriefly(bool mayCost = false) =>
-        escapeIgnoredUntil = Math.Max(escapeIgnoredUntil, Now + (mayCost ? LongPauseSeconds : PauseSeconds));
+        nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (mayCost ? LongPauseSeconds : PauseSeconds));
 
     /// <summary>Call this when a window disappears. The next press at the same position may still be meant for the window.</summary>
-    public void ReportHiddenWindow() => windowHiddenAt = Now;
+    public void ReportHiddenWindow() => lastWindowHiddenTime = Now;
 
-    public void Press(SceneObject? touched, Point position)
+    public void RecordPress(SceneObject? touchedObject, Point position)
     {
-        var press = new PointerPress(touched, position, Now);
-        WasIntended = IsIntended(press);
+        var press = new PointerPress(touchedObject, position, Now);
+        WasLastPressIntended = IsIntended(press);
         // Shows the player that the button has noticed the press, and that another press will count.
         if (IsTooEarly(press) && press.Target is Button button) button.PulseOnce();
         hasTargetChanged = HitsChangedTarget(press);
         lastPress = press;
-        pauseStart = Now;
+        pauseStartTime = Now;
     }
 
     /// <summary>Turns the press into a swipe if the pointer has moved far enough.</summary>
-    public void Move(Point position)
+    public void RecordMove(Point position)
     {
-        if (lastPress == null || Gesture.IsWithinClickDistance(position - lastPress.Position)) return;
-        WasIntended = true;
-        lastPress = lastClick = null;
+        if (lastPress == null || PressGesture.IsWithinClickDistance(position - lastPress.Position)) return;
+        WasLastPressIntended = true;
+        lastPress = lastIntendedClick = null;
     }
 
-    public void Release()
+    public void RecordRelease()
     {
-        pauseStart = Math.Max(pauseStart, Now - ClickSeconds);
-        if (WasIntended && lastPress is { CanReact: true }) lastClick = lastPress with { Time = pauseStart };
+        pauseStartTime = Math.Max(pauseStartTime, Now - ClickSeconds);
+        if (WasLastPressIntended && lastPress is { CanReact: true }) lastIntendedClick = lastPress with { PressTime = pauseStartTime };
     }
 
     /// <summary>The next press doesn't count as the second half of a double click.</summary>
-    public void ResetDoubleClick() => lastClick = null;
+    public void ResetDoubleClick() => lastIntendedClick = null;
 
     /// <summary>Whether a press at this moment would be intended.</summary>
-    public bool IsIntended(SceneObject? touched, Point position) => IsIntended(new PointerPress(touched, position, Now));
+    public bool IsIntended(SceneObject? touchedObject, Point position) => IsIntended(new PointerPress(touchedObject, position, Now));
 
     /// <summary>The first rule that applies decides.</summary>
     private bool IsIntended(PointerPress press)
@@ -79,21 +79,21 @@ internal sealed class AccidentalPressFilter
         if (IsTooEarly(press)) return false;
 
         // 2. It isn't part of a double click: there was no click before, or a pause since the last press.
-        var pause = press.IsAt(lastPress) && press.MayCost ? LongPauseSeconds : PauseSeconds;
-        if (lastClick == null || Now - pauseStart >= pause) return true;
+        var pause = press.IsNear(lastPress) && press.MayCost ? LongPauseSeconds : PauseSeconds;
+        if (lastIntendedClick == null || Now - pauseStartTime >= pause) return true;
 
         // 3. Without a pause, nothing is paid twice.
-        var isSameTarget = press.Target == lastClick.Target;
-        if (isSameTarget && press.IsPrice) return false;
+        var isSameTarget = press.Target == lastIntendedClick.Target;
+        if (isSameTarget && press.HasCost) return false;
 
         // 4. The player keeps tapping, but the last click that counted is long ago.
-        if (Now - lastClick.Time >= NoticeSeconds) return true;
+        if (Now - lastIntendedClick.PressTime >= NoticeSeconds) return true;
 
         // 5. The second half of a double click would undo the first.
-        if (isSameTarget && press.IsSwitch) return false;
+        if (isSameTarget && press.IsOnToggle) return false;
 
         // 6. The target of the last click has been replaced, and this press was still meant for the old one.
-        return !press.IsAt(lastClick) || lastClick.IsTargetStillThere;
+        return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
     /// <summary>Whether the press may cost something, and its target hasn't been visible for long enough.</summary>
@@ -102,54 +102,54 @@ internal sealed class AccidentalPressFilter
         if (HitsChangedTarget(press))
         {
             // The player taps on at one position, and may not have seen that the target there is a new one, or that a window has gone.
-            if (!press.IsInWorld && !press.IsPrice && press.Target is not Button { IsSwitch: true }) return false;
-            var uncoveredAt = press.IsAt(lastClick) ? windowHiddenAt : double.NegativeInfinity;
-            return Now - Math.Max(press.TargetShownAt, uncoveredAt) < NoticeSeconds;
+            if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
+            var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
+            return Now - Math.Max(press.TargetShownTime, uncoveredAt) < NoticeSeconds;
         }
         // After a swipe there was no last press, but the player may still be swiping on.
-        var isHurried = Now - pauseStart < (lastPress == null ? LongPauseSeconds : PauseSeconds);
-        return press.IsPrice && Now - press.TargetShownAt < (isHurried ? NoticeSeconds : LongPauseSeconds);
+        var isHurried = Now - pauseStartTime < (lastPress == null ? LongPauseSeconds : PauseSeconds);
+        return press.HasCost && Now - press.TargetShownTime < (isHurried ? NoticeSeconds : LongPauseSeconds);
     }
 
     /// <summary>
     /// Whether the press continues a series at one position in which the target has changed. Two presses on the same new target elsewhere
     /// are no such series: the player has moved there, and so has seen the target.
     /// </summary>
-    private bool HitsChangedTarget(PointerPress press) => press.IsAt(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
+    private bool HitsChangedTarget(PointerPress press) => press.IsNear(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
 
-    /// <param name="Touched">The object under the pointer. Null if there is none.</param>
-    private sealed record PointerPress(SceneObject? Touched, Point Position, double Time)
+    /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
+    private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
         /// <summary>The object that handles the press, or else the touched object itself. Null where code reads the pointer directly, as the board does.</summary>
-        public object? Target { get; } = FindTarget(Touched);
+        public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
-        public bool CanReact { get; } = Touched is null || Gesture.FindHandler<IPressHandler>(Touched) is not (null or Element { IsUsable: false });
+        public bool CanReact { get; } = TouchedObject is null || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 
         /// <summary>The press hits the board or the map. There it may use a booster or start a level.</summary>
-        public bool IsInWorld => Touched is not Element;
+        public bool IsInWorld => TouchedObject is not Element;
 
         /// <summary>The target is a button that spends something, or that belongs to an offer.</summary>
-        public bool IsPrice => Target is Button button && (button.TakesMoney || IsInOffer(button));
+        public bool HasCost => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
         /// <summary>A second press on the target would undo the first.</summary>
-        public bool IsSwitch => Target is Toggle or Button { IsSwitch: true };
+        public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
-        public bool MayCost => IsInWorld || IsPrice;
+        public bool MayCost => IsInWorld || HasCost;
 
-        public double TargetShownAt => Target is Button button ? button.ShownSince : double.NegativeInfinity;
+        public double TargetShownTime => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 
         /// <summary>False if something else is at this position now, or if the same button was hidden and shown again.</summary>
-        public bool IsTargetStillThere => FindTarget(Screen.Current.TopmostAt(Position)) == Target && TargetShownAt <= Time;
+        public bool IsTargetStillThere => FindTarget(Screen.Current.FindTopmostObjectAt(Position)) == Target && TargetShownTime <= PressTime;
 
-        public bool IsAt(PointerPress? other) => other != null && Gesture.IsWithinClickDistance(Position - other.Position);
+        public bool IsNear(PointerPress? other) => other != null && PressGesture.IsWithinClickDistance(Position - other.Position);
 
-        private static bool IsInOffer(SceneObject? element)
+        private static bool IsInOfferWindow(SceneObject? element)
         {
             while (element is not (Window or null)) element = element.Parent;
-            return element is Window { IsOffer: true };
+            return element is Window { IsUnrequestedOffer: true };
         }
 
-        private static object? FindTarget(SceneObject? touched) => Gesture.FindHandler<IPressHandler>(touched) ?? (object?)touched;
+        private static object? FindTarget(SceneObject? touchedObject) => PressGesture.FindHandler<IPressHandler>(touchedObject) ?? (object?)touchedObject;
     }
 }

@@ -26,11 +26,11 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Stretch = new((0, 0), (1, 1));
 
     /// <summary>The whole app window, whatever the parent is. For backgrounds and covers.</summary>
-    public static readonly Anchor Window = new((float.NegativeInfinity, 0), (float.PositiveInfinity, 1));
+    public static readonly Anchor WholeAppWindow = new((float.NegativeInfinity, 0), (float.PositiveInfinity, 1));
 
     public static Anchor At(float x, float y) => new((x, y), (x, y));
 
     internal bool StretchesWidth => From.X != To.X;
     internal bool StretchesHeight => From.Y != To.Y;
-    internal bool IsWindow => float.IsInfinity(From.X);
+    internal bool IsWholeAppWindow => float.IsInfinity(From.X);
 }

@@ -9,22 +9,22 @@ public sealed class BackdropFade : Component
     private const float FadeSeconds = 0.15f;
 
     /// <summary>The last frame in which a window or view with a dark backdrop was hidden.</summary>
-    private static readonly WorldLocal<long> lastHiddenFrame = new(static () => -1);
+    private static readonly PerWorldValue<long> lastHiddenFrame = new(static () => -1);
 
     /// <summary>True if another dark backdrop was hidden in this frame. A new one then needs no fade.</summary>
-    public static bool IsAlreadyDark => lastHiddenFrame.Value == World.Current.Clock.FrameNumber;
+    public static bool WasBackdropJustHidden => lastHiddenFrame.Value == World.Current.Clock.FrameNumber;
 
-    internal static void MarkHidden() => lastHiddenFrame.Value = World.Current.Clock.FrameNumber;
+    internal static void RecordBackdropHidden() => lastHiddenFrame.Value = World.Current.Clock.FrameNumber;
 
     /// <summary>The opacity of a backdrop this long after it was shown, from 0 to 1.</summary>
-    internal static float OpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
+    internal static float GetOpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
 
     protected override void OnEnabled()
     {
-        var ground = (Element)Object;
-        ground.Alpha = IsAlreadyDark ? 1 : 0;
-        if (!IsAlreadyDark) this.Animate(FadeSeconds, share => ground.Alpha = share).InRealTime();
+        var backdrop = (Element)Object;
+        backdrop.Alpha = WasBackdropJustHidden ? 1 : 0;
+        if (!WasBackdropJustHidden) this.Animate(FadeSeconds, progress => backdrop.Alpha = progress).UseRealTime();
     }
 
-    protected override void OnDisabled() => MarkHidden();
+    protected override void OnDisabled() => RecordBackdropHidden();
 }

@@ -13,10 +13,10 @@ public class Canvas : Element
 
     /// <param name="layer">A higher layer is drawn in front. Within a layer, a higher order is.</param>
     public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
-        Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
+        Renderer = Add(new CanvasRenderer { Layer = layer, OrderInLayer = order });
 
     /// <summary>For a canvas inside another one. If false, it is drawn in its normal place there, like any other element.</summary>
-    public bool OverridesSorting
+    public bool HasOwnDrawOrder
     {
         get => Renderer.Enabled;
         set => Renderer.Enabled = value;
@@ -24,14 +24,14 @@ public class Canvas : Element
 
     internal CanvasRenderer Renderer { get; }
 
-    /// <summary>Limits the layout to a centred column in very wide app windows. <see cref="Anchor.Window"/> ignores this limit.</summary>
+    /// <summary>Limits the layout to a centred column in very wide app windows. <see cref="Anchor.WholeAppWindow"/> ignores this limit.</summary>
     public float MaxWidth
     {
         get => maxWidth;
-        set => Change(ref maxWidth, value);
+        set => SetLayoutProperty(ref maxWidth, value);
     }
 
-    public bool IsNested
+    public bool IsInsideAnotherCanvas
     {
         get
         {
@@ -44,28 +44,28 @@ public class Canvas : Element
     }
 
     /// <summary>The size of the whole app window in pixels, not of the canvas.</summary>
-    public Point PixelSize => Screen.Current.PixelSize;
+    public Point AppWindowPixelSize => Screen.Current.PixelSize;
 
     public float PixelsPerUnit => Screen.Current.PixelsPerUnit;
 
-    private protected override void UpdateLayout(Element? outer)
+    private protected override void UpdateLayout(Element? parentElement)
     {
-        if (outer != null)
+        if (parentElement != null)
         {
-            base.UpdateLayout(outer);
+            base.UpdateLayout(parentElement);
             return;
         }
-        var safe = Screen.Current.SafeInsets;
-        var room = PixelSize - (safe.Left + safe.Right, safe.Top + safe.Bottom);
-        SetLayoutSize((MathF.Min(room.X / PixelsPerUnit, maxWidth), room.Y / PixelsPerUnit));
+        var safeInsets = Screen.Current.SafeInsets;
+        var availableSize = AppWindowPixelSize - (safeInsets.Left + safeInsets.Right, safeInsets.Top + safeInsets.Bottom);
+        SetLayoutSize((MathF.Min(availableSize.X / PixelsPerUnit, maxWidth), availableSize.Y / PixelsPerUnit));
     }
 
     private protected override Matrix3x2 ComputeWorldMatrix()
     {
-        if (IsNested) return base.ComputeWorldMatrix();
-        var safe = Screen.Current.SafeInsets;
-        var middle = new Vector2(safe.Left + PixelSize.X - safe.Right, safe.Top + PixelSize.Y - safe.Bottom) / 2;
+        if (IsInsideAnotherCanvas) return base.ComputeWorldMatrix();
+        var safeInsets = Screen.Current.SafeInsets;
+        var centre = new Vector2(safeInsets.Left + AppWindowPixelSize.X - safeInsets.Right, safeInsets.Top + AppWindowPixelSize.Y - safeInsets.Bottom) / 2;
         // In pixels, y points down. In scene objects, it points up.
-        return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(middle);
+        return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(centre);
     }
 }

@@ -7,7 +7,7 @@ namespace Tarnvik.Engine;
 internal sealed class CanvasRenderer : Renderer
 {
     /// <summary>How far shadows, outlines and badges may extend beyond their element, in pixels.</summary>
-    private const float Overhang = 64;
+    private const float MaxOverhangPixels = 64;
 
     public override bool IsScreenSpace => true;
 
@@ -23,22 +23,22 @@ internal sealed class CanvasRenderer : Renderer
         {
             for (var node = Canvas.Parent; node != null; node = node.Parent)
             {
-                if (node is Element above) painter.Fade(above.Alpha);
+                if (node is Element parent) painter.MultiplyAlpha(parent.Alpha);
             }
-            PaintTree(Canvas, painter, first: true);
+            PaintElementTree(Canvas, painter, isRoot: true);
         }
     }
 
     /// <summary>If drawing an element throws an exception, the other elements are still drawn.</summary>
-    private static void PaintTree(SceneObject node, Painter painter, bool first = false)
+    private static void PaintElementTree(SceneObject node, Painter painter, bool isRoot = false)
     {
-        try { PaintNode(node, painter, first); }
+        try { PaintElementAndChildren(node, painter, isRoot); }
         catch (Exception error) { Log.Error(node, error); }
     }
 
-    private static void PaintNode(SceneObject node, Painter painter, bool first)
+    private static void PaintElementAndChildren(SceneObject node, Painter painter, bool isRoot)
     {
-        if (!node.Active || node is Canvas { OverridesSorting: true } && !first) return;
+        if (!node.Active || node is Canvas { HasOwnDrawOrder: true } && !isRoot) return;
         if (node is not Element element)
         {
             PaintChildren(node, painter);
@@ -47,19 +47,19 @@ internal sealed class CanvasRenderer : Renderer
         if (element.Alpha <= 0) return;
         using (painter.Save())
         {
-            if (element.Alpha < 1) Fade(element, painter);
-            if (element.AnimatedScale != 1) painter.MarkTemporaryScale(element.AnimatedScale);
-            var corner = element.ToScreenMatrix;
-            painter.Transform = corner;
-            if (element.Clips) painter.Clip(new SKRect(0, 0, element.Width, element.Height));
+            if (element.Alpha < 1) ApplyOpacity(element, painter);
+            if (element.WindowAnimationScale != 1) painter.MarkAnimationScale(element.WindowAnimationScale);
+            var transform = element.LocalToScreenMatrix;
+            painter.Transform = transform;
+            if (element.ClipsContent) painter.Clip(new SKRect(0, 0, element.Width, element.Height));
             try
             {
                 element.Paint(painter);
-                PaintRenderers(element, painter);
+                PaintAttachedRenderers(element, painter);
             }
             catch (Exception error) { Log.Error(element, error); }
             PaintChildren(element, painter);
-            painter.Transform = corner;
+            painter.Transform = transform;
             element.PaintOverChildren(painter);
         }
     }
@@ -68,7 +68,7 @@ internal sealed class CanvasRenderer : Renderer
     /// Draws the sprites, meshes and particles that are attached to an element.
     /// One of their units is 100 interface units, with y up from the element's pivot.
     /// </summary>
-    private static void PaintRenderers(Element element, Painter painter)
+    private static void PaintAttachedRenderers(Element element, Painter painter)
     {
         for (var i = 0; i < element.Components.Count; i++)
         {
@@ -84,48 +84,48 @@ internal sealed class CanvasRenderer : Renderer
     private static void PaintChildren(SceneObject node, Painter painter)
     {
         // In a scrolled list, rows outside the visible area are skipped.
-        var sifts = node is Stack && node.Parent is Element { Clips: true };
+        var skipsHiddenRows = node is LayoutContainer && node.Parent is Element { ClipsContent: true };
         for (var i = 0; i < node.Children.Count; i++)
         {
             var child = node.Children[i];
-            if (sifts && child is Element row && !IsInView(row.ScreenArea, painter.Visible)) continue;
-            PaintTree(child, painter);
+            if (skipsHiddenRows && child is Element row && !IsInView(row.ScreenBounds, painter.VisiblePixelArea)) continue;
+            PaintElementTree(child, painter);
         }
     }
 
-    private static bool IsInView(SKRect area, SKRect seen)
+    private static bool IsInView(SKRect area, SKRect visibleArea)
     {
-        area.Inflate(Overhang, Overhang);
-        return area.IntersectsWith(seen);
+        area.Inflate(MaxOverhangPixels, MaxOverhangPixels);
+        return area.IntersectsWith(visibleArea);
     }
 
     /// <summary>An element with children fades as a single layer, so that overlapping parts don't show through each other.</summary>
-    private static void Fade(Element element, Painter painter)
+    private static void ApplyOpacity(Element element, Painter painter)
     {
         if (element.Children.Count == 0)
         {
-            painter.Fade(element.Alpha);
+            painter.MultiplyAlpha(element.Alpha);
             return;
         }
         painter.Transform = Matrix3x2.Identity;
         var area = SKRect.Empty;
-        Reach(element, ref area);
-        area.Inflate(Overhang, Overhang);
+        ExtendToDescendants(element, ref area);
+        area.Inflate(MaxOverhangPixels, MaxOverhangPixels);
         // An element as wide as its canvas may draw beyond it, up to the edges of a wide app window.
-        if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.Visible.Left, painter.Visible.Right);
-        area.Intersect(painter.Visible);
-        if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FreezesWhileFading ? element.Id : 0);
+        if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.VisiblePixelArea.Left, painter.VisiblePixelArea.Right);
+        area.Intersect(painter.VisiblePixelArea);
+        if (!area.IsEmpty) painter.BeginLayer(area, element.Alpha, element.UsesSnapshotWhileFading ? element.Id : 0);
     }
 
-    private static void Reach(SceneObject node, ref SKRect area)
+    private static void ExtendToDescendants(SceneObject node, ref SKRect area)
     {
         if (!node.Active) return;
         if (node is Element element)
         {
-            if (area.IsEmpty) area = element.PixelBounds;
-            else area.Union(element.PixelBounds);
-            if (element.Clips) return;
+            if (area.IsEmpty) area = element.DrawnScreenBounds;
+            else area.Union(element.DrawnScreenBounds);
+            if (element.ClipsContent) return;
         }
-        for (var i = 0; i < node.Children.Count; i++) Reach(node.Children[i], ref area);
+        for (var i = 0; i < node.Children.Count; i++) ExtendToDescendants(node.Children[i], ref area);
     }
 }

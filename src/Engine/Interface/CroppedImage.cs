@@ -3,25 +3,25 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Shows a part of an image. <see cref="VisiblePart"/> is in fractions of the image's size, and moving it scrolls the image.</summary>
-public sealed class CroppedImage(string name, string picture) : Element(name)
+/// <summary>Shows a part of an image. <see cref="VisibleFraction"/> is in fractions of the image's size, and moving it scrolls the image.</summary>
+public sealed class CroppedImage(string name, string spriteName) : Element(name)
 {
-    private readonly Sprite sprite = World.Current.Assets.Sprite(picture);
+    private readonly Sprite sprite = World.Current.Assets.GetSprite(spriteName);
 
-    public SKRect VisiblePart { get; set; } = new(0, 0, 1, 1);
+    public SKRect VisibleFraction { get; set; } = new(0, 0, 1, 1);
 
     public float CornerRadius { get; init; }
 
-    public override Point NaturalSize(float width) => sprite.Size * new Vector2(VisiblePart.Width, VisiblePart.Height);
+    public override Point MeasureContent(float width) => sprite.Size * new Vector2(VisibleFraction.Width, VisibleFraction.Height);
 
     protected internal override void Paint(Painter painter)
     {
-        if (VisiblePart.Width <= 0 || VisiblePart.Height <= 0) return;
-        var whole = new Point(Width / VisiblePart.Width, Height / VisiblePart.Height);
+        if (VisibleFraction.Width <= 0 || VisibleFraction.Height <= 0) return;
+        var fullSize = new Point(Width / VisibleFraction.Width, Height / VisibleFraction.Height);
         using (painter.Save())
         {
             painter.Clip(new SKRect(0, 0, Width, Height), CornerRadius);
-            painter.Sprite(sprite, SKRect.Create(-VisiblePart.Left * whole.X, -VisiblePart.Top * whole.Y, whole.X, whole.Y), Color.White);
+            painter.DrawSprite(sprite, SKRect.Create(-VisibleFraction.Left * fullSize.X, -VisibleFraction.Top * fullSize.Y, fullSize.X, fullSize.Y), Color.White);
         }
     }
 }

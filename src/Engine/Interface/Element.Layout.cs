@@ -6,14 +6,14 @@ namespace Tarnvik.Engine;
 public partial class Element
 {
     /// <summary>For a width or height in <see cref="Size"/>: as large as the content needs.</summary>
-    public const float Auto = float.NaN;
+    public const float AutoSize = float.NaN;
 
     private Anchor anchor = Anchor.Centre;
     private Point offset;
-    private Point requestedSize = (Auto, Auto);
+    private Point requestedSize = (AutoSize, AutoSize);
     private Point? pivot;
     private Border margin;
-    private bool ignoresLayout;
+    private bool ignoresParentLayout;
 
     private bool isLaidOut;
     private Point size;
@@ -23,14 +23,14 @@ public partial class Element
     public Anchor Anchor
     {
         get => anchor;
-        set => Change(ref anchor, value);
+        set => SetLayoutProperty(ref anchor, value);
     }
 
     /// <summary>The distance from the anchor to the pivot, with x to the right and y down.</summary>
     public Point Offset
     {
         get => offset;
-        set => Change(ref offset, value);
+        set => SetLayoutProperty(ref offset, value);
     }
 
     /// <summary>Setting it requests a size, which has no effect on an axis that the anchor stretches. Reading it returns the actual size.</summary>
@@ -38,7 +38,7 @@ public partial class Element
     {
         get
         {
-            EnsureLayout();
+            UpdateLayoutIfNeeded();
             return size;
         }
         set
@@ -55,7 +55,7 @@ public partial class Element
     /// </summary>
     public Point Pivot
     {
-        get => pivot ?? (anchor.IsWindow ? (0.5f, 0.5f) : (anchor.From + anchor.To) / 2);
+        get => pivot ?? (anchor.IsWholeAppWindow ? (0.5f, 0.5f) : (anchor.From + anchor.To) / 2);
         set
         {
             if (pivot == value) return;
@@ -68,24 +68,24 @@ public partial class Element
     public Border Margin
     {
         get => margin;
-        set => Change(ref margin, value);
+        set => SetLayoutProperty(ref margin, value);
     }
 
     /// <summary>If true, a parent row, column or grid doesn't position the element. Its anchor does.</summary>
-    public bool IgnoresLayout
+    public bool IgnoresParentLayout
     {
-        get => ignoresLayout;
-        set => Change(ref ignoresLayout, value);
+        get => ignoresParentLayout;
+        set => SetLayoutProperty(ref ignoresParentLayout, value);
     }
 
     public float Width => Size.X;
     public float Height => Size.Y;
 
     /// <summary>
-    /// The size that the content needs. Content that wraps does so at the given width; <see cref="Auto"/> means no limit.
+    /// The size that the content needs. Content that wraps does so at the given width; <see cref="AutoSize"/> means no limit.
     /// A plain element has no content, so it takes the size of its parent.
     /// </summary>
-    public virtual Point NaturalSize(float width) => Parent is Stack ? default : ParentElement?.size ?? default;
+    public virtual Point MeasureContent(float width) => Parent is LayoutContainer ? default : ParentElement?.size ?? default;
 
     private Element? ParentElement
     {
@@ -103,14 +103,14 @@ public partial class Element
     {
         get
         {
-            EnsureLayout();
+            UpdateLayoutIfNeeded();
             return layoutPosition + Position;
         }
     }
 
-    private protected override bool HasPosition => Canvas != null;
+    private protected override bool HasWorldPosition => Canvas != null;
 
-    private protected void Change<T>(ref T field, T value)
+    private protected void SetLayoutProperty<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
@@ -121,7 +121,7 @@ public partial class Element
     protected internal void RequestLayout()
     {
         InvalidateLayout();
-        if (Parent is Stack stack && !ignoresLayout) stack.RequestLayout();
+        if (Parent is LayoutContainer stack && !ignoresParentLayout) stack.RequestLayout();
     }
 
     internal override void InvalidateLayout()
@@ -132,65 +132,65 @@ public partial class Element
         base.InvalidateLayout();
     }
 
-    private protected override void OnTreeChanged() => RequestLayout();
+    private protected override void OnHierarchyChanged() => RequestLayout();
 
-    private protected override void OnActivityChanged() => (Parent as Stack)?.RequestLayout();
+    private protected override void OnActiveStateChanged() => (Parent as LayoutContainer)?.RequestLayout();
 
-    private protected void EnsureLayout()
+    private protected void UpdateLayoutIfNeeded()
     {
         if (isLaidOut) return;
-        var outer = ParentElement;
-        outer?.EnsureLayout();
+        var parentElement = ParentElement;
+        parentElement?.UpdateLayoutIfNeeded();
         isLaidOut = true;
-        UpdateLayout(outer);
+        UpdateLayout(parentElement);
     }
 
-    private protected virtual void UpdateLayout(Element? outer)
+    private protected virtual void UpdateLayout(Element? parentElement)
     {
-        if (Parent is Stack stack && !ignoresLayout && stack.TryGetSlot(this, out var slot))
+        if (Parent is LayoutContainer stack && !ignoresParentLayout && stack.TryGetChildArea(this, out var slot))
         {
             size = (slot.Width, slot.Height);
-            SetCorner(outer!, (slot.Left, slot.Top));
+            SetTopLeftCorner(parentElement!, (slot.Left, slot.Top));
             return;
         }
-        if (outer == null)
+        if (parentElement == null)
         {
-            size = Measure(Auto);
+            size = CalculateSize(AutoSize);
             layoutPosition = default;
             return;
         }
-        if (anchor.IsWindow && Canvas is { } canvas)
+        if (anchor.IsWholeAppWindow && Canvas is { } canvas)
         {
-            var corner = outer.FromScreen((0, 0));
-            size = outer.FromScreen(canvas.PixelSize) - corner;
-            SetCorner(outer, corner);
+            var corner = parentElement.FromScreen((0, 0));
+            size = parentElement.FromScreen(canvas.AppWindowPixelSize) - corner;
+            SetTopLeftCorner(parentElement, corner);
             return;
         }
-        var from = anchor.From * outer.size;
-        var to = anchor.To * outer.size;
-        float? wide = anchor.StretchesWidth ? to.X - from.X - margin.Left - margin.Right : null;
-        float? high = anchor.StretchesHeight ? to.Y - from.Y - margin.Top - margin.Bottom : null;
-        var measured = wide != null && high != null ? default : Measure(wide ?? Auto);
-        size = (wide ?? measured.X, high ?? measured.Y);
-        SetCorner(outer, from + offset + (
+        var from = anchor.From * parentElement.size;
+        var to = anchor.To * parentElement.size;
+        float? stretchedWidth = anchor.StretchesWidth ? to.X - from.X - margin.Left - margin.Right : null;
+        float? stretchedHeight = anchor.StretchesHeight ? to.Y - from.Y - margin.Top - margin.Bottom : null;
+        var measured = stretchedWidth != null && stretchedHeight != null ? default : CalculateSize(stretchedWidth ?? AutoSize);
+        size = (stretchedWidth ?? measured.X, stretchedHeight ?? measured.Y);
+        SetTopLeftCorner(parentElement, from + offset + (
             anchor.StretchesWidth ? margin.Left : float.Lerp(margin.Left, -margin.Right, anchor.From.X) - Pivot.X * size.X,
             anchor.StretchesHeight ? margin.Top : float.Lerp(margin.Top, -margin.Bottom, anchor.From.Y) - Pivot.Y * size.Y));
     }
 
-    /// <summary>The requested size, with each <see cref="Auto"/> replaced by what the content needs.</summary>
-    internal Point Measure(float width)
+    /// <summary>The requested size, with each <see cref="AutoSize"/> replaced by what the content needs.</summary>
+    internal Point CalculateSize(float width)
     {
         if (!float.IsNaN(requestedSize.X) && !float.IsNaN(requestedSize.Y)) return requestedSize;
-        var natural = NaturalSize(float.IsNaN(requestedSize.X) ? width : requestedSize.X);
+        var natural = MeasureContent(float.IsNaN(requestedSize.X) ? width : requestedSize.X);
         return (float.IsNaN(requestedSize.X) ? natural.X : requestedSize.X, float.IsNaN(requestedSize.Y) ? natural.Y : requestedSize.Y);
     }
 
-    private void SetCorner(Element outer, Point corner)
+    private void SetTopLeftCorner(Element parentElement, Point corner)
     {
-        var own = corner + Pivot * size;
-        var hold = outer.Pivot * outer.size;
-        layoutPosition = new Vector2(own.X - hold.X, hold.Y - own.Y);
+        var pivotPosition = corner + Pivot * size;
+        var pivotOffset = parentElement.Pivot * parentElement.size;
+        layoutPosition = new Vector2(pivotPosition.X - pivotOffset.X, pivotOffset.Y - pivotPosition.Y);
     }
 
-    private protected void SetLayoutSize(Point own) => size = own;
+    private protected void SetLayoutSize(Point newSize) => size = newSize;
 }

@@ -20,30 +20,30 @@ public partial class Element : SceneObject
     public float Alpha { get; set; } = 1;
 
     /// <summary>If true, a snapshot is drawn while the element fades out, instead of the element itself. Saves time for a large one.</summary>
-    public bool FreezesWhileFading { get; set; }
+    public bool UsesSnapshotWhileFading { get; set; }
 
     /// <summary>If false, this control and those below it still receive touches, but ignore them.</summary>
-    public bool Interactable { get; set; } = true;
+    public bool IsInteractable { get; set; } = true;
 
     /// <summary>If false, touches pass through the element and its descendants.</summary>
-    public bool Touchable { get; set; } = true;
+    public bool IsTouchable { get; set; } = true;
 
     /// <summary>If true, touches on the element don't reach what is behind it, even if the element doesn't handle them.</summary>
     public bool BlocksTouches { get; set; }
 
     /// <summary>Clips the element and its descendants to its rectangle, both for drawing and for touches.</summary>
-    public bool Clips { get; set; }
+    public bool ClipsContent { get; set; }
 
-    /// <summary>A value for <see cref="Back"/> that consumes the back key and does nothing.</summary>
-    public static readonly Action BlockBack = static () => { };
+    /// <summary>A value for <see cref="BackKeyAction"/> that consumes the back key and does nothing.</summary>
+    public static readonly Action IgnoreBackKey = static () => { };
 
     /// <summary>Called when the back key (Escape) is pressed, unless an element further in front handles it.</summary>
-    public Action? Back { get; set; }
+    public Action? BackKeyAction { get; set; }
 
     // ---- state and coordinates
 
     /// <summary>
-    /// True if the control responds to input: it is active, and neither it nor a parent has <see cref="Interactable"/> set to false.
+    /// True if the control responds to input: it is active, and neither it nor a parent has <see cref="IsInteractable"/> set to false.
     /// </summary>
     public bool IsUsable
     {
@@ -51,9 +51,9 @@ public partial class Element : SceneObject
         {
             for (SceneObject? node = this; node != null; node = node.Parent)
             {
-                if (node is Element { Interactable: false }) return false;
+                if (node is Element { IsInteractable: false }) return false;
             }
-            return ActiveInHierarchy;
+            return IsActiveInHierarchy;
         }
     }
 
@@ -63,41 +63,41 @@ public partial class Element : SceneObject
         {
             for (SceneObject? node = this; node != null; node = node.Parent)
             {
-                if (node is Canvas { IsNested: false } canvas) return canvas;
+                if (node is Canvas { IsInsideAnotherCanvas: false } canvas) return canvas;
             }
             return null;
         }
     }
 
     /// <summary>Converts a point from the element's own coordinates to screen pixels.</summary>
-    public Point ToScreen(Point own)
+    public Point ToScreen(Point localPosition)
     {
-        var hold = Pivot * Size;
-        return Vector2.Transform(new Vector2(own.X - hold.X, hold.Y - own.Y), WorldMatrix);
+        var pivotOffset = Pivot * Size;
+        return Vector2.Transform(new Vector2(localPosition.X - pivotOffset.X, pivotOffset.Y - localPosition.Y), WorldMatrix);
     }
 
     /// <summary>Converts a point from screen pixels to the element's own coordinates.</summary>
-    public Point FromScreen(Point pixel)
+    public Point FromScreen(Point screenPosition)
     {
-        var hold = Pivot * Size;
-        var found = ToLocal(pixel);
-        return (found.X + hold.X, hold.Y - found.Y);
+        var pivotOffset = Pivot * Size;
+        var localPosition = WorldToLocal(screenPosition);
+        return (localPosition.X + pivotOffset.X, pivotOffset.Y - localPosition.Y);
     }
 
-    public virtual bool Contains(Point pixel)
+    public virtual bool Contains(Point screenPosition)
     {
-        var own = FromScreen(pixel);
-        return own.X >= 0 && own.Y >= 0 && own.X < size.X && own.Y < size.Y;
+        var localPosition = FromScreen(screenPosition);
+        return localPosition.X >= 0 && localPosition.Y >= 0 && localPosition.X < size.X && localPosition.Y < size.Y;
     }
 
     /// <summary>The centre of the element in screen pixels.</summary>
     public Point ScreenCentre => ToScreen(Size / 2);
 
     /// <summary>The world position that the main camera shows at the element's centre. For effects that fly to or from the element.</summary>
-    public Vector2 CentreInWorld => Camera.Main?.ToWorld(ScreenCentre) ?? default;
+    public Vector2 WorldCentre => Camera.Main?.ScreenToWorld(ScreenCentre) ?? default;
 
     /// <summary>The axis-aligned bounding box of the element in screen pixels.</summary>
-    public SKRect ScreenArea
+    public SKRect ScreenBounds
     {
         get
         {
@@ -115,8 +115,8 @@ public partial class Element : SceneObject
         set
         {
             if (Parent == null) return;
-            var by = Parent.ToLocal(value) - Parent.ToLocal(WorldPosition);
-            Offset += (by.X, -by.Y);
+            var offset = Parent.WorldToLocal(value) - Parent.WorldToLocal(WorldPosition);
+            Offset += (offset.X, -offset.Y);
         }
     }
 
@@ -132,22 +132,22 @@ public partial class Element : SceneObject
     }
 
     /// <summary>Converts the element's own coordinates (from its upper left corner, y down) to screen pixels.</summary>
-    internal Matrix3x2 ToScreenMatrix
+    internal Matrix3x2 LocalToScreenMatrix
     {
         get
         {
-            var hold = Pivot * Size;
-            return new Matrix3x2(1, 0, 0, -1, -hold.X, hold.Y) * WorldMatrix;
+            var pivotOffset = Pivot * Size;
+            return new Matrix3x2(1, 0, 0, -1, -pivotOffset.X, pivotOffset.Y) * WorldMatrix;
         }
     }
 
     /// <summary>The area that the element draws on, in screen pixels. Limits the layer that is used to fade the element.</summary>
-    internal virtual SKRect PixelBounds => ScreenArea;
+    internal virtual SKRect DrawnScreenBounds => ScreenBounds;
 
     /// <summary>
     /// The scale of the opening and closing animation of a <see cref="Window"/>. Separate from <see cref="SceneObject.Scale"/>, which the game sets.
     /// </summary>
-    internal float AnimatedScale
+    internal float WindowAnimationScale
     {
         get;
         set
@@ -159,10 +159,10 @@ public partial class Element : SceneObject
 
     private protected override Matrix3x2 ComputeWorldMatrix()
     {
-        var usual = base.ComputeWorldMatrix();
-        return AnimatedScale == 1 ? usual : Matrix3x2.CreateScale(AnimatedScale, Middle) * usual;
+        var baseMatrix = base.ComputeWorldMatrix();
+        return WindowAnimationScale == 1 ? baseMatrix : Matrix3x2.CreateScale(WindowAnimationScale, CentreFromPivot) * baseMatrix;
     }
 
     /// <summary>The element's centre relative to its pivot, y up.</summary>
-    private protected Vector2 Middle => new((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
+    private protected Vector2 CentreFromPivot => new((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
 }

@@ -5,31 +5,31 @@ namespace Tarnvik.Engine;
 /// <summary>A small endless animation that makes a screen look alive. Each type changes only the scale or only the rotation of its object.</summary>
 public abstract class IdleAnimation : Component, ILateUpdate
 {
-    private protected double Time { get; private set; }
+    private protected double ElapsedSeconds { get; private set; }
 
-    protected override void OnEnabled() => Time = 0;
+    protected override void OnEnabled() => ElapsedSeconds = 0;
 
     public void LateUpdate()
     {
-        Time += World.Current.Clock.RealDeltaTime;
-        Move();
+        ElapsedSeconds += World.Current.Clock.RealDeltaTime;
+        ApplyPose();
     }
 
-    private protected abstract void Move();
+    private protected abstract void ApplyPose();
 }
 
 public sealed class PulseAnimation : IdleAnimation
 {
-    public float Seconds { get; set; } = 1.6f;
+    public float PeriodSeconds { get; set; } = 1.6f;
     public float MaxScale { get; set; } = 1.03f;
 
-    private protected override void Move() =>
-        Object.Scale = new Vector2(1 + (MaxScale - 1) * (1 - MathF.Cos((float)(Time / Seconds % 1) * MathF.Tau)) / 2);
+    private protected override void ApplyPose() =>
+        Object.Scale = new Vector2(1 + (MaxScale - 1) * (1 - MathF.Cos((float)(ElapsedSeconds / PeriodSeconds % 1) * MathF.Tau)) / 2);
 }
 
 public sealed class SpinAnimation : IdleAnimation
 {
-    public float Seconds { get; set; } = 24;
+    public float SecondsPerTurn { get; set; } = 24;
 
-    private protected override void Move() => Object.Rotation = (float)(Time / Seconds % 1) * -360;
+    private protected override void ApplyPose() => Object.Rotation = (float)(ElapsedSeconds / SecondsPerTurn % 1) * -360;
 }

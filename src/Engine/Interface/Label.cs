@@ -9,18 +9,18 @@ public class Label : Element
     /// <summary>Null while <c>row</c> holds the text instead.</summary>
     private string? text;
 
-    private DigitLayout? row;
+    private DigitLayout? digitLayout;
     private TextStyle style;
     private TextMode mode;
-    private bool wraps;
+    private bool wrapsLines;
     private float minFontSize;
     private TextLayout? layout;
     private float layoutWidth;
 
     /// <summary>
-    /// The last frame that showed the previous text. If the label was visible, <see cref="TextBudget"/> doesn't delay its new text.
+    /// The last frame that showed the previous text. If the label was visible, <see cref="NewTextBudget"/> doesn't delay its new text.
     /// </summary>
-    private int lastDrawnFrame;
+    private int lastFrameOfOldText;
 
     public Label(string text, TextStyle style) : base("")
     {
@@ -32,52 +32,52 @@ public class Label : Element
 
     public string Text
     {
-        get => text ??= row!.Text.ToString();
-        set => SetProperty(ref text, value ?? "");
+        get => text ??= digitLayout!.Text.ToString();
+        set => SetTextProperty(ref text, value ?? "");
     }
 
     public TextStyle Style
     {
         get => style;
-        set => SetProperty(ref style, value);
+        set => SetTextProperty(ref style, value);
     }
 
     public TextMode Mode
     {
         get => mode;
-        set => SetProperty(ref mode, value);
+        set => SetTextProperty(ref mode, value);
     }
 
     /// <summary>
     /// For text that changes often: <c>label.SetText($"{minutes}:{seconds:D2}")</c>.
     /// Allocates no memory if the text is unchanged, or if it has only digits and colons and keeps its length.
     /// </summary>
-    public void SetText(ref DefaultInterpolatedStringHandler words)
+    public void SetText(ref DefaultInterpolatedStringHandler interpolatedText)
     {
-        var now = words.Text;
-        if (!now.SequenceEqual(text == null ? row!.Text : text))
+        var newText = interpolatedText.Text;
+        if (!newText.SequenceEqual(text == null ? digitLayout!.Text : text))
         {
-            if (!wraps && DigitLayout.CanShow(now)) SetDigits(now);
-            else Text = now.ToString();
+            if (!wrapsLines && DigitLayout.ContainsOnlyDigitsAndColons(newText)) SetDigits(newText);
+            else Text = newText.ToString();
         }
-        words.Clear();
+        interpolatedText.Clear();
     }
 
     /// <summary>Wraps the text between words at the width of the label.</summary>
-    public bool Wraps
+    public bool WrapsLines
     {
-        get => wraps;
-        set => SetProperty(ref wraps, value);
+        get => wrapsLines;
+        set => SetTextProperty(ref wrapsLines, value);
     }
 
     /// <summary>If the text doesn't fit, it shrinks down to this font size. 0 means that it never shrinks.</summary>
     public float MinFontSize
     {
         get => minFontSize;
-        set => SetProperty(ref minFontSize, value);
+        set => SetTextProperty(ref minFontSize, value);
     }
 
-    public TextAlign Align { get; set; } = TextAlign.Centre;
+    public TextAlign HorizontalAlign { get; set; } = TextAlign.Centre;
 
     /// <summary>The position of the text in a label that is higher: 0 for the top, 1 for the bottom.</summary>
     public float VerticalAlign { get; set; } = 0.5f;
@@ -85,30 +85,30 @@ public class Label : Element
     /// <summary>Overrides the colour of the style, unless null.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>True for text that must not appear late, such as that of buttons. <see cref="TextBudget"/> may delay other small text.</summary>
-    internal bool IsDrawnAtOnce { get; init; }
+    /// <summary>True for text that must not appear late, such as that of buttons. <see cref="NewTextBudget"/> may delay other small text.</summary>
+    internal bool IsNeverDelayed { get; init; }
 
-    public override Point NaturalSize(float width) => LayOut(style.Size, width).Size;
+    public override Point MeasureContent(float width) => LayOutText(style.FontSize, width).Size;
 
     protected internal override void Paint(Painter painter)
     {
         if (text is "") return;
         var size = Size;
         // Small text may appear some frames late, see TextBudget. Reserving it here prevents that.
-        if (IsDrawnAtOnce) painter.TryReserveText(CurrentLayout, mayWait: false);
-        TextPainter.Current.Draw(painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, VerticalAlign, FitScale);
+        if (IsNeverDelayed) painter.TryReserveTextBudget(CurrentLayout, canDefer: false);
+        TextPainter.Current.Draw(painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);
     }
 
     /// <summary>The area that the letters cover, in the label's own coordinates. Excludes the empty space above and below the lines.</summary>
-    internal SKRect InkBounds
+    internal SKRect VisibleTextBounds
     {
         get
         {
-            var lines = CurrentLayout.Size * FitScale;
-            var free = Size - lines;
-            var ink = SKRect.Create(free.X * TextPainter.AlignmentFactor(Align), free.Y * VerticalAlign, lines.X, lines.Y);
-            ink.Inflate(0, -CurrentLayout.FontSize * FitScale * (style.LineHeight - 0.8f) / 2);
-            return ink;
+            var textSize = CurrentLayout.Size * ScaleToFitWidth;
+            var freeSpace = Size - textSize;
+            var bounds = SKRect.Create(freeSpace.X * TextPainter.GetAlignmentFactor(HorizontalAlign), freeSpace.Y * VerticalAlign, textSize.X, textSize.Y);
+            bounds.Inflate(0, -CurrentLayout.FontSize * ScaleToFitWidth * (style.LineHeightRatio - 0.8f) / 2);
+            return bounds;
         }
     }
 
@@ -122,46 +122,46 @@ public class Label : Element
             if (layout != null && layoutWidth == Width) return layout;
             ClearCachedLayout();
             layoutWidth = Width;
-            layout = BalanceLines(Fit(Size));
-            layout.LastDrawnFrame = Math.Max(layout.LastDrawnFrame, lastDrawnFrame);
+            layout = BalanceLines(ShrinkTextToFit(Size));
+            layout.LastDrawnFrame = Math.Max(layout.LastDrawnFrame, lastFrameOfOldText);
             return layout;
         }
     }
 
-    private float FitScale => minFontSize > 0 && !wraps ? Math.Clamp(Width / CurrentLayout.Size.X, minFontSize / style.Size, 1) : 1;
+    private float ScaleToFitWidth => minFontSize > 0 && !wrapsLines ? Math.Clamp(Width / CurrentLayout.Size.X, minFontSize / style.FontSize, 1) : 1;
 
-    private TextLayout LayOut(float size, float width) =>
-        text == null && !wraps ? row!.LayOut(size, style.LineHeight) : TextLayout.Of(Text, mode, size, style.LineHeight, wraps ? width : Auto);
+    private TextLayout LayOutText(float fontSize, float maxWidth) =>
+        text == null && !wrapsLines ? digitLayout!.LayOutDigits(fontSize, style.LineHeightRatio) : TextLayout.GetOrCreate(Text, mode, fontSize, style.LineHeightRatio, wrapsLines ? maxWidth : AutoSize);
 
-    private void SetDigits(ReadOnlySpan<char> figures)
+    private void SetDigits(ReadOnlySpan<char> digits)
     {
-        row ??= new DigitLayout();
-        row.SetText(figures);
+        digitLayout ??= new DigitLayout();
+        digitLayout.SetText(digits);
         text = null;
         InvalidateText();
     }
 
-    private TextLayout Fit(Point box)
+    private TextLayout ShrinkTextToFit(Point availableSize)
     {
-        var whole = LayOut(style.Size, box.X);
-        if (!wraps || minFontSize <= 0) return whole;
-        var size = style.Size;
-        while (size > minFontSize && (whole.Size.Y > box.Y + 0.5f || whole.Size.X > box.X + 0.5f))
+        var textLayout = LayOutText(style.FontSize, availableSize.X);
+        if (!wrapsLines || minFontSize <= 0) return textLayout;
+        var fontSize = style.FontSize;
+        while (fontSize > minFontSize && (textLayout.Size.Y > availableSize.Y + 0.5f || textLayout.Size.X > availableSize.X + 0.5f))
         {
-            size = MathF.Max(size - 1, minFontSize);
-            whole = LayOut(size, box.X);
+            fontSize = MathF.Max(fontSize - 1, minFontSize);
+            textLayout = LayOutText(fontSize, availableSize.X);
         }
-        return whole;
+        return textLayout;
     }
 
-    private TextLayout BalanceLines(TextLayout whole)
+    private TextLayout BalanceLines(TextLayout textLayout)
     {
-        if (!wraps || whole.Lines.Length < 2 || Align != TextAlign.Centre) return whole;
+        if (!wrapsLines || textLayout.Lines.Length < 2 || HorizontalAlign != TextAlign.Centre) return textLayout;
         var paragraphs = Text.Split('\n');
-        return paragraphs.Length == whole.Lines.Length ? whole : new LineBalancer(mode, whole.FontSize, style.LineHeight, Width).Of(paragraphs);
+        return paragraphs.Length == textLayout.Lines.Length ? textLayout : new LineBreakBalancer(mode, textLayout.FontSize, style.LineHeightRatio, Width).LayOutParagraphs(paragraphs);
     }
 
-    private void SetProperty<T>(ref T field, T value)
+    private void SetTextProperty<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
@@ -176,7 +176,7 @@ public class Label : Element
 
     private void ClearCachedLayout()
     {
-        lastDrawnFrame = layout?.LastDrawnFrame ?? lastDrawnFrame;
+        lastFrameOfOldText = layout?.LastDrawnFrame ?? lastFrameOfOldText;
         layout = null;
     }
 }

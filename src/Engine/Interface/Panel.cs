@@ -3,9 +3,9 @@ namespace Tarnvik.Engine;
 /// <summary>A box that blocks touches to what is behind it.</summary>
 public class Panel : Image
 {
-    public Panel(string name, PanelStyle look) : base(name, look.SpriteName)
+    public Panel(string name, PanelStyle panelStyle) : base(name, panelStyle.SpriteName)
     {
-        ScalesWithHeight = look.ScalesWithHeight;
+        ScalesBordersWithHeight = panelStyle.ScalesBordersWithHeight;
         BlocksTouches = true;
     }
 }

@@ -9,11 +9,11 @@ public sealed record PanelStyle(string SpriteName)
     public string? DisabledSpriteName { get; init; }
 
     /// <summary>How far the text is moved up from the centre, because the sprite has a thick lower edge.</summary>
-    public float ContentLift { get; init; }
+    public float TextUpwardOffset { get; init; }
 
     /// <summary>The button pulses slightly, to attract attention.</summary>
     public bool IsPulsing { get; init; }
 
     /// <summary>If true, only the width stretches. A different height scales the whole sprite, including its borders.</summary>
-    public bool ScalesWithHeight { get; init; }
+    public bool ScalesBordersWithHeight { get; init; }
 }

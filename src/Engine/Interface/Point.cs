@@ -14,9 +14,9 @@ public readonly record struct Point(float X, float Y)
 
     public static Point operator +(Point a, Point b) => new(a.X + b.X, a.Y + b.Y);
     public static Point operator -(Point a, Point b) => new(a.X - b.X, a.Y - b.Y);
-    public static Point operator *(Point a, float by) => new(a.X * by, a.Y * by);
+    public static Point operator *(Point a, float factor) => new(a.X * factor, a.Y * factor);
     public static Point operator *(Point a, Point b) => new(a.X * b.X, a.Y * b.Y);
-    public static Point operator /(Point a, float by) => new(a.X / by, a.Y / by);
+    public static Point operator /(Point a, float factor) => new(a.X / factor, a.Y / factor);
 
     public float Length => MathF.Sqrt(X * X + Y * Y);
 

@@ -3,34 +3,34 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>A progress bar that fills from right to left.</summary>
-public sealed class ProgressBar(string name, ProgressBarStyle look) : Element(name)
+public sealed class ProgressBar(string name, ProgressBarStyle style) : Element(name)
 {
-    private readonly Sprite back = World.Current.Assets.Sprite(look.Back);
-    private readonly Sprite fill = World.Current.Assets.Sprite(look.Fill);
+    private readonly Sprite backgroundSprite = World.Current.Assets.GetSprite(style.BackgroundSpriteName);
+    private readonly Sprite fillSprite = World.Current.Assets.GetSprite(style.FillSpriteName);
 
     /// <summary>0 to 1.</summary>
-    public float Value { get; set; }
+    public float Progress { get; set; }
 
-    public override Point NaturalSize(float width) => back.Size;
+    public override Point MeasureContent(float width) => backgroundSprite.Size;
 
     protected internal override void Paint(Painter painter)
     {
         // Only the width stretches. The height scales everything else, including borders and insets.
-        var scale = Height / back.Size.Y;
-        painter.SlicedSprite(back, new SKRect(0, 0, Width, Height), Color.White, scale);
-        if (Value <= 0) return;
-        var room = Width - 2 * look.Side * scale;
-        var length = MathF.Max(look.MinFillLength * scale, room * MathF.Min(Value, 1));
-        var right = Width - look.Side * scale;
-        painter.SlicedSprite(fill, new SKRect(right - length, look.Top * scale, right, look.Top * scale + fill.Size.Y * scale), Color.White, scale);
+        var scale = Height / backgroundSprite.Size.Y;
+        painter.DrawNineSliceSprite(backgroundSprite, new SKRect(0, 0, Width, Height), Color.White, scale);
+        if (Progress <= 0) return;
+        var maxFillLength = Width - 2 * style.FillSideInset * scale;
+        var fillLength = MathF.Max(style.MinFillLength * scale, maxFillLength * MathF.Min(Progress, 1));
+        var right = Width - style.FillSideInset * scale;
+        painter.DrawNineSliceSprite(fillSprite, new SKRect(right - fillLength, style.FillTopInset * scale, right, style.FillTopInset * scale + fillSprite.Size.Y * scale), Color.White, scale);
     }
 }
 
 /// <summary>The sprites of a progress bar, and the insets of the fill within the background.</summary>
-public sealed record ProgressBarStyle(string Back, string Fill)
+public sealed record ProgressBarStyle(string BackgroundSpriteName, string FillSpriteName)
 {
-    public float Side { get; init; }
-    public float Top { get; init; }
+    public float FillSideInset { get; init; }
+    public float FillTopInset { get; init; }
 
     /// <summary>The fill is never drawn shorter than this, as its two ends would overlap.</summary>
     public float MinFillLength { get; init; }

@@ -3,107 +3,107 @@ namespace Tarnvik.Engine;
 /// <summary>Processes the pointer and keyboard input of each frame.</summary>
 public sealed partial class Screen
 {
-    private IHoverHandler? hoverHandler;
+    private IHoverHandler? currentHoverHandler;
 
     /// <summary>The current press. Null if the pointer isn't down.</summary>
-    private Gesture? gesture;
+    private PressGesture? currentGesture;
 
     internal void HandleInput()
     {
         var input = World.Current.Input;
-        Point place = input.Pointer;
-        var element = ElementAt(place);
+        Point position = input.PointerPosition;
+        var element = FindElementAt(position);
         IsPointerOverInterface = element != null;
-        UnderPointer = element ?? WorldObjectAt(place);
+        ObjectUnderPointer = element ?? FindWorldObjectAt(position);
 
         UpdateHover();
-        if (input.Wheel != 0) Wheel(input.Wheel);
-        if (input.PointerPressed()) Press(place);
-        else if (input.PointerHeld() || input.PointerReleased()) PressFilter.Move(place);
-        if (gesture?.Move(place) == false) gesture = null;
-        if (input.PointerReleased()) Release(place);
-        else if (!input.PointerHeld()) CancelGesture(place);
-        if (!PressFilter.AcceptsEscape) input.Consume("Escape");
+        if (input.WheelMovement != 0) HandleWheel(input.WheelMovement);
+        if (input.WasPointerPressed()) HandlePress(position);
+        else if (input.IsPointerHeld() || input.WasPointerReleased()) PressFilter.RecordMove(position);
+        if (currentGesture?.Move(position) == false) currentGesture = null;
+        if (input.WasPointerReleased()) HandleRelease(position);
+        else if (!input.IsPointerHeld()) CancelGesture(position);
+        if (!PressFilter.AcceptsEscape) input.ConsumeKey("Escape");
         // Read the key before the text field consumes it: leaving the field counts as going back, too.
-        var goesBack = input.KeyPressed("Escape");
-        if (Focus != null) Type(input);
-        if (input.KeyPressed("Escape")) goesBack = GoBack(input);
+        var goesBack = input.WasKeyPressed("Escape");
+        if (FocusedTextField != null) HandleTyping(input);
+        if (input.WasKeyPressed("Escape")) goesBack = HandleBackKey(input);
         if (goesBack) PressFilter.IgnoreEscapeBriefly();
     }
 
     private void UpdateHover()
     {
-        var now = Gesture.FindHandler<IHoverHandler>(UnderPointer);
-        if (now == hoverHandler) return;
-        var left = hoverHandler;
-        hoverHandler = now;
-        if (left != null) SafeCall.Run(left.Leave);
-        if (now != null) SafeCall.Run(now.Enter);
+        var newHandler = PressGesture.FindHandler<IHoverHandler>(ObjectUnderPointer);
+        if (newHandler == currentHoverHandler) return;
+        var oldHandler = currentHoverHandler;
+        currentHoverHandler = newHandler;
+        if (oldHandler != null) SafeCall.Run(oldHandler.Leave);
+        if (newHandler != null) SafeCall.Run(newHandler.Enter);
     }
 
-    private void Wheel(float by)
+    private void HandleWheel(float steps)
     {
-        if (Gesture.FindHandler<IWheelHandler>(UnderPointer) is { } wheel) SafeCall.Run(() => wheel.Wheel(by));
+        if (PressGesture.FindHandler<IWheelHandler>(ObjectUnderPointer) is { } wheel) SafeCall.Run(() => wheel.HandleWheel(steps));
     }
 
-    private void Press(Point place)
+    private void HandlePress(Point position)
     {
-        if (Focus != null && UnderPointer != Focus) SetFocus(null);
-        PressFilter.Press(UnderPointer, place);
-        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place, PressFilter.WasIntended);
+        if (FocusedTextField != null && ObjectUnderPointer != FocusedTextField) SetFocus(null);
+        PressFilter.RecordPress(ObjectUnderPointer, position);
+        currentGesture = ObjectUnderPointer == null ? null : new PressGesture(ObjectUnderPointer, position, PressFilter.WasLastPressIntended);
     }
 
-    private void Release(Point place)
+    private void HandleRelease(Point position)
     {
-        PressFilter.Release();
-        var ended = gesture;
-        gesture = null;
-        ended?.End(place, UnderPointer);
+        PressFilter.RecordRelease();
+        var ended = currentGesture;
+        currentGesture = null;
+        ended?.End(position, ObjectUnderPointer);
     }
 
     /// <summary>If the app window loses the focus during a press, the press ends without a click or a drop.</summary>
-    private void CancelGesture(Point place)
+    private void CancelGesture(Point position)
     {
-        gesture?.Cancel(place);
-        gesture = null;
+        currentGesture?.Cancel(position);
+        currentGesture = null;
     }
 
     /// <summary>
-    /// Runs the <see cref="Element.Back"/> action that is furthest in front. If there is none, the scene can still handle the key.
+    /// Runs the <see cref="Element.BackKeyAction"/> action that is furthest in front. If there is none, the scene can still handle the key.
     /// Returns false if the action only blocks the key.
     /// </summary>
-    private bool GoBack(Input input)
+    private bool HandleBackKey(Input input)
     {
-        Sort();
+        SortCanvases();
         foreach (var canvas in canvases)
         {
-            if (FindBackAction(canvas.Canvas, first: true) is not { } answer) continue;
-            input.Consume("Escape");
-            SafeCall.Run(answer);
-            return answer != Element.BlockBack;
+            if (FindBackAction(canvas.Canvas, isRoot: true) is not { } backAction) continue;
+            input.ConsumeKey("Escape");
+            SafeCall.Run(backAction);
+            return backAction != Element.IgnoreBackKey;
         }
         return true;
     }
 
-    private static Action? FindBackAction(SceneObject node, bool first = false)
+    private static Action? FindBackAction(SceneObject node, bool isRoot = false)
     {
-        if (!node.Active || node is Canvas { OverridesSorting: true } && !first) return null;
+        if (!node.Active || node is Canvas { HasOwnDrawOrder: true } && !isRoot) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
         {
-            if (FindBackAction(node.Children[i]) is { } found) return found;
+            if (FindBackAction(node.Children[i]) is { } childAction) return childAction;
         }
-        if (node is not Element { Back: { } back } element) return null;
+        if (node is not Element { BackKeyAction: { } back } element) return null;
         // A closing window isn't interactable. It blocks the key, so that nothing behind it closes as well.
-        return element.Interactable ? back : Element.BlockBack;
+        return element.IsInteractable ? back : Element.IgnoreBackKey;
     }
 
-    private void Type(Input input)
+    private void HandleTyping(Input input)
     {
-        if (!Focus!.IsUsable)
+        if (!FocusedTextField!.IsUsable)
         {
             SetFocus(null);
             return;
         }
-        Focus.Type(input);
+        FocusedTextField.HandleTyping(input);
     }
 }

@@ -8,9 +8,9 @@ public sealed partial class Screen
     /// <summary>The size of the app window that the interface is designed for.</summary>
     private static readonly Point referenceSize = (720, 1280);
 
-    private static readonly WorldLocal<Screen> current = new(() => new Screen());
+    private static readonly PerWorldValue<Screen> current = new(() => new Screen());
 
-    /// <summary>Sorted from front to back by <see cref="Sort"/>.</summary>
+    /// <summary>Sorted from front to back by <see cref="SortCanvases"/>.</summary>
     private readonly List<CanvasRenderer> canvases = [];
 
     private readonly List<TouchArea> touchAreas = [];
@@ -54,30 +54,30 @@ public sealed partial class Screen
     /// <summary>
     /// The object under the pointer: the topmost element that blocks touches, or else an object of the world. Null if there is neither.
     /// </summary>
-    public SceneObject? UnderPointer { get; private set; }
+    public SceneObject? ObjectUnderPointer { get; private set; }
 
     /// <summary>
     /// False if the last press was probably accidental, such as the second half of a double click. A swipe always counts as intended.
     /// Code that reads the pointer directly, such as the board, has to check this.
     /// </summary>
-    public bool IsPressIntended => PressFilter.WasIntended;
+    public bool WasLastPressIntended => PressFilter.WasLastPressIntended;
 
     /// <summary>The text field that receives typed text. Null if there is none.</summary>
-    public TextField? Focus { get; private set; }
+    public TextField? FocusedTextField { get; private set; }
 
     /// <summary>Returns the topmost element that blocks touches at this position. Null if there is none.</summary>
-    public Element? ElementAt(Point pixel)
+    public Element? FindElementAt(Point pixel)
     {
-        Sort();
+        SortCanvases();
         foreach (var canvas in canvases)
         {
-            if (IsOpen(canvas.Canvas) && Find(canvas.Canvas, pixel, first: true) is { } found) return found;
+            if (AcceptsTouches(canvas.Canvas) && FindElementIn(canvas.Canvas, pixel, isRoot: true) is { } element) return element;
         }
         return null;
     }
 
     /// <summary>Whether a press at this position would count now, instead of being ignored as part of a double click or of quick tapping.</summary>
-    public bool AcceptsPressAt(Point pixel) => PressFilter.IsIntended(TopmostAt(pixel), pixel);
+    public bool AcceptsPressAt(Point pixel) => PressFilter.IsIntended(FindTopmostObjectAt(pixel), pixel);
 
     /// <summary>Call this when a control refuses a press. The next press then counts at once, and not as the second half of a double click.</summary>
     public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
@@ -87,15 +87,15 @@ public sealed partial class Screen
     /// </summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(mayCost: true);
 
-    internal SceneObject? TopmostAt(Point pixel) => ElementAt(pixel) ?? WorldObjectAt(pixel);
+    internal SceneObject? FindTopmostObjectAt(Point pixel) => FindElementAt(pixel) ?? FindWorldObjectAt(pixel);
 
     public void SetFocus(TextField? field)
     {
-        if (Focus == field) return;
-        var left = Focus;
-        Focus = field;
-        left?.FocusChanged();
-        field?.FocusChanged();
+        if (FocusedTextField == field) return;
+        var oldField = FocusedTextField;
+        FocusedTextField = field;
+        oldField?.OnFocusChanged();
+        field?.OnFocusChanged();
     }
 
     private static void InvalidateLayout()
@@ -112,7 +112,7 @@ public sealed partial class Screen
     internal void Remove(TouchArea area) => touchAreas.Remove(area);
 
     /// <summary>Insertion sort: the order rarely changes, and nothing is allocated.</summary>
-    private void Sort()
+    private void SortCanvases()
     {
         for (var i = 1; i < canvases.Count; i++)
         {
@@ -124,39 +124,39 @@ public sealed partial class Screen
     }
 
     private static bool IsInFront(CanvasRenderer a, CanvasRenderer b) =>
-        a.Layer != b.Layer ? a.Layer > b.Layer : a.Order != b.Order ? a.Order > b.Order : a.Id > b.Id;
+        a.Layer != b.Layer ? a.Layer > b.Layer : a.OrderInLayer != b.OrderInLayer ? a.OrderInLayer > b.OrderInLayer : a.Id > b.Id;
 
-    private static bool IsOpen(Canvas canvas)
+    private static bool AcceptsTouches(Canvas canvas)
     {
         for (var node = canvas.Parent; node != null; node = node.Parent)
         {
-            if (node is Element { Touchable: false }) return false;
+            if (node is Element { IsTouchable: false }) return false;
         }
         return true;
     }
 
-    private static Element? Find(SceneObject node, Point pixel, bool first = false)
+    private static Element? FindElementIn(SceneObject node, Point pixel, bool isRoot = false)
     {
         // Before its pop-up animation, an element has a scale of 0 and would seem to be under every pixel.
-        if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { OverridesSorting: true } && !first) return null;
+        if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { HasOwnDrawOrder: true } && !isRoot) return null;
         var element = node as Element;
-        if (element is { Touchable: false } || element is { Clips: true } && !element.Contains(pixel)) return null;
+        if (element is { IsTouchable: false } || element is { ClipsContent: true } && !element.Contains(pixel)) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
         {
-            if (Find(node.Children[i], pixel) is { } found) return found;
+            if (FindElementIn(node.Children[i], pixel) is { } childElement) return childElement;
         }
         return element is { BlocksTouches: true } && element.Contains(pixel) ? element : null;
     }
 
-    private SceneObject? WorldObjectAt(Vector2 pixel)
+    private SceneObject? FindWorldObjectAt(Vector2 pixel)
     {
         if (touchAreas.Count == 0 || Camera.Main is not { } camera) return null;
-        var world = camera.ToWorld(pixel);
+        var worldPosition = camera.ScreenToWorld(pixel);
         TouchArea? best = null;
         foreach (var area in touchAreas)
         {
-            if (!area.Contains(world)) continue;
-            if (best == null || area.Order > best.Order || area.Order == best.Order && area.Object.Id > best.Object.Id) best = area;
+            if (!area.Contains(worldPosition)) continue;
+            if (best == null || area.TouchOrder > best.TouchOrder || area.TouchOrder == best.TouchOrder && area.Object.Id > best.Object.Id) best = area;
         }
         return best?.Object;
     }

@@ -5,16 +5,16 @@ namespace Tarnvik.Engine;
 /// <summary>Lets the player set a value by moving a knob, from 0 at the right to 1 at the left.</summary>
 public sealed class Slider : Element, IPressHandler, IDragHandler
 {
-    private readonly Sprite track;
-    private readonly Sprite fill;
-    private readonly Sprite knob;
+    private readonly Sprite trackSprite;
+    private readonly Sprite fillSprite;
+    private readonly Sprite knobSprite;
     private float value;
 
-    public Slider(string name, SliderStyle look) : base(name)
+    public Slider(string name, SliderStyle style) : base(name)
     {
-        track = World.Current.Assets.Sprite(look.Track);
-        fill = World.Current.Assets.Sprite(look.Fill);
-        knob = World.Current.Assets.Sprite(look.Knob);
+        trackSprite = World.Current.Assets.GetSprite(style.TrackSpriteName);
+        fillSprite = World.Current.Assets.GetSprite(style.FillSpriteName);
+        knobSprite = World.Current.Assets.GetSprite(style.KnobSpriteName);
         BlocksTouches = true;
     }
 
@@ -27,31 +27,31 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
             value = Math.Clamp(value, 0, 1);
             if (this.value == value) return;
             this.value = value;
-            SafeCall.RunAll(Changed, value);
+            SafeCall.RunAll(OnChanged, value);
         }
     }
 
     /// <summary>Called with the new value, whether the player or code changed it.</summary>
-    public List<Action<float>> Changed { get; } = [];
+    public List<Action<float>> OnChanged { get; } = [];
 
-    public override Point NaturalSize(float width) => (240, knob.Size.Y);
+    public override Point MeasureContent(float width) => (240, knobSprite.Size.Y);
 
     protected internal override void Paint(Painter painter)
     {
-        var scale = DrawScale;
-        var at = Width - EndInset - value * (Width - 2 * EndInset);
-        var (high, wide) = (track.Size.Y * scale, knob.Size.X * scale);
-        var top = (Height - high) / 2;
-        painter.SlicedSprite(track, SKRect.Create(0, top, Width, high), Color.White, scale);
-        if (value > 0) painter.SlicedSprite(fill, new SKRect(MathF.Min(at, Width - fill.Size.X * scale / 2), top, Width, top + high), Color.White, scale);
-        painter.Sprite(knob, SKRect.Create(at - wide / 2, 0, wide, Height), Color.White);
+        var scale = SpriteScale;
+        var knobCentre = Width - KnobInsetAtEnds - value * (Width - 2 * KnobInsetAtEnds);
+        var (trackHeight, knobWidth) = (trackSprite.Size.Y * scale, knobSprite.Size.X * scale);
+        var top = (Height - trackHeight) / 2;
+        painter.DrawNineSliceSprite(trackSprite, SKRect.Create(0, top, Width, trackHeight), Color.White, scale);
+        if (value > 0) painter.DrawNineSliceSprite(fillSprite, new SKRect(MathF.Min(knobCentre, Width - fillSprite.Size.X * scale / 2), top, Width, top + trackHeight), Color.White, scale);
+        painter.DrawSprite(knobSprite, SKRect.Create(knobCentre - knobWidth / 2, 0, knobWidth, Height), Color.White);
     }
 
     /// <summary>The scale of the sprites. The knob is as high as the whole slider.</summary>
-    private float DrawScale => Height / knob.Size.Y;
+    private float SpriteScale => Height / knobSprite.Size.Y;
 
     /// <summary>The knob's centre stays this far from the ends of the track.</summary>
-    private float EndInset => knob.Size.X * DrawScale / 4;
+    private float KnobInsetAtEnds => knobSprite.Size.X * SpriteScale / 4;
 
     void IPressHandler.Down(Touch touch) => MoveKnobTo(touch);
 
@@ -59,8 +59,8 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
 
     private void MoveKnobTo(Touch touch)
     {
-        if (IsUsable) Value = (Width - EndInset - FromScreen(touch.Position).X) / (Width - 2 * EndInset);
+        if (IsUsable) Value = (Width - KnobInsetAtEnds - FromScreen(touch.Position).X) / (Width - 2 * KnobInsetAtEnds);
     }
 }
 
-public sealed record SliderStyle(string Track, string Fill, string Knob);
+public sealed record SliderStyle(string TrackSpriteName, string FillSpriteName, string KnobSpriteName);

@@ -3,21 +3,21 @@ namespace Tarnvik.Engine;
 /// <summary>A field to type text into, aligned to the right. Text that is too long for the field scrolls with the cursor.</summary>
 public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 {
-    private static readonly string[] commandKeys = ["A", "C", "X", "V"];
+    private static readonly string[] shortcutKeys = ["A", "C", "X", "V"];
 
     private readonly TextStyle style;
     private readonly TextStyle hintStyle;
     private readonly string hint;
     private string text = "";
-    private int cursor;
-    private int selectionAnchor;
+    private int cursorIndex;
+    private int selectionStartIndex;
     private Point scrollOffset;
-    private double blinkStart;
+    private double cursorBlinkStartTime;
 
     /// <param name="hint">Shown while the field is empty.</param>
-    public TextField(string name, PanelStyle look, string hint = "") : base(name, look)
+    public TextField(string name, PanelStyle panelStyle, string hint = "") : base(name, panelStyle)
     {
-        style = look.TextStyle;
+        style = panelStyle.TextStyle;
         hintStyle = style with { Color = style.Color.WithAlpha(0.5f) };
         this.hint = hint;
     }
@@ -25,21 +25,21 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     public string Text
     {
         get => text;
-        set => Set(value ?? "", (value ?? "").Length);
+        set => SetTextAndCursor(value ?? "", (value ?? "").Length);
     }
 
     public int MaxLength { get; set; } = 200;
 
     /// <summary>Called with the text when the player presses Return.</summary>
-    public List<Action<string>> Submitted { get; } = [];
+    public List<Action<string>> OnSubmitted { get; } = [];
 
     /// <summary>If true, the cursor stays in the field after Return, so that the player can go on typing.</summary>
-    public bool KeepsFocus { get; set; }
+    public bool KeepsFocusAfterReturn { get; set; }
 
     /// <summary>Wraps the text into several lines. Return still submits the text, and adds no line.</summary>
-    public bool Wraps { get; init; }
+    public bool WrapsLines { get; init; }
 
-    public bool IsFocused => Screen.Current.Focus == this;
+    public bool IsFocused => Screen.Current.FocusedTextField == this;
 
     public void Focus()
     {
@@ -47,94 +47,94 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     }
 
     /// <summary>In Persian text, the left arrow key moves the cursor forward.</summary>
-    private int LeftKeyStep => text.Any(PersianText.IsPersian) ? 1 : -1;
+    private int CursorStepOfLeftKey => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
 
-    private (int From, int To) Selection => (Math.Min(cursor, selectionAnchor), Math.Max(cursor, selectionAnchor));
+    private (int From, int To) SelectedRange => (Math.Min(cursorIndex, selectionStartIndex), Math.Max(cursorIndex, selectionStartIndex));
 
     // ---- typing
 
-    internal void FocusChanged()
+    internal void OnFocusChanged()
     {
         World.Current.Input.IsTextInputEnabled = IsFocused;
-        blinkStart = World.Current.Clock.RealTime;
+        cursorBlinkStartTime = World.Current.Clock.RealTime;
         if (IsFocused) return;
-        selectionAnchor = cursor;
+        selectionStartIndex = cursorIndex;
         scrollOffset = (0, 0);
     }
 
-    internal void Type(Input input)
+    internal void HandleTyping(Input input)
     {
         // Only these keys are shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space.
-        if (input.IsCommandHeld && commandKeys.Any(input.KeyTyped)) RunCommand(input);
+        if (input.IsShortcutKeyHeld && shortcutKeys.Any(input.WasKeyPressedOrRepeated)) HandleShortcutKeys(input);
         else
         {
-            if (input.TypedText.Length > 0) Insert(input.TypedText);
-            Edit(input);
+            if (input.TypedText.Length > 0) InsertText(input.TypedText);
+            HandleEditingKeys(input);
         }
-        if (input.KeyPressed("Return"))
+        if (input.WasKeyPressed("Return"))
         {
             // Before the handlers run, as one of them may set the focus again.
-            if (!KeepsFocus) Screen.Current.SetFocus(null);
-            SafeCall.RunAll(Submitted, text);
+            if (!KeepsFocusAfterReturn) Screen.Current.SetFocus(null);
+            SafeCall.RunAll(OnSubmitted, text);
         }
-        if (input.KeyPressed("Escape")) Screen.Current.SetFocus(null);
-        input.ConsumeAll();
+        if (input.WasKeyPressed("Escape")) Screen.Current.SetFocus(null);
+        input.ConsumeKeysAndText();
     }
 
-    private void Edit(Input input)
+    private void HandleEditingKeys(Input input)
     {
-        var (from, to) = Selection;
-        if (input.KeyTyped("Backspace")) Replace(from == to ? Math.Max(from - 1, 0) : from, to, "");
-        if (input.KeyTyped("Delete")) Replace(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
-        var selects = input.KeyHeld("Left Shift") || input.KeyHeld("Right Shift");
-        if (input.KeyTyped("Left")) MoveTo(cursor + LeftKeyStep, selects);
-        if (input.KeyTyped("Right")) MoveTo(cursor - LeftKeyStep, selects);
-        if (Wraps && input.KeyTyped("Up")) MoveTo(IndexAt(CaretAt(cursor) - (0, LineStep)), selects);
-        if (Wraps && input.KeyTyped("Down")) MoveTo(IndexAt(CaretAt(cursor) + (0, LineStep)), selects);
-        if (input.KeyTyped("Home")) MoveTo(0, selects);
-        if (input.KeyTyped("End")) MoveTo(text.Length, selects);
+        var (from, to) = SelectedRange;
+        if (input.WasKeyPressedOrRepeated("Backspace")) ReplaceText(from == to ? Math.Max(from - 1, 0) : from, to, "");
+        if (input.WasKeyPressedOrRepeated("Delete")) ReplaceText(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
+        var extendsSelection = input.IsKeyHeld("Left Shift") || input.IsKeyHeld("Right Shift");
+        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + CursorStepOfLeftKey, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - CursorStepOfLeftKey, extendsSelection);
+        if (WrapsLines && input.WasKeyPressedOrRepeated("Up")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineDistance)), extendsSelection);
+        if (WrapsLines && input.WasKeyPressedOrRepeated("Down")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) + (0, LineDistance)), extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Home")) MoveCursorTo(0, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("End")) MoveCursorTo(text.Length, extendsSelection);
     }
 
-    private void RunCommand(Input input)
+    private void HandleShortcutKeys(Input input)
     {
         var platform = World.Current.Platform;
-        var (from, to) = Selection;
-        if (input.KeyPressed("A")) (selectionAnchor, cursor) = (0, text.Length);
-        if (input.KeyTyped("V")) Insert(platform.Clipboard.ReplaceLineEndings(" "));
+        var (from, to) = SelectedRange;
+        if (input.WasKeyPressed("A")) (selectionStartIndex, cursorIndex) = (0, text.Length);
+        if (input.WasKeyPressedOrRepeated("V")) InsertText(platform.Clipboard.ReplaceLineEndings(" "));
         if (from == to) return;
-        if (input.KeyPressed("C") || input.KeyPressed("X")) platform.Clipboard = text[from..to];
-        if (input.KeyPressed("X")) Replace(from, to, "");
+        if (input.WasKeyPressed("C") || input.WasKeyPressed("X")) platform.Clipboard = text[from..to];
+        if (input.WasKeyPressed("X")) ReplaceText(from, to, "");
     }
 
-    private void MoveTo(int index, bool selects)
+    private void MoveCursorTo(int index, bool extendsSelection)
     {
-        cursor = Math.Clamp(index, 0, text.Length);
-        if (!selects) selectionAnchor = cursor;
-        blinkStart = World.Current.Clock.RealTime;
+        cursorIndex = Math.Clamp(index, 0, text.Length);
+        if (!extendsSelection) selectionStartIndex = cursorIndex;
+        cursorBlinkStartTime = World.Current.Clock.RealTime;
     }
 
-    private void Insert(string typed)
+    private void InsertText(string newText)
     {
-        var (from, to) = Selection;
-        var room = MaxLength - text.Length + to - from;
-        var fitting = string.Concat(typed.Where(static letter => !char.IsControl(letter)).Take(room));
-        if (fitting.Length > 0 && char.IsHighSurrogate(fitting[^1])) fitting = fitting[..^1];
-        if (fitting.Length > 0) Replace(from, to, fitting);
+        var (from, to) = SelectedRange;
+        var freeLength = MaxLength - text.Length + to - from;
+        var fittingText = string.Concat(newText.Where(static letter => !char.IsControl(letter)).Take(freeLength));
+        if (fittingText.Length > 0 && char.IsHighSurrogate(fittingText[^1])) fittingText = fittingText[..^1];
+        if (fittingText.Length > 0) ReplaceText(from, to, fittingText);
     }
 
-    private void Replace(int from, int to, string by)
+    private void ReplaceText(int from, int to, string replacement)
     {
         // Surrogate pairs are replaced as a whole.
         if (from > 0 && from < text.Length && char.IsLowSurrogate(text[from])) from--;
         if (to > 0 && to < text.Length && char.IsLowSurrogate(text[to])) to++;
-        Set(text[..from] + by + text[to..], from + by.Length);
+        SetTextAndCursor(text[..from] + replacement + text[to..], from + replacement.Length);
     }
 
-    private void Set(string now, int place)
+    private void SetTextAndCursor(string newText, int newCursorIndex)
     {
-        cursor = selectionAnchor = place;
-        blinkStart = World.Current.Clock.RealTime;
-        text = now;
+        cursorIndex = selectionStartIndex = newCursorIndex;
+        cursorBlinkStartTime = World.Current.Clock.RealTime;
+        text = newText;
     }
 
     // ---- touches
@@ -143,18 +143,18 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     {
         if (!IsUsable) return;
         Focus();
-        MoveTo(IndexAt(FromScreen(touch.Position)), selects: false);
+        MoveCursorTo(FindCursorIndexAt(FromScreen(touch.Position)), extendsSelection: false);
     }
 
     void IDragHandler.Drag(Touch touch)
     {
-        if (IsFocused) MoveTo(IndexAt(FromScreen(touch.Position)), selects: true);
+        if (IsFocused) MoveCursorTo(FindCursorIndexAt(FromScreen(touch.Position)), extendsSelection: true);
     }
 
-    private int IndexAt(Point place)
+    private int FindCursorIndexAt(Point position)
     {
-        var line = Math.Clamp((int)MathF.Floor((place.Y - Top) / LineStep), 0, Layout.Lines.Length - 1);
-        var carets = Layout.Carets;
-        return Enumerable.Range(0, carets.Count).MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(CaretAt(i).X - place.X)));
+        var line = Math.Clamp((int)MathF.Floor((position.Y - TextTop) / LineDistance), 0, CurrentTextLayout.Lines.Length - 1);
+        var carets = CurrentTextLayout.CursorPositions;
+        return Enumerable.Range(0, carets.Count).MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(GetCursorPosition(i).X - position.X)));
     }
 }

@@ -7,10 +7,10 @@ public sealed class Toggle : Image, IPressHandler
     private readonly Sprite offSprite;
     private bool isOn;
 
-    public Toggle(string name, string on, string off) : base(name, on)
+    public Toggle(string name, string onSpriteName, string offSpriteName) : base(name, onSpriteName)
     {
         this.onSprite = Sprite!;
-        this.offSprite = World.Current.Assets.Sprite(off);
+        this.offSprite = World.Current.Assets.GetSprite(offSpriteName);
         BlocksTouches = true;
     }
 
@@ -21,19 +21,19 @@ public sealed class Toggle : Image, IPressHandler
         {
             if (isOn == value) return;
             isOn = value;
-            SafeCall.RunAll(Changed, value);
+            SafeCall.RunAll(OnChanged, value);
         }
     }
 
     /// <summary>Called with the new state, whether the player or code changed it.</summary>
-    public List<Action<bool>> Changed { get; } = [];
+    public List<Action<bool>> OnChanged { get; } = [];
 
     private protected override Sprite CurrentSprite => isOn ? onSprite : offSprite;
 
-    public void Press()
+    public void SwitchIfUsable()
     {
         if (IsUsable) IsOn = !isOn;
     }
 
-    void IPressHandler.Click(Touch touch) => Press();
+    void IPressHandler.Click(Touch touch) => SwitchIfUsable();
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The pointer during a press or drag, in screen pixels, y down. <see cref="Delta"/> is its movement in this frame.</summary>
-public readonly record struct Touch(Point Position, Point Start, Point Delta)
+/// <summary>The pointer during a press or drag, in screen pixels, y down. <see cref="FrameMovement"/> is its movement in this frame.</summary>
+public readonly record struct Touch(Point Position, Point StartPosition, Point FrameMovement)
 {
-    public Point TotalDelta => Position - Start;
+    public Point TotalMovement => Position - StartPosition;
 }
 
 /// <summary>
@@ -48,7 +48,7 @@ public interface IDropHandler
 
 public interface IWheelHandler
 {
-    void Wheel(float by);
+    void HandleWheel(float steps);
 }
 
 public interface IHoverHandler
@@ -64,34 +64,34 @@ public sealed class TouchArea : Component
     public Vector2 Size { get; set; } = Vector2.One;
 
     /// <summary>If several areas are under the pointer, the one with the highest order is touched. If equal, the newest object.</summary>
-    public int Order { get; set; }
+    public int TouchOrder { get; set; }
 
     protected override void OnEnabled() => Screen.Current.Add(this);
 
     protected override void OnDisabled() => Screen.Current.Remove(this);
 
-    internal bool Contains(Vector2 world)
+    internal bool Contains(Vector2 worldPosition)
     {
-        var own = Vector2.Abs(Object.ToLocal(world)) * 2;
-        return own.X <= Size.X && own.Y <= Size.Y && Object.WorldScale is not { X: 0 } and not { Y: 0 };
+        var localDistance = Vector2.Abs(Object.WorldToLocal(worldPosition)) * 2;
+        return localDistance.X <= Size.X && localDistance.Y <= Size.Y && Object.WorldScale is not { X: 0 } and not { Y: 0 };
     }
 }
 
 /// <summary>Passes presses, drags and hovering to delegates, so that no handler class is needed.</summary>
 public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHoverHandler
 {
-    public Action<Touch>? Pressed { get; set; }
-    public Action<Touch>? Clicked { get; set; }
-    public Action<Touch>? Dragged { get; set; }
-    public Action<Touch>? DragEnded { get; set; }
-    public Action? Entered { get; set; }
-    public Action? Left { get; set; }
+    public Action<Touch>? OnPressed { get; set; }
+    public Action<Touch>? OnClicked { get; set; }
+    public Action<Touch>? OnDragged { get; set; }
+    public Action<Touch>? OnDragEnded { get; set; }
+    public Action? OnEntered { get; set; }
+    public Action? OnLeft { get; set; }
 
-    public void Down(Touch touch) => Pressed?.Invoke(touch);
-    public void Click(Touch touch) => Clicked?.Invoke(touch);
-    public void Drag(Touch touch) => Dragged?.Invoke(touch);
-    public void DragEnd(Touch touch) => DragEnded?.Invoke(touch);
+    public void Down(Touch touch) => OnPressed?.Invoke(touch);
+    public void Click(Touch touch) => OnClicked?.Invoke(touch);
+    public void Drag(Touch touch) => OnDragged?.Invoke(touch);
+    public void DragEnd(Touch touch) => OnDragEnded?.Invoke(touch);
     public void DragCancel(Touch touch) { }
-    public void Enter() => Entered?.Invoke();
-    public void Leave() => Left?.Invoke();
+    public void Enter() => OnEntered?.Invoke();
+    public void Leave() => OnLeft?.Invoke();
 }

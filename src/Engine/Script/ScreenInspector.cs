@@ -9,116 +9,116 @@ public static class ScreenInspector
     private static World World => World.Current;
 
     /// <summary>The centre of the object on the screen, in pixels. Null if it can't be touched there: <paramref name="reason"/> says why.</summary>
-    public static Vector2? TouchPointOf(string name, out string? reason)
+    public static Vector2? FindTouchPoint(string name, out string? reason)
     {
         reason = $"there is no {name}";
         // Inactive objects first: if none can be touched, the reason that remains is that of an active one, which helps more.
-        foreach (var thing in FindByName(name).OrderBy(thing => thing.ActiveInHierarchy))
+        foreach (var sceneObject in FindByName(name).OrderBy(sceneObject => sceneObject.IsActiveInHierarchy))
         {
-            reason = WhyNotVisible(thing) ?? WhyCovered(thing);
-            if (reason == null) return ScreenCentre(thing);
+            reason = ExplainWhyNotVisible(sceneObject) ?? ExplainWhyCovered(sceneObject);
+            if (reason == null) return GetScreenCentre(sceneObject);
         }
         return null;
     }
 
     /// <summary>The centre of the object on the screen, in pixels. Null if it can't be touched there.</summary>
-    public static Vector2? TouchPointOf(SceneObject thing) => WhyNotVisible(thing) == null && WhyCovered(thing) == null ? ScreenCentre(thing) : null;
+    public static Vector2? FindTouchPoint(SceneObject sceneObject) => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null ? GetScreenCentre(sceneObject) : null;
 
     /// <summary>One line for each object on the screen that can be tapped or read.</summary>
-    public static IEnumerable<string> DescribeVisible() => World.Scenes.AllObjects()
-        .Where(thing => thing is IPressHandler or Label { Text.Length: > 0 } || thing.Get<IPressHandler>() != null)
-        .Where(thing => WhyNotVisible(thing) == null && WhyCovered(thing) == null)
-        .Select(thing => $"{thing} at {ScreenCentre(thing)!.Value.X:0} {ScreenCentre(thing)!.Value.Y:0} {(thing as Label)?.Text}");
+    public static IEnumerable<string> DescribeTouchableObjects() => World.Scenes.GetAllObjects()
+        .Where(sceneObject => sceneObject is IPressHandler or Label { Text.Length: > 0 } || sceneObject.Get<IPressHandler>() != null)
+        .Where(sceneObject => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null)
+        .Select(sceneObject => $"{sceneObject} at {GetScreenCentre(sceneObject)!.Value.X:0} {GetScreenCentre(sceneObject)!.Value.Y:0} {(sceneObject as Label)?.Text}");
 
     /// <summary>All interface elements that contain the object, innermost first.</summary>
-    public static IEnumerable<Element> ParentElements(SceneObject thing)
+    public static IEnumerable<Element> GetParentElements(SceneObject sceneObject)
     {
-        for (var node = thing.Parent; node != null; node = node.Parent)
+        for (var node = sceneObject.Parent; node != null; node = node.Parent)
         {
             if (node is Element element) yield return element;
         }
     }
 
     /// <summary>Null if at least one object of this name is visible.</summary>
-    public static string? WhyNotVisible(string name)
+    public static string? ExplainWhyNotVisible(string name)
     {
         var reason = $"there is no {name}";
-        foreach (var thing in FindByName(name))
+        foreach (var sceneObject in FindByName(name))
         {
-            reason = WhyNotVisible(thing);
+            reason = ExplainWhyNotVisible(sceneObject);
             if (reason == null) return null;
         }
         return reason;
     }
 
     /// <summary>All texts that the objects of this name and their descendants show.</summary>
-    public static List<string> TextsOf(string name) => [.. FindByName(name)
-        .Where(thing => thing.ActiveInHierarchy)
-        .SelectMany(thing => thing.SelfAndDescendants())
-        .Where(thing => thing.ActiveInHierarchy)
-        .Select(thing => thing is Label label ? label.Text : thing.Get<TextRenderer>() is { IsActive: true } writing ? writing.Text : "")
+    public static List<string> GetVisibleTexts(string name) => [.. FindByName(name)
+        .Where(sceneObject => sceneObject.IsActiveInHierarchy)
+        .SelectMany(sceneObject => sceneObject.GetSelfAndDescendants())
+        .Where(sceneObject => sceneObject.IsActiveInHierarchy)
+        .Select(sceneObject => sceneObject is Label label ? label.Text : sceneObject.Get<TextRenderer>() is { IsActive: true } textRenderer ? textRenderer.Text : "")
         .Where(text => text.Length > 0)];
 
     /// <summary>Treats Persian and Latin digits as equal, and ignores invisible characters such as the zero-width non-joiner.</summary>
-    public static bool ContainsText(string text, string wanted) => Normalize(text).Contains(Normalize(wanted), StringComparison.Ordinal);
+    public static bool ContainsText(string text, string searchedText) => Normalize(text).Contains(Normalize(searchedText), StringComparison.Ordinal);
 
     private static string Normalize(string text)
     {
-        var plain = new StringBuilder(text.Length);
+        var normalized = new StringBuilder(text.Length);
         foreach (var letter in text)
         {
             if (letter is '\u200c' or '\u200e' or '\u200f') continue;
-            plain.Append(char.IsDigit(letter) ? (char)('0' + (int)char.GetNumericValue(letter)) : letter);
+            normalized.Append(char.IsDigit(letter) ? (char)('0' + (int)char.GetNumericValue(letter)) : letter);
         }
-        return plain.ToString();
+        return normalized.ToString();
     }
 
     /// <summary>Takes a name, or the end of a path such as "row_3/btn_ok".</summary>
     public static IEnumerable<SceneObject> FindByName(string name)
     {
-        var last = name[(name.LastIndexOf('/') + 1)..];
-        return World.Scenes.AllObjects().Where(
-            thing => thing.Name == last && (last == name || thing.ToString().EndsWith("/" + name, StringComparison.Ordinal)));
+        var objectName = name[(name.LastIndexOf('/') + 1)..];
+        return World.Scenes.GetAllObjects().Where(
+            sceneObject => sceneObject.Name == objectName && (objectName == name || sceneObject.ToString().EndsWith("/" + name, StringComparison.Ordinal)));
     }
 
-    public static string? WhyNotDrawn(SceneObject thing)
+    public static string? ExplainWhyNotDrawn(SceneObject sceneObject)
     {
-        if (!thing.ActiveInHierarchy) return $"{thing} is hidden";
-        if (thing.WorldScale is { X: 0 } or { Y: 0 }) return $"{thing} has no size";
-        return thing is Element { Alpha: <= 0 } || ParentElements(thing).Any(outer => outer.Alpha <= 0) ? $"{thing} is transparent" : null;
+        if (!sceneObject.IsActiveInHierarchy) return $"{sceneObject} is hidden";
+        if (sceneObject.WorldScale is { X: 0 } or { Y: 0 }) return $"{sceneObject} has no size";
+        return sceneObject is Element { Alpha: <= 0 } || GetParentElements(sceneObject).Any(parentElement => parentElement.Alpha <= 0) ? $"{sceneObject} is transparent" : null;
     }
 
-    private static string? WhyNotVisible(SceneObject thing)
+    private static string? ExplainWhyNotVisible(SceneObject sceneObject)
     {
-        if (WhyNotDrawn(thing) is { } reason) return reason;
-        if (ScreenCentre(thing) is not { } middle) return $"{thing} is seen by no camera";
-        if (ParentElements(thing).Any(outer => outer.Clips && !outer.Contains(middle))) return $"{thing} is scrolled out of view";
+        if (ExplainWhyNotDrawn(sceneObject) is { } reason) return reason;
+        if (GetScreenCentre(sceneObject) is not { } centre) return $"{sceneObject} is seen by no camera";
+        if (GetParentElements(sceneObject).Any(parentElement => parentElement.ClipsContent && !parentElement.Contains(centre))) return $"{sceneObject} is scrolled out of view";
         var size = Screen.Current.PixelSize;
-        return middle.X >= 0 && middle.Y >= 0 && middle.X < size.X && middle.Y < size.Y ? null : $"{thing} is outside the picture";
+        return centre.X >= 0 && centre.Y >= 0 && centre.X < size.X && centre.Y < size.Y ? null : $"{sceneObject} is outside the picture";
     }
 
-    private static string? WhyCovered(SceneObject thing)
+    private static string? ExplainWhyCovered(SceneObject sceneObject)
     {
-        var top = Screen.Current.ElementAt(ScreenCentre(thing)!.Value);
-        if (top == null || IsSelfOrAncestor(top, thing) || thing is Element && IsSelfOrAncestor(thing, top)) return null;
-        return $"{thing} is covered by {top}";
+        var topmostElement = Screen.Current.FindElementAt(GetScreenCentre(sceneObject)!.Value);
+        if (topmostElement == null || IsSelfOrAncestor(topmostElement, sceneObject) || sceneObject is Element && IsSelfOrAncestor(sceneObject, topmostElement)) return null;
+        return $"{sceneObject} is covered by {topmostElement}";
     }
 
-    private static bool IsSelfOrAncestor(SceneObject outer, SceneObject? inner)
+    private static bool IsSelfOrAncestor(SceneObject ancestor, SceneObject? descendant)
     {
-        for (; inner != null; inner = inner.Parent)
+        for (; descendant != null; descendant = descendant.Parent)
         {
-            if (inner == outer) return true;
+            if (descendant == ancestor) return true;
         }
         return false;
     }
 
-    private static Vector2? ScreenCentre(SceneObject thing)
+    private static Vector2? GetScreenCentre(SceneObject sceneObject)
     {
-        if (thing is Element { Canvas: not null } element) return element.ScreenCentre;
-        var sprite = thing.Get<SpriteRenderer>();
+        if (sceneObject is Element { Canvas: not null } element) return element.ScreenCentre;
+        var sprite = sceneObject.Get<SpriteRenderer>();
         var bounds = sprite?.LocalBounds ?? default;
-        var place = thing.ToWorldPoint(new Vector2(bounds.MidX, bounds.MidY));
-        return Camera.Main?.ToScreen(place);
+        var position = sceneObject.LocalToWorld(new Vector2(bounds.MidX, bounds.MidY));
+        return Camera.Main?.WorldToScreen(position);
     }
 }

@@ -11,98 +11,98 @@ public sealed class ScriptException(string message) : Exception(message);
 /// </summary>
 public sealed class Script
 {
-    private sealed record Line(int Number, string Text, Func<string, IEnumerator> Step, string Rest);
+    private sealed record ScriptLine(int Number, string Text, Func<string, IEnumerator> RunStep, string StepArguments);
 
     private readonly string name;
-    private readonly Queue<Line> lines = [];
-    private readonly List<string> faults = [];
-    private readonly List<string> allowedFaults = [];
-    private Line? current;
+    private readonly Queue<ScriptLine> lines = [];
+    private readonly List<string> errors = [];
+    private readonly List<string> allowedErrors = [];
+    private ScriptLine? currentLine;
 
     private Script(string name) => this.name = name;
 
     /// <summary>True when all steps are done, or when one has failed or asked to close the game.</summary>
-    public bool Ended { get; private set; }
+    public bool HasEnded { get; private set; }
 
     /// <summary>The reason why a step has failed. Null if none has.</summary>
-    public string? Failure { get; private set; }
+    public string? FailureReason { get; private set; }
 
     /// <summary>True after the step "quit".</summary>
-    public bool WantsQuit { get; private set; }
+    public bool IsQuitRequested { get; private set; }
 
     /// <summary>
     /// Set by the step "restart": the game should be closed and opened again, with its clock moved on by this time. After that,
-    /// <see cref="Run"/> continues with the next step. Otherwise null.
+    /// <see cref="RunSteps"/> continues with the next step. Otherwise null.
     /// </summary>
-    public TimeSpan? RestartAfter { get; private set; }
+    public TimeSpan? RestartClockShift { get; private set; }
 
     /// <summary>True if the script ends without a failure and doesn't ask to close the game. The user can then play on.</summary>
-    public bool LeavesGameOpen => !WantsQuit && RestartAfter == null && Failure == null;
+    public bool ShouldKeepGameOpen => !IsQuitRequested && RestartClockShift == null && FailureReason == null;
 
     /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
-    public IReadOnlyList<string> Faults => faults;
+    public IReadOnlyList<string> Errors => errors;
 
     /// <param name="text">One step per line. Lines that begin with "#" are comments.</param>
-    /// <param name="name">The script's name in error messages.</param>
-    public static Script Read(string text, string name)
+    /// <param name="scriptName">The script's name in error messages.</param>
+    public static Script Parse(string text, string scriptName)
     {
-        var script = new Script(name);
+        var script = new Script(scriptName);
         var steps = new ScriptSteps { Script = script };
-        var number = 0;
-        foreach (var raw in text.Split('\n'))
+        var lineNumber = 0;
+        foreach (var rawLine in text.Split('\n'))
         {
-            number++;
-            var line = raw.Trim();
+            lineNumber++;
+            var line = rawLine.Trim();
             if (line.Length == 0 || line[0] == '#') continue;
-            var (verb, rest) = ScriptSteps.Split(line);
-            if (steps.Find(verb) is not { } step) throw new ScriptException($"{name}, line {number}: there is no step \"{verb}\"");
-            script.lines.Enqueue(new Line(number, line, step, rest));
+            var (verb, arguments) = ScriptSteps.SplitFirstWord(line);
+            if (steps.FindStep(verb) is not { } step) throw new ScriptException($"{scriptName}, line {lineNumber}: there is no step \"{verb}\"");
+            script.lines.Enqueue(new ScriptLine(lineNumber, line, step, arguments));
         }
         return script;
     }
 
     /// <summary>Records a fault with the current step, unless the script allows it by the step "allow".</summary>
-    public void AddFault(string fault)
+    public void AddError(string error)
     {
-        if (!allowedFaults.Any(fault.Contains)) faults.Add($"{Location}: {fault}");
+        if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLocation}: {error}");
     }
 
-    internal void AllowFault(string text) => allowedFaults.Add(text);
+    internal void AllowError(string text) => allowedErrors.Add(text);
 
-    internal void Quit() => WantsQuit = true;
+    internal void RequestQuit() => IsQuitRequested = true;
 
-    internal void Restart(TimeSpan after) => RestartAfter = after;
+    internal void RequestRestart(TimeSpan clockShift) => RestartClockShift = clockShift;
 
-    private string Location => current == null ? name : $"{name}, line {current.Number}, \"{current.Text}\"";
+    private string CurrentLocation => currentLine == null ? name : $"{name}, line {currentLine.Number}, \"{currentLine.Text}\"";
 
     /// <summary>Runs the remaining steps. Must be started as a coroutine of the current world.</summary>
-    public IEnumerator Run()
+    public IEnumerator RunSteps()
     {
-        Ended = false;
-        RestartAfter = null;
+        HasEnded = false;
+        RestartClockShift = null;
         try
         {
             while (lines.TryDequeue(out var line))
             {
-                current = line;
-                var step = line.Step(line.Rest);
-                while (TryAdvance(step))
+                currentLine = line;
+                var step = line.RunStep(line.StepArguments);
+                while (TryAdvanceStep(step))
                 {
                     yield return step.Current;
                 }
-                if (Failure != null || WantsQuit || RestartAfter != null) break;
+                if (FailureReason != null || IsQuitRequested || RestartClockShift != null) break;
             }
-            Ended = true;
+            HasEnded = true;
         }
         finally
         {
             // Still false if something that a step waited for has thrown, because that stops the coroutine.
-            if (!Ended) Failure ??= $"{Location} was broken off: the log says why";
-            Ended = true;
+            if (!HasEnded) FailureReason ??= $"{CurrentLocation} was broken off: the log says why";
+            HasEnded = true;
         }
     }
 
-    private bool TryAdvance(IEnumerator step)
+    private bool TryAdvanceStep(IEnumerator step)
     {
         try
         {
@@ -110,7 +110,7 @@ public sealed class Script
         }
         catch (Exception error)
         {
-            Failure = $"{Location}: {(error is ScriptException or FormatException ? error.Message : error)}";
+            FailureReason = $"{CurrentLocation}: {(error is ScriptException or FormatException ? error.Message : error)}";
             return false;
         }
     }

@@ -7,190 +7,190 @@ namespace Tarnvik.Engine;
 /// <summary>Carries out the steps of a <see cref="Script"/>.</summary>
 internal sealed class ScriptSteps
 {
-    private const float TimeoutSeconds = 60;
+    private const float ConditionTimeoutSeconds = 60;
     private const float TapTimeoutSeconds = 10;
 
     public required Script Script { get; init; }
 
     private static World World => World.Current;
 
-    public Func<string, IEnumerator>? Find(string verb) => verb switch
+    public Func<string, IEnumerator>? FindStep(string stepName) => stepName switch
     {
-        "wait" => WaitFor,
-        "later" => Later,
-        "tap" => Tap,
-        "scroll" => Scroll,
-        "drag" => Drag,
-        "key" => Key,
-        "type" => Type,
-        "until" => Until,
-        "gone" => Gone,
-        "play" => Play,
-        "set" => Set,
-        "expect" => Expect,
-        "see" => See,
-        "shot" => Shot,
-        "names" => _ => Do(() => Console.WriteLine(string.Join('\n', ScreenInspector.DescribeVisible()))),
-        "write" => Write,
-        "allow" => text => Do(() => Script.AllowFault(text)),
-        "restart" => hours => Do(() => Script.Restart(hours.Length == 0 ? TimeSpan.Zero : Hours(hours))),
-        "quit" => _ => Do(Script.Quit),
+        "wait" => WaitSeconds,
+        "later" => ShiftClock,
+        "tap" => TapObjectOrPosition,
+        "scroll" => ScrollToObject,
+        "drag" => DragBetweenPositions,
+        "key" => PressKey,
+        "type" => TypeText,
+        "until" => WaitUntilVisible,
+        "gone" => WaitUntilHidden,
+        "play" => PlayMoves,
+        "set" => SetStoredValue,
+        "expect" => ExpectStoredValue,
+        "see" => ExpectVisible,
+        "shot" => SaveScreenshot,
+        "names" => _ => CreateStep(() => Console.WriteLine(string.Join('\n', ScreenInspector.DescribeTouchableObjects()))),
+        "write" => WriteTextFile,
+        "allow" => text => CreateStep(() => Script.AllowError(text)),
+        "restart" => hours => CreateStep(() => Script.RequestRestart(hours.Length == 0 ? TimeSpan.Zero : ParseHours(hours))),
+        "quit" => _ => CreateStep(Script.RequestQuit),
         _ => null,
     };
 
     /// <summary>Splits off the first word, or the first text in quotes.</summary>
-    public static (string First, string After) Split(string text)
+    public static (string First, string After) SplitFirstWord(string text)
     {
         var quoted = text.StartsWith('"');
         var end = text.IndexOf(quoted ? '"' : ' ', quoted ? 1 : 0);
         return end < 0 ? (text, "") : (text[(quoted ? 1 : 0)..end], text[(end + 1)..].Trim());
     }
 
-    private static IEnumerator WaitFor(string seconds)
+    private static IEnumerator WaitSeconds(string seconds)
     {
         yield return Wait.RealSeconds(ParseNumbers(seconds, 1)[0]);
     }
 
-    private static IEnumerator Later(string hours)
+    private static IEnumerator ShiftClock(string hours)
     {
-        World.Clock.ShiftWallClock(Hours(hours));
+        World.Clock.ShiftWallClock(ParseHours(hours));
         yield return null;
     }
 
-    private static IEnumerator Tap(string what)
+    private static IEnumerator TapObjectOrPosition(string arguments)
     {
-        Vector2? place = char.IsDigit(what.FirstOrDefault()) && what.Split(' ').Length == 2 ? Place(ParseNumbers(what, 2)) : null;
-        if (place == null)
+        Vector2? position = char.IsDigit(arguments.FirstOrDefault()) && arguments.Split(' ').Length == 2 ? ToPosition(ParseNumbers(arguments, 2)) : null;
+        if (position == null)
         {
-            foreach (var frame in WaitWhile(TapTimeoutSeconds, () => WhyNotTappable(Split(what).First, ref place))) yield return frame;
+            foreach (var frame in WaitUntilPossible(TapTimeoutSeconds, () => ExplainWhyNotTappable(SplitFirstWord(arguments).First, ref position))) yield return frame;
         }
-        yield return SimulatedPointer.Tap(place!.Value);
+        yield return SimulatedPointer.Tap(position!.Value);
     }
 
-    /// <summary>Null if the object can be touched and has hardly moved since <paramref name="place"/>, its position in the last frame.</summary>
-    private static string? WhyNotTappable(string name, ref Vector2? place)
+    /// <summary>Null if the object can be touched and has hardly moved since <paramref name="position"/>, its position in the last frame.</summary>
+    private static string? ExplainWhyNotTappable(string name, ref Vector2? position)
     {
-        var before = place;
-        place = ScreenInspector.TouchPointOf(name, out var reason);
+        var positionBefore = position;
+        position = ScreenInspector.FindTouchPoint(name, out var reason);
         if (reason != null) return reason;
-        if (before is not { } last || Vector2.Distance(last, place!.Value) >= 2) return $"{name} still moves";
+        if (positionBefore is not { } last || Vector2.Distance(last, position!.Value) >= 2) return $"{name} still moves";
         // The game ignores a press on something that has only just appeared there, so wait until it accepts one.
-        return Screen.Current.AcceptsPressAt(place.Value) ? null : $"{name} has just come under the finger";
+        return Screen.Current.AcceptsPressAt(position.Value) ? null : $"{name} has just come under the finger";
     }
 
-    private static IEnumerator Scroll(string what)
+    private static IEnumerator ScrollToObject(string arguments)
     {
-        var name = Split(what).First;
-        var row = ScreenInspector.FindByName(name).OfType<Element>().FirstOrDefault(one => one.ActiveInHierarchy && ListOf(one) != null)
+        var name = SplitFirstWord(arguments).First;
+        var row = ScreenInspector.FindByName(name).OfType<Element>().FirstOrDefault(one => one.IsActiveInHierarchy && FindScrollView(one) != null)
             ?? throw new ScriptException($"no list holds {name}");
-        ListOf(row)!.ScrollTo(row);
+        FindScrollView(row)!.ScrollToElement(row);
         yield return null;
 
-        static ScrollView? ListOf(Element row) => ScreenInspector.ParentElements(row).OfType<ScrollView>().FirstOrDefault();
+        static ScrollView? FindScrollView(Element row) => ScreenInspector.GetParentElements(row).OfType<ScrollView>().FirstOrDefault();
     }
 
-    private static IEnumerator Drag(string places)
+    private static IEnumerator DragBetweenPositions(string arguments)
     {
-        var numbers = ParseNumbers(places, 4);
-        yield return SimulatedPointer.Drag(Place(numbers), Place(numbers[2..]));
+        var numbers = ParseNumbers(arguments, 4);
+        yield return SimulatedPointer.Drag(ToPosition(numbers), ToPosition(numbers[2..]));
     }
 
-    private static IEnumerator Key(string name)
+    private static IEnumerator PressKey(string keyName)
     {
         // The game ignores Escape for a moment after the last one and when a window has opened, so wait until it accepts the key.
-        while (name == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
-        World.Input.PostKey(name, true);
+        while (keyName == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
+        World.Input.PostKey(keyName, true);
         yield return null;
         yield return null;
-        World.Input.PostKey(name, false);
+        World.Input.PostKey(keyName, false);
         yield return null;
     }
 
-    private static IEnumerator Type(string text)
+    private static IEnumerator TypeText(string text)
     {
         World.Input.PostText(text);
         yield return null;
         yield return null;
     }
 
-    private static IEnumerator Until(string what)
+    private static IEnumerator WaitUntilVisible(string arguments)
     {
-        var (name, text) = Split(what);
-        return WaitWhile(TimeoutSeconds, () => WhyTextNotVisible(name, text)).GetEnumerator();
+        var (name, text) = SplitFirstWord(arguments);
+        return WaitUntilPossible(ConditionTimeoutSeconds, () => ExplainWhyTextNotVisible(name, text)).GetEnumerator();
     }
 
-    private static IEnumerator Gone(string what)
+    private static IEnumerator WaitUntilHidden(string arguments)
     {
-        var name = Split(what).First;
-        return WaitWhile(TimeoutSeconds, () => ScreenInspector.WhyNotVisible(name) == null ? $"{name} is still shown" : null).GetEnumerator();
+        var name = SplitFirstWord(arguments).First;
+        return WaitUntilPossible(ConditionTimeoutSeconds, () => ScreenInspector.ExplainWhyNotVisible(name) == null ? $"{name} is still shown" : null).GetEnumerator();
     }
 
-    /// <summary>Waits until <paramref name="hindrance"/> returns null. If that takes too long, throws an exception with the last reason.</summary>
-    private static IEnumerable WaitWhile(float seconds, Func<string?> hindrance)
+    /// <summary>Waits until <paramref name="findObstacle"/> returns null. If that takes too long, throws an exception with the last reason.</summary>
+    private static IEnumerable WaitUntilPossible(float timeoutSeconds, Func<string?> findObstacle)
     {
-        var end = World.Clock.RealTime + seconds;
-        while (hindrance() is { } reason)
+        var end = World.Clock.RealTime + timeoutSeconds;
+        while (findObstacle() is { } reason)
         {
-            if (World.Clock.RealTime > end) throw new ScriptException($"after {seconds} s {reason}");
+            if (World.Clock.RealTime > end) throw new ScriptException($"after {timeoutSeconds} s {reason}");
             yield return null;
         }
     }
 
-    private static IEnumerator Play(string moves)
+    private static IEnumerator PlayMoves(string moves)
     {
-        if (World.AutoPlayModes.TryGetValue(moves, out var way))
+        if (World.AutoPlayersByScriptWord.TryGetValue(moves, out var autoPlayer))
         {
-            yield return way();
+            yield return autoPlayer();
             yield break;
         }
-        var player = World.AutoPlayer ?? throw new ScriptException("nothing can be played here");
+        var player = World.AutoPlayMoves ?? throw new ScriptException("nothing can be played here");
         yield return player(moves.Length == 0 ? null : (int)ParseNumbers(moves, 1)[0]);
     }
 
-    private static IEnumerator Set(string pair)
+    private static IEnumerator SetStoredValue(string keyAndValue)
     {
-        var (key, value) = Split(pair);
-        return Do(() => World.Store.SetFromText(key, value));
+        var (key, value) = SplitFirstWord(keyAndValue);
+        return CreateStep(() => World.Store.SetFromText(key, value));
     }
 
-    private static IEnumerator Expect(string pair)
+    private static IEnumerator ExpectStoredValue(string keyAndValue)
     {
-        var (key, value) = Split(pair);
-        return Do(() =>
+        var (key, value) = SplitFirstWord(keyAndValue);
+        return CreateStep(() =>
         {
-            var found = World.Store.GetAsText(key);
-            if (found != value.Trim('"') && (found != null || value.Length > 0)) throw new ScriptException($"{key} is {found ?? "missing"}");
+            var storedValue = World.Store.GetAsText(key);
+            if (storedValue != value.Trim('"') && (storedValue != null || value.Length > 0)) throw new ScriptException($"{key} is {storedValue ?? "missing"}");
         });
     }
 
-    private static IEnumerator See(string what)
+    private static IEnumerator ExpectVisible(string arguments)
     {
-        var (name, text) = Split(what);
-        return Do(() =>
+        var (name, text) = SplitFirstWord(arguments);
+        return CreateStep(() =>
         {
-            if (WhyTextNotVisible(name, text) is { } reason) throw new ScriptException(reason);
+            if (ExplainWhyTextNotVisible(name, text) is { } reason) throw new ScriptException(reason);
         });
     }
 
-    private static string? WhyTextNotVisible(string name, string text)
+    private static string? ExplainWhyTextNotVisible(string name, string text)
     {
-        if (ScreenInspector.WhyNotVisible(name) is { } reason) return reason;
+        if (ScreenInspector.ExplainWhyNotVisible(name) is { } reason) return reason;
         if (text.Length == 0) return null;
-        var texts = ScreenInspector.TextsOf(name);
+        var texts = ScreenInspector.GetVisibleTexts(name);
         return texts.Any(one => ScreenInspector.ContainsText(one, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
     }
 
-    private static IEnumerator Write(string what)
+    private static IEnumerator WriteTextFile(string arguments)
     {
-        var (file, text) = Split(what);
-        return Do(() => File.WriteAllText(CreateFolderFor(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
+        var (file, text) = SplitFirstWord(arguments);
+        return CreateStep(() => File.WriteAllText(CreateFolderFor(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
     }
 
-    private IEnumerator Shot(string file)
+    private IEnumerator SaveScreenshot(string file)
     {
         yield return Wait.EndOfFrame;
-        World.Stage.SaveScreenshot(CreateFolderFor(file.EndsWith(".png", StringComparison.Ordinal) ? file : file + ".png"));
-        foreach (var fault in LayoutCheck.Faults()) Script.AddFault(fault);
+        World.WorldRenderer.SaveScreenshot(CreateFolderFor(file.EndsWith(".png", StringComparison.Ordinal) ? file : file + ".png"));
+        foreach (var error in LayoutCheck.FindLayoutErrors()) Script.AddError(error);
     }
 
     private static string CreateFolderFor(string file)
@@ -199,15 +199,15 @@ internal sealed class ScriptSteps
         return file;
     }
 
-    private static TimeSpan Hours(string text) => TimeSpan.FromHours(ParseNumbers(text, 1)[0]);
+    private static TimeSpan ParseHours(string text) => TimeSpan.FromHours(ParseNumbers(text, 1)[0]);
 
-    private static IEnumerator Do(Action action)
+    private static IEnumerator CreateStep(Action action)
     {
         action();
         yield break;
     }
 
-    private static Vector2 Place(float[] numbers) => new(numbers[0], numbers[1]);
+    private static Vector2 ToPosition(float[] numbers) => new(numbers[0], numbers[1]);
 
     private static float[] ParseNumbers(string text, int count)
     {

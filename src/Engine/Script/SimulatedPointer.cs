@@ -6,22 +6,22 @@ namespace Tarnvik.Engine;
 /// <summary>Simulates taps and drags of a player. Positions are in pixels of the screen.</summary>
 public static class SimulatedPointer
 {
-    private const int FramesOfTap = 3;
-    private const int FramesOfDrag = 14;
+    private const int TapDurationFrames = 3;
+    private const int DragDurationFrames = 14;
 
-    public static IEnumerator Tap(Vector2 place) => Stroke(place, place, FramesOfTap);
+    public static IEnumerator Tap(Vector2 position) => PressAndMove(position, position, TapDurationFrames);
 
-    public static IEnumerator Drag(Vector2 from, Vector2 to) => Stroke(from, to, FramesOfDrag);
+    public static IEnumerator Drag(Vector2 from, Vector2 to) => PressAndMove(from, to, DragDurationFrames);
 
-    private static IEnumerator Stroke(Vector2 from, Vector2 to, int frames)
+    private static IEnumerator PressAndMove(Vector2 from, Vector2 to, int frames)
     {
         var input = World.Current.Input;
-        input.PostPointer(from);
+        input.PostPointerPosition(from);
         yield return null;
         input.PostButton(PointerButton.Primary, true);
         for (var i = 0; i < frames; i++)
         {
-            input.PostPointer(Vector2.Lerp(from, to, Math.Max(0, i - 1) / (frames - 2f)));
+            input.PostPointerPosition(Vector2.Lerp(from, to, Math.Max(0, i - 1) / (frames - 2f)));
             yield return null;
         }
         input.PostButton(PointerButton.Primary, false);

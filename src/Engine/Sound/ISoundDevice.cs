@@ -4,17 +4,17 @@ namespace Tarnvik.Engine;
 public interface ISoundDevice
 {
     /// <summary>The largest volume change per frame. A bigger one is audible as a click.</summary>
-    const float MaxVolumeStep = 0.2f;
+    const float MaxVolumeChangePerFrame = 0.2f;
 
-    /// <param name="from">The position in the clip at which to start, in seconds.</param>
+    /// <param name="startSeconds">The position in the clip at which to start, in seconds.</param>
     /// <returns>Null if the device can't play the clip.</returns>
-    ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch, float from);
+    IPlayingSound? Start(SoundClip clip, bool loop, float volume, float pitch, float startSeconds);
 }
 
 /// <summary>A sound that is being played. It ends by itself unless it loops.</summary>
-public interface ISoundVoice
+public interface IPlayingSound
 {
-    void Set(float volume, float pitch);
+    void SetVolumeAndPitch(float volume, float pitch);
 
     /// <summary>Ends the sound early, with a very short fade to avoid a click.</summary>
     void Stop();

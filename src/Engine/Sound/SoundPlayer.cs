@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>Sounds that share a volume setting, such as all effects.</summary>
 public sealed class SoundGroup
 {
-    private const float Silence = -80;
+    private const float SilenceDecibels = -80;
 
     /// <summary>Normally from 0 to 1. A little more is allowed.</summary>
     public float Volume { get; set; } = 1;
@@ -14,8 +14,8 @@ public sealed class SoundGroup
     /// <summary>The volume in decibels. 0 is full volume, and -80 or less is silence.</summary>
     public float Decibels
     {
-        get => Volume <= 0 ? Silence : MathF.Max(Silence, 20 * MathF.Log10(Volume));
-        set => Volume = value <= Silence ? 0 : MathF.Pow(10, value / 20);
+        get => Volume <= 0 ? SilenceDecibels : MathF.Max(SilenceDecibels, 20 * MathF.Log10(Volume));
+        set => Volume = value <= SilenceDecibels ? 0 : MathF.Pow(10, value / 20);
     }
 }
 
@@ -23,51 +23,51 @@ public sealed class SoundGroup
 public sealed class SoundPlayer
 {
     /// <summary>An effect that is at least this long counts as a tune, such as for a win. The music is quieter until the tune fades out.</summary>
-    private const float MinTuneSeconds = 1.9f, MusicVolumeDuringTune = 0.25f, TuneFadeSeconds = 1.3f;
+    private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
-    private const float RepeatSeconds = 0.11f;
+    private const float QuietRepeatSeconds = 0.11f;
 
-    private const int InitialCapacity = 32;
+    private const int InitialSoundCapacity = 32;
 
     /// <summary>The number of effects that a busy scene usually plays at once.</summary>
-    private const int InitialEffects = 16;
+    private const int InitialEffectSources = 16;
 
-    private readonly List<SoundSource> playing = new(InitialCapacity), effects = new(InitialEffects);
-    private readonly HashSet<SoundClip> startedThisFrame = new(InitialCapacity);
-    private readonly Dictionary<SoundClip, float> musicPositions = [];
+    private readonly List<SoundSource> playingSources = new(InitialSoundCapacity), effectSources = new(InitialEffectSources);
+    private readonly HashSet<SoundClip> clipsStartedInFrame = new(InitialSoundCapacity);
+    private readonly Dictionary<SoundClip, float> savedMusicPositions = [];
     private readonly Assets assets;
-    private SoundSource? music;
+    private SoundSource? musicSource;
 
     internal SoundPlayer(Assets assets)
     {
         this.assets = assets;
-        while (effects.Count < InitialEffects) effects.Add(new SoundSource(this));
+        while (effectSources.Count < InitialEffectSources) effectSources.Add(new SoundSource(this));
     }
 
-    public SoundGroup Effects { get; } = new();
-    public SoundGroup Music { get; } = new();
+    public SoundGroup EffectsGroup { get; } = new();
+    public SoundGroup MusicGroup { get; } = new();
 
     /// <summary>The current music, or the one that is just fading in. Null if there is none.</summary>
-    public SoundClip? MusicClip => music?.Clip;
+    public SoundClip? CurrentMusic => musicSource?.Clip;
 
     /// <summary>Null if the world should be silent, as in most tests.</summary>
     public ISoundDevice? Device { get; set; }
 
-    public IEnumerable<SoundSource> Playing => playing.Where(static source => source.IsPlaying);
+    public IEnumerable<SoundSource> PlayingSources => playingSources.Where(static source => source.IsPlaying);
 
     /// <summary>Plays a clip once. Does nothing if it is null.</summary>
     /// <param name="pitch">Also changes the speed. 1 plays the clip as recorded.</param>
-    /// <param name="after">Delay in seconds.</param>
-    public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float after = 0)
+    /// <param name="delaySeconds">Delay in seconds.</param>
+    public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float delaySeconds = 0)
     {
         if (clip == null) return;
-        var source = effects.Find(static one => !one.IsPlaying);
-        if (source == null) effects.Add(source = new SoundSource(this));
+        var source = effectSources.Find(static one => !one.IsPlaying);
+        if (source == null) effectSources.Add(source = new SoundSource(this));
         source.Clip = clip;
         source.Volume = volume;
         source.Pitch = pitch;
-        source.Play(after: after);
+        source.Play(delaySeconds: delaySeconds);
     }
 
     /// <summary>
@@ -76,59 +76,59 @@ public sealed class SoundPlayer
     /// </summary>
     public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
     {
-        if (music != null && music.Clip == clip)
+        if (musicSource != null && musicSource.Clip == clip)
         {
-            music.FadeTo(volume, fadeSeconds);
+            musicSource.FadeVolumeTo(volume, fadeSeconds);
             return;
         }
         StopMusic(fadeSeconds);
         if (clip == null) return;
-        music = new SoundSource { Clip = clip, Loop = true, Group = Music, Volume = fadeSeconds > 0 ? 0 : volume };
-        music.Play(musicPositions.GetValueOrDefault(clip));
-        music.FadeTo(volume, fadeSeconds);
+        musicSource = new SoundSource { Clip = clip, IsLooping = true, Group = MusicGroup, Volume = fadeSeconds > 0 ? 0 : volume };
+        musicSource.Play(savedMusicPositions.GetValueOrDefault(clip));
+        musicSource.FadeVolumeTo(volume, fadeSeconds);
     }
 
-    public void PlayMusic(string name, float volume = 1, float fadeSeconds = 1) => PlayMusic(assets.Sound(name), volume, fadeSeconds);
+    public void PlayMusic(string name, float volume = 1, float fadeSeconds = 1) => PlayMusic(assets.GetSound(name), volume, fadeSeconds);
 
     public void StopMusic(float fadeSeconds = 1)
     {
-        if (music is not { Clip: { } clip }) return;
-        musicPositions[clip] = music.Position;
-        music.FadeTo(0, fadeSeconds, thenStop: true);
-        music = null;
+        if (musicSource is not { Clip: { } clip }) return;
+        savedMusicPositions[clip] = musicSource.Position;
+        musicSource.FadeVolumeTo(0, fadeSeconds, stopsAfterwards: true);
+        musicSource = null;
     }
 
-    internal void Begin(SoundSource source)
+    internal void AddPlayingSource(SoundSource source)
     {
-        if (!playing.Contains(source)) playing.Add(source);
+        if (!playingSources.Contains(source)) playingSources.Add(source);
     }
 
-    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="RepeatSeconds"/>.</summary>
-    internal float VolumeFactorFor(SoundClip clip)
+    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="QuietRepeatSeconds"/>.</summary>
+    internal float GetRepeatVolumeFactor(SoundClip clip)
     {
-        var others = 0;
-        foreach (var other in playing)
+        var repeatCount = 0;
+        foreach (var other in playingSources)
         {
-            if (other.Clip == clip && other is { IsAudible: true, Loop: false, Position: < RepeatSeconds }) others++;
+            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < QuietRepeatSeconds }) repeatCount++;
         }
-        return 1 / MathF.Sqrt(1 + others);
+        return 1 / MathF.Sqrt(1 + repeatCount);
     }
 
-    internal void Advance()
+    internal void UpdateSources()
     {
-        Music.DuckingFactor += Math.Clamp((IsTunePlaying() ? MusicVolumeDuringTune : 1) - Music.DuckingFactor, -0.08f, 0.02f);
-        for (var i = 0; i < playing.Count; i++) playing[i].Advance((float)Clock.FrameSeconds, Device, startedThisFrame);
-        playing.RemoveAll(static source => !source.IsPlaying);
-        startedThisFrame.Clear();
+        MusicGroup.DuckingFactor += Math.Clamp((IsJinglePlaying() ? MusicVolumeDuringJingle : 1) - MusicGroup.DuckingFactor, -0.08f, 0.02f);
+        for (var i = 0; i < playingSources.Count; i++) playingSources[i].UpdateSound((float)Clock.FrameSeconds, Device, clipsStartedInFrame);
+        playingSources.RemoveAll(static source => !source.IsPlaying);
+        clipsStartedInFrame.Clear();
     }
 
     /// <summary>Called in every frame, so it uses a loop: a lambda would allocate memory.</summary>
-    private bool IsTunePlaying()
+    private bool IsJinglePlaying()
     {
-        foreach (var source in playing)
+        foreach (var source in playingSources)
         {
-            if (source is not { IsAudible: true, Loop: false, Clip.DurationSeconds: >= MinTuneSeconds and var length } || source.Group == Music) continue;
-            if (source.Position < length - TuneFadeSeconds) return true;
+            if (source is not { IsAudible: true, IsLooping: false, Clip.DurationSeconds: >= MinJingleSeconds and var durationSeconds } || source.Group == MusicGroup) continue;
+            if (source.Position < durationSeconds - JingleFadeSeconds) return true;
         }
         return false;
     }

@@ -5,19 +5,19 @@ public sealed class SoundSource
 {
     private readonly SoundPlayer player;
     private SoundClip? clip;
-    private ISoundVoice? voice;
+    private IPlayingSound? playingSound;
     private bool needsStart;
-    private float startDelay, volumeFactor, fadeTarget, fadeSpeed;
-    private bool endsWithFade;
+    private float startDelay, repeatVolumeFactor, fadeTarget, fadeSpeed;
+    private bool stopsAfterFade;
 
-    public SoundSource() : this(World.Current.Sound)
+    public SoundSource() : this(World.Current.SoundPlayer)
     {
     }
 
     internal SoundSource(SoundPlayer player)
     {
         this.player = player;
-        Group = player.Effects;
+        Group = player.EffectsGroup;
     }
 
     /// <summary>Setting another clip stops the current one.</summary>
@@ -38,51 +38,51 @@ public sealed class SoundSource
     /// <summary>Also changes the speed. 1 plays the clip as recorded.</summary>
     public float Pitch { get; set; } = 1;
 
-    public bool Loop { get; set; }
+    public bool IsLooping { get; set; }
     public bool IsPlaying { get; private set; }
 
-    private float Loudness => Volume * Group.Volume * Group.DuckingFactor * volumeFactor;
+    private float EffectiveVolume => Volume * Group.Volume * Group.DuckingFactor * repeatVolumeFactor;
 
     /// <summary>The current position in the clip, in seconds.</summary>
     public float Position { get; private set; }
 
     /// <summary>False while the sound is delayed or muted, or if it was skipped because the same clip started in the same frame.</summary>
-    internal bool IsAudible => IsPlaying && Loudness > 0;
+    internal bool IsAudible => IsPlaying && EffectiveVolume > 0;
 
     /// <summary>Plays the clip, if there is one.</summary>
-    /// <param name="from">The position in the clip at which to start, in seconds.</param>
-    /// <param name="after">Delay in seconds.</param>
-    public void Play(float from = 0, float after = 0)
+    /// <param name="startSeconds">The position in the clip at which to start, in seconds.</param>
+    /// <param name="delaySeconds">Delay in seconds.</param>
+    public void Play(float startSeconds = 0, float delaySeconds = 0)
     {
         Stop();
         if (clip == null) return;
         IsPlaying = needsStart = true;
-        Position = from;
-        startDelay = after;
-        volumeFactor = 0;
-        player.Begin(this);
+        Position = startSeconds;
+        startDelay = delaySeconds;
+        repeatVolumeFactor = 0;
+        player.AddPlayingSource(this);
     }
 
     public void Stop()
     {
-        voice?.Stop();
-        voice = null;
-        End();
+        playingSound?.Stop();
+        playingSound = null;
+        MarkStopped();
     }
 
-    public void FadeTo(float volume, float seconds, bool thenStop = false)
+    public void FadeVolumeTo(float volume, float seconds, bool stopsAfterwards = false)
     {
         fadeTarget = volume;
-        endsWithFade = thenStop;
+        stopsAfterFade = stopsAfterwards;
         fadeSpeed = MathF.Max(MathF.Abs(volume - Volume), 0.001f) / MathF.Max(seconds, 0.001f);
-        if (seconds <= 0) Fade(1);
+        if (seconds <= 0) UpdateFade(1);
     }
 
-    /// <param name="begun">The clips that other sources have already started in this frame. They aren't played twice at the same time.</param>
-    internal void Advance(float seconds, ISoundDevice? device, HashSet<SoundClip> begun)
+    /// <param name="startedClips">The clips that other sources have already started in this frame. They aren't played twice at the same time.</param>
+    internal void UpdateSound(float seconds, ISoundDevice? device, HashSet<SoundClip> startedClips)
     {
         if (!IsPlaying || clip == null) return;
-        if (fadeSpeed > 0) Fade(seconds);
+        if (fadeSpeed > 0) UpdateFade(seconds);
         if (!IsPlaying) return;
         if (startDelay > 0)
         {
@@ -92,38 +92,38 @@ public sealed class SoundSource
         if (needsStart)
         {
             needsStart = false;
-            if (!begun.Add(clip)) return;
-            volumeFactor = player.VolumeFactorFor(clip);
-            voice = device?.Start(clip, Loop, Loudness, Pitch, Position);
+            if (!startedClips.Add(clip)) return;
+            repeatVolumeFactor = player.GetRepeatVolumeFactor(clip);
+            playingSound = device?.Start(clip, IsLooping, EffectiveVolume, Pitch, Position);
             return;
         }
 
         Position += seconds * Pitch;
         if (Position >= clip.DurationSeconds - 1e-4f)
         {
-            if (Loop) Position %= MathF.Max(clip.DurationSeconds, 0.001f);
-            else End();
+            if (IsLooping) Position %= MathF.Max(clip.DurationSeconds, 0.001f);
+            else MarkStopped();
         }
-        voice?.Set(Loudness, Pitch);
+        playingSound?.SetVolumeAndPitch(EffectiveVolume, Pitch);
         // Don't stop the voice. The device may be slightly behind and still has to play the last samples.
-        if (!IsPlaying) voice = null;
+        if (!IsPlaying) playingSound = null;
     }
 
-    private void Fade(float seconds)
+    private void UpdateFade(float seconds)
     {
-        var way = fadeTarget - Volume;
+        var volumeDifference = fadeTarget - Volume;
         var step = fadeSpeed * seconds;
-        if (MathF.Abs(way) > step)
+        if (MathF.Abs(volumeDifference) > step)
         {
-            Volume += MathF.Sign(way) * step;
+            Volume += MathF.Sign(volumeDifference) * step;
             return;
         }
         Volume = fadeTarget;
         fadeSpeed = 0;
-        if (endsWithFade) Stop();
+        if (stopsAfterFade) Stop();
     }
 
-    private void End()
+    private void MarkStopped()
     {
         IsPlaying = needsStart = false;
         fadeSpeed = 0;

@@ -17,19 +17,19 @@ public static class Json
 {
     private static readonly JsonWriterOptions writerOptions = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    public static string Write<T>(T record, JsonTypeInfo<T> form)
+    public static string Write<T>(T record, JsonTypeInfo<T> typeInfo)
     {
         var bytes = new ArrayBufferWriter<byte>();
-        using (var writer = new Utf8JsonWriter(bytes, writerOptions)) JsonSerializer.Serialize(writer, record, form);
+        using (var writer = new Utf8JsonWriter(bytes, writerOptions)) JsonSerializer.Serialize(writer, record, typeInfo);
         return Encoding.UTF8.GetString(bytes.WrittenSpan);
     }
 
     /// <summary>Returns null if the text isn't valid JSON for this record.</summary>
-    public static T? Read<T>(string text, JsonTypeInfo<T> form) where T : class
+    public static T? Read<T>(string text, JsonTypeInfo<T> typeInfo) where T : class
     {
         try
         {
-            return JsonSerializer.Deserialize(text, form);
+            return JsonSerializer.Deserialize(text, typeInfo);
         }
         catch (JsonException)
         {
@@ -37,7 +37,7 @@ public static class Json
         }
     }
 
-    public sealed class TextConverter : JsonConverter<string>
+    public sealed class NullToEmptyStringConverter : JsonConverter<string>
     {
         public override bool HandleNull => true;
 

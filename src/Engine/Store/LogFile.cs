@@ -12,41 +12,41 @@ namespace Tarnvik.Engine;
 /// <param name="folder">Created when the first line is written.</param>
 public sealed partial class LogFile(string folder) : IDisposable
 {
-    private const int MaxFiles = 5, MaxBytes = 256 << 10, Beginning = MaxBytes / 2, End = MaxBytes / 4;
-    private const string Prefix = "game-", Suffix = ".txt";
+    private const int MaxLogFiles = 5, MaxFileBytes = 256 << 10, KeptStartBytes = MaxFileBytes / 2, KeptEndBytes = MaxFileBytes / 4;
+    private const string FileNamePrefix = "game-", FileNameSuffix = ".txt";
 
     private readonly Lock gate = new();
 
-    private readonly Dictionary<string, int> repeatCounts = [];
+    private readonly Dictionary<string, int> repeatCountsByText = [];
 
     private FileStream? file;
 
     /// <summary>The path of the file. Null until something has been written.</summary>
-    public string? Name { get; private set; }
+    public string? FilePath { get; private set; }
 
-    /// <param name="place">Where the player was at that time, such as the scene and the level.</param>
-    public void Write(string place, LogLine line)
+    /// <param name="playerLocation">Where the player was at that time, such as the scene and the level.</param>
+    public void WriteLine(string playerLocation, LogLine line)
     {
         lock (gate)
         {
             var text = SecretPattern().Replace(line.Text, "***");
-            var count = repeatCounts[text] = repeatCounts.GetValueOrDefault(text) + 1;
+            var count = repeatCountsByText[text] = repeatCountsByText.GetValueOrDefault(text) + 1;
             // Write a repeated text only the 1st, 2nd, 4th, 8th… time, so that an error in every frame doesn't fill the file.
             if (!BitOperations.IsPow2(count)) return;
             if (count > 1) text = $"{text.Split('\n', 2)[0].TrimEnd()} ({count} times)";
             var kind = line.Level == LogLevel.Info ? "" : $"{line.Level}: ";
             try
             {
-                file ??= Begin();
+                file ??= CreateNextFile();
                 // The computer's clock, not that of the world: players who report a problem remember this time.
-                file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {place}: {kind}{text}\n")));
-                Name = file.Name;
-                if (file.Length > MaxBytes) DropMiddle(file);
+                file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {playerLocation}: {kind}{text}\n")));
+                FilePath = file.Name;
+                if (file.Length > MaxFileBytes) RemoveMiddleOfFile(file);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
                 // This line is lost. Start counting again, so that its text is written in full as soon as the disk has space.
-                repeatCounts.Clear();
+                repeatCountsByText.Clear();
             }
         }
     }
@@ -57,31 +57,31 @@ public sealed partial class LogFile(string folder) : IDisposable
     }
 
     /// <summary>Creates the next file and deletes the oldest. Files are numbered, not dated, because players may set their clock back.</summary>
-    private FileStream Begin()
+    private FileStream CreateNextFile()
     {
         Directory.CreateDirectory(folder);
-        var numbers = Directory.EnumerateFiles(folder, $"{Prefix}*{Suffix}").Select(NumberOf).Order().ToArray();
-        foreach (var old in numbers.SkipLast(MaxFiles - 1)) Drop(FileOf(old));
+        var numbers = Directory.EnumerateFiles(folder, $"{FileNamePrefix}*{FileNameSuffix}").Select(GetFileNumber).Order().ToArray();
+        foreach (var old in numbers.SkipLast(MaxLogFiles - 1)) DeleteIfUnused(GetFilePath(old));
         for (var next = numbers.LastOrDefault() + 1; ; next++)
         {
-            try { return SafeFile.CreatePrivate(FileOf(next)); }
-            catch (IOException) when (File.Exists(FileOf(next)))
+            try { return SafeFile.CreatePrivateFile(GetFilePath(next)); }
+            catch (IOException) when (File.Exists(GetFilePath(next)))
             {
                 // Another instance of the game has just created this file, so try the next number.
             }
         }
     }
 
-    private string FileOf(int number) => Path.Combine(folder, $"{Prefix}{number}{Suffix}");
+    private string GetFilePath(int fileNumber) => Path.Combine(folder, $"{FileNamePrefix}{fileNumber}{FileNameSuffix}");
 
-    private static int NumberOf(string file) =>
-        int.TryParse(Path.GetFileName(file).AsSpan()[Prefix.Length..^Suffix.Length], CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int GetFileNumber(string file) =>
+        int.TryParse(Path.GetFileName(file).AsSpan()[FileNamePrefix.Length..^FileNameSuffix.Length], CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    private static void Drop(string old)
+    private static void DeleteIfUnused(string oldFile)
     {
         try
         {
-            using var _ = new FileStream(old, FileMode.Open, FileAccess.ReadWrite, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+            using var _ = new FileStream(oldFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -90,16 +90,16 @@ public sealed partial class LogFile(string folder) : IDisposable
     }
 
     /// <summary>Makes room in a full file. The beginning and the end stay: the first errors and the latest lines are the most useful.</summary>
-    private void DropMiddle(FileStream full)
+    private void RemoveMiddleOfFile(FileStream fullFile)
     {
-        var end = new byte[End];
-        full.Seek(-End, SeekOrigin.End);
-        full.ReadExactly(end);
-        full.SetLength(Beginning);
-        full.Seek(0, SeekOrigin.End);
-        full.Write("\n(…)\n"u8);
-        full.Write(end.AsSpan(end.IndexOf((byte)'\n') + 1));
-        repeatCounts.Clear();
+        var end = new byte[KeptEndBytes];
+        fullFile.Seek(-KeptEndBytes, SeekOrigin.End);
+        fullFile.ReadExactly(end);
+        fullFile.SetLength(KeptStartBytes);
+        fullFile.Seek(0, SeekOrigin.End);
+        fullFile.Write("\n(…)\n"u8);
+        fullFile.Write(end.AsSpan(end.IndexOf((byte)'\n') + 1));
+        repeatCountsByText.Clear();
     }
 
     /// <summary>Matches URL parameters and long hexadecimal numbers, which may be access codes or signatures.</summary>

@@ -7,13 +7,13 @@ namespace Tarnvik.Engine;
 internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
 {
     /// <summary>In the order of their character codes, so that <c>character - '0'</c> is the index.</summary>
-    private static readonly string[] characters = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", ":"];
+    private static readonly string[] supportedCharacters = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", ":"];
 
     private char[] text = [];
 
     public ReadOnlySpan<char> Text => text;
 
-    public static bool CanShow(ReadOnlySpan<char> text)
+    public static bool ContainsOnlyDigitsAndColons(ReadOnlySpan<char> text)
     {
         foreach (var one in text)
         {
@@ -22,30 +22,30 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
         return !text.IsEmpty;
     }
 
-    public void SetText(ReadOnlySpan<char> figures)
+    public void SetText(ReadOnlySpan<char> digits)
     {
-        if (text.Length != figures.Length) (text, Lines) = (new char[figures.Length], new Line[figures.Length]);
-        figures.CopyTo(text);
+        if (text.Length != digits.Length) (text, Lines) = (new char[digits.Length], new TextLine[digits.Length]);
+        digits.CopyTo(text);
     }
 
-    public DigitLayout LayOut(float size, float lineHeight)
+    public DigitLayout LayOutDigits(float fontSize, float lineHeight)
     {
-        if (FontSize != size)
+        if (FontSize != fontSize)
         {
             // Cache all characters now. Otherwise, a clock would allocate memory each time that a digit appears for the first time.
-            foreach (var one in characters) Of(one, TextMode.Persian, size, lineHeight);
+            foreach (var one in supportedCharacters) GetOrCreate(one, TextMode.Persian, fontSize, lineHeight);
         }
         var width = 0f;
         for (var i = 0; i < text.Length; i++)
         {
-            var one = Of(characters[text[i] - '0'], TextMode.Persian, size, lineHeight).Lines[0];
+            var one = GetOrCreate(supportedCharacters[text[i] - '0'], TextMode.Persian, fontSize, lineHeight).Lines[0];
             Lines[i] = one with { Left = -width };
             width += one.Width;
         }
         foreach (ref var one in Lines.AsSpan()) one = one with { Width = width };
-        FontSize = size;
-        Size = (width, size * lineHeight);
-        Fingerprint = HashCode.Combine(string.GetHashCode(text), size, lineHeight);
+        FontSize = fontSize;
+        Size = (width, fontSize * lineHeight);
+        TextHash = HashCode.Combine(string.GetHashCode(text), fontSize, lineHeight);
         return this;
     }
 }

@@ -7,28 +7,28 @@ namespace Tarnvik.Engine;
 internal sealed class Fonts : FontMapper
 {
     /// <summary>The font family for words in Latin letters. Its digits are Latin, while the main typeface draws Persian ones.</summary>
-    public const string LatinFamily = "Latin";
+    public const string LatinFontFamily = "Latin";
 
-    private static readonly WorldLocal<Fonts> current = new(() => new Fonts(World.Current.Assets));
+    private static readonly PerWorldValue<Fonts> current = new(() => new Fonts(World.Current.Assets));
 
     private readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
     private readonly Dictionary<int, SKTypeface?> fallbackTypefaces = [];
-    private readonly Lazy<SKTypeface> latin;
+    private readonly Lazy<SKTypeface> latinTypeface;
 
     private Fonts(Assets assets)
     {
-        Typeface = Read(assets.FontPath) ?? SKTypeface.Default;
-        latin = new(() => Read(assets.LatinFontPath) ?? Typeface);
+        MainTypeface = ReadTypeface(assets.FontPath) ?? SKTypeface.Default;
+        latinTypeface = new(() => ReadTypeface(assets.LatinFontPath) ?? MainTypeface);
     }
 
     public static Fonts Current => current.Value;
 
-    public SKTypeface Typeface { get; }
+    public SKTypeface MainTypeface { get; }
 
     /// <summary>Replaces RichTextKit's own lookup, which takes a hundred times as long as the layout.</summary>
-    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == LatinFamily ? latin.Value : Typeface;
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == LatinFontFamily ? latinTypeface.Value : MainTypeface;
 
-    public SKFont Font(SKTypeface typeface, float size)
+    public SKFont GetFont(SKTypeface typeface, float size)
     {
         if (fonts.TryGetValue((typeface, size), out var font)) return font;
         return fonts[(typeface, size)] = new SKFont(typeface, size)
@@ -41,12 +41,12 @@ internal sealed class Fonts : FontMapper
     }
 
     /// <summary>The typeface of the game, or a system font if that lacks the character.</summary>
-    public SKTypeface TypefaceFor(int character)
+    public SKTypeface GetTypefaceFor(int character)
     {
-        if (Font(Typeface, 16).GetGlyph(character) != 0) return Typeface;
+        if (GetFont(MainTypeface, 16).GetGlyph(character) != 0) return MainTypeface;
         if (!fallbackTypefaces.TryGetValue(character, out var other)) fallbackTypefaces[character] = other = SKFontManager.Default.MatchCharacter(character);
-        return other ?? Typeface;
+        return other ?? MainTypeface;
     }
 
-    private static SKTypeface? Read(string? path) => path == null ? null : SKTypeface.FromFile(path);
+    private static SKTypeface? ReadTypeface(string? path) => path == null ? null : SKTypeface.FromFile(path);
 }

@@ -7,13 +7,13 @@ public sealed partial class Painter
 {
     /// <summary>Draws a text centred on a point, in coordinates with y down.</summary>
     /// <param name="color">Overrides the colour of the style, unless null.</param>
-    public void Text(string text, TextStyle style, Vector2 middle, float scale = 1, Color? color = null)
+    public void DrawText(string text, TextStyle style, Vector2 centre, float scale = 1, Color? color = null)
     {
-        var layout = TextLayout.Of(text, TextMode.Persian, style.Size, style.LineHeight);
-        var half = layout.Size / 2;
+        var layout = TextLayout.GetOrCreate(text, TextMode.Persian, style.FontSize, style.LineHeightRatio);
+        var halfSize = layout.Size / 2;
         using var _ = Save();
-        Move(middle.X, middle.Y);
+        Translate(centre.X, centre.Y);
         Scale(scale, scale);
-        TextPainter.Current.Draw(this, layout, style, color ?? style.Color, new SKRect(-half.X, -half.Y, half.X, half.Y), TextAlign.Centre, 0.5f);
+        TextPainter.Current.Draw(this, layout, style, color ?? style.Color, new SKRect(-halfSize.X, -halfSize.Y, halfSize.X, halfSize.Y), TextAlign.Centre, 0.5f);
     }
 }

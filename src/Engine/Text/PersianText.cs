@@ -10,29 +10,29 @@ namespace Tarnvik.Engine;
 /// </summary>
 public static partial class PersianText
 {
-    private const char NonJoiner = '\u200C';
-    private const char LeftToRight = '\u200E';
+    private const char ZeroWidthNonJoiner = '\u200C';
+    private const char LeftToRightMark = '\u200E';
     private const string NonBreakingAnd = " و\u00A0";
 
     private const string VerbEndings = "م ی د یم ید ند";
 
     /// <summary>Colloquial and irregular verb forms that follow the prefixes "می" and "نمی".</summary>
-    private const string OtherVerbs = "شه شم شی شن شین کنه کنن کنین ده دن دم دی خوای خوام خواد خوایم خواین خوان تونی تونم تونه تونیم تونین تونن ره رم ری رن ریم رین گه گم گی گن گیم گین یاد یام یای یان توان شد کرد داد گرفت رفت آمد دید رسید گفت ماند زد خورد ساخت بود خواست توانست برد";
+    private const string IrregularVerbForms = "شه شم شی شن شین کنه کنن کنین ده دن دم دی خوای خوام خواد خوایم خواین خوان تونی تونم تونه تونیم تونین تونن ره رم ری رن ریم رین گه گم گی گن گیم گین یاد یام یای یان توان شد کرد داد گرفت رفت آمد دید رسید گفت ماند زد خورد ساخت بود خواست توانست برد";
 
     private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
 
     private static readonly FrozenDictionary<string, string> halfSpacedWords = LoadHalfSpacedWords();
 
-    public static bool IsPersian(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
+    public static bool IsPersianLetter(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
     /// <summary>
     /// Inserts half-spaces, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
     /// </summary>
-    public static string ForDrawing(string text) =>
-        NumbersWithSigns().Replace(WithHalfSpaces(text), static match => LeftToRight + match.Value + LeftToRight).Replace(" و ", NonBreakingAnd);
+    public static string PrepareForDrawing(string text) =>
+        NumbersWithSignsPattern().Replace(InsertHalfSpaces(text), static match => LeftToRightMark + match.Value + LeftToRightMark).Replace(" و ", NonBreakingAnd);
 
     /// <summary>Inserts only the half-spaces. For code that shapes the text itself.</summary>
-    public static string WithHalfSpaces(string text)
+    public static string InsertHalfSpaces(string text)
     {
         if (text.Length == 0) return text;
         var result = new StringBuilder(text.Length + 8);
@@ -57,22 +57,22 @@ public static partial class PersianText
     /// Reduces a text to its letters and digits, with one form for each, so that different spellings match in a search.
     /// Keyboards differ in their "ی" and "ک", and few people type half-spaces.
     /// </summary>
-    public static string ForSearching(string text)
+    public static string NormalizeForSearch(string text)
     {
         const char Stretch = 'ـ';
-        var plain = new StringBuilder(text.Length);
+        var normalized = new StringBuilder(text.Length);
         foreach (var letter in text)
         {
-            if (char.IsDigit(letter)) plain.Append((char)('0' + (int)char.GetNumericValue(letter)));
-            else if (char.IsLetter(letter) && letter != Stretch) plain.Append(char.ToLowerInvariant(ToStandardLetter(letter)));
+            if (char.IsDigit(letter)) normalized.Append((char)('0' + (int)char.GetNumericValue(letter)));
+            else if (char.IsLetter(letter) && letter != Stretch) normalized.Append(char.ToLowerInvariant(ToStandardLetter(letter)));
         }
-        return plain.ToString();
+        return normalized.ToString();
     }
 
     /// <summary>Whether a text contains the searched words. If these have no letters or digits («★★★»), they are compared as they are.</summary>
-    public static bool MatchesSearch(string text, string words) => ForSearching(words) is { Length: > 0 } letters
-        ? ForSearching(text).Contains(letters, StringComparison.Ordinal)
-        : words.Trim() is { Length: > 0 } signs && text.Contains(signs, StringComparison.Ordinal);
+    public static bool MatchesSearch(string text, string searchedText) => NormalizeForSearch(searchedText) is { Length: > 0 } searchedLetters
+        ? NormalizeForSearch(text).Contains(searchedLetters, StringComparison.Ordinal)
+        : searchedText.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
 
     private static char ToStandardLetter(char letter) => letter switch
     {
@@ -84,28 +84,28 @@ public static partial class PersianText
         _ => letter,
     };
 
-    private static bool IsLetter(char letter) => IsPersian(letter) && char.IsLetter(letter);
+    private static bool IsLetter(char letter) => IsPersianLetter(letter) && char.IsLetter(letter);
 
     /// <summary>Numbers with a sign before or after them ("+5", "20%"), and numbers joined by signs ("3/10").</summary>
     [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
-    private static partial Regex NumbersWithSigns();
+    private static partial Regex NumbersWithSignsPattern();
 
     private static FrozenDictionary<string, string> LoadHalfSpacedWords()
     {
-        var table = new Dictionary<string, string>();
+        var wordsByPlainText = new Dictionary<string, string>();
         using var list = new StreamReader(typeof(PersianText).Assembly.GetManifestResourceStream("half-spaces.txt")!);
         foreach (var line in list.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            foreach (var word in Forms(line)) Add(word);
+            foreach (var word in ExpandWordForms(line)) Add(word);
         }
-        foreach (var verb in OtherVerbs.Split(' ').SelectMany(AddContinuousPrefixes)) Add(verb);
-        return table.ToFrozenDictionary();
+        foreach (var verb in IrregularVerbForms.Split(' ').SelectMany(AddContinuousPrefixes)) Add(verb);
+        return wordsByPlainText.ToFrozenDictionary();
 
-        void Add(string word) => table[word.Replace("|", "")] = word.Replace('|', NonJoiner);
+        void Add(string word) => wordsByPlainText[word.Replace("|", "")] = word.Replace('|', ZeroWidthNonJoiner);
     }
 
     /// <summary>Returns all words that a line of half-spaces.txt stands for.</summary>
-    private static IEnumerable<string> Forms(string line) => line switch
+    private static IEnumerable<string> ExpandWordForms(string line) => line switch
     {
         ['#', ..] => [],
         ['-', .. var stem] => VerbEndings.Split(' ').SelectMany(ending => AddContinuousPrefixes(stem + ending)),

@@ -10,16 +10,16 @@ public class TextLayout
 {
     /// <param name="Left">Where the visible glyphs start within the blob.</param>
     /// <param name="Baseline">The distance from the top of the whole text.</param>
-    internal readonly record struct Line(SKTextBlob? Blob, float Left, float Width, float Baseline);
+    internal readonly record struct TextLine(SKTextBlob? Glyphs, float Left, float Width, float Baseline);
 
-    private static readonly WorldLocal<Cache> cache = new(() => new Cache());
+    private static readonly PerWorldValue<Cache> cache = new(() => new Cache());
 
-    internal TextLayout(float size, Line[] lines, float height, (float, int)[]? carets, (float, float)[]? extents)
+    internal TextLayout(float fontSize, TextLine[] lines, float height, (float, int)[]? cursorPositions, (float, float)[]? characterEdges)
     {
-        FontSize = size;
+        FontSize = fontSize;
         Lines = lines;
-        Carets = carets ?? [];
-        Extents = extents ?? [];
+        CursorPositions = cursorPositions ?? [];
+        CharacterEdges = characterEdges ?? [];
         var width = 0f;
         foreach (var line in lines) width = MathF.Max(width, line.Width);
         Size = (width, height);
@@ -29,60 +29,60 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The last frame that showed this text. See <see cref="TextBudget"/>.</summary>
+    /// <summary>The last frame that showed this text. See <see cref="NewTextBudget"/>.</summary>
     internal int LastDrawnFrame { get; set; }
 
-    internal Line[] Lines { get; private protected set; }
+    internal TextLine[] Lines { get; private protected set; }
 
     /// <summary>A hash of the text and its layout settings.</summary>
-    internal int Fingerprint { get; private protected set; }
+    internal int TextHash { get; private protected set; }
 
     /// <summary>For text fields only: the position and line of the cursor before each character, and after the last one.</summary>
-    public IReadOnlyList<(float X, int Line)> Carets { get; }
+    public IReadOnlyList<(float X, int Line)> CursorPositions { get; }
 
     /// <summary>For text fields only: the left and right edge of each character.</summary>
-    public IReadOnlyList<(float Left, float Right)> Extents { get; }
+    public IReadOnlyList<(float Left, float Right)> CharacterEdges { get; }
 
-    /// <param name="width">The width at which lines wrap. <see cref="Element.Auto"/> for no wrapping.</param>
-    public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>
-        cache.Value.Get(new Key(text, mode, size, lineHeight, width));
+    /// <param name="maxWidth">The width at which lines wrap. <see cref="Element.AutoSize"/> for no wrapping.</param>
+    public static TextLayout GetOrCreate(string text, TextMode mode, float fontSize, float lineHeight = 1.4f, float maxWidth = Element.AutoSize) =>
+        cache.Value.GetOrCreate(new LayoutSettings(text, mode, fontSize, lineHeight, maxWidth));
 
     /// <summary>Joins texts of the same font size into one, each below the previous one.</summary>
-    internal static TextLayout StackVertically(IReadOnlyList<TextLayout> parts)
+    internal static TextLayout JoinVertically(IReadOnlyList<TextLayout> parts)
     {
-        var lines = new List<Line>();
-        var (height, print) = (0f, 0);
+        var lines = new List<TextLine>();
+        var (height, hash) = (0f, 0);
         foreach (var part in parts)
         {
             foreach (var line in part.Lines) lines.Add(line with { Baseline = height + line.Baseline });
             height += part.Size.Y;
-            print = HashCode.Combine(print, part.Fingerprint);
+            hash = HashCode.Combine(hash, part.TextHash);
         }
-        return new TextLayout(parts[0].FontSize, [.. lines], height, null, null) { Fingerprint = print };
+        return new TextLayout(parts[0].FontSize, [.. lines], height, null, null) { TextHash = hash };
     }
 
-    internal readonly record struct Key(string Text, TextMode Mode, float Size, float LineHeight, float Width);
+    internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
 
     /// <summary>
     /// Keeps two generations. When the young one is full, it replaces the old one, which drops all layouts that weren't used in the meantime.
     /// </summary>
     private sealed class Cache
     {
-        private const int Generation = 400;
+        private const int LayoutsPerGeneration = 400;
 
-        private Dictionary<Key, TextLayout> young = [];
-        private Dictionary<Key, TextLayout> old = [];
+        private Dictionary<LayoutSettings, TextLayout> recentLayouts = [];
+        private Dictionary<LayoutSettings, TextLayout> olderLayouts = [];
 
-        public TextLayout Get(Key key)
+        public TextLayout GetOrCreate(LayoutSettings key)
         {
-            if (young.TryGetValue(key, out var layout)) return layout;
-            if (!old.TryGetValue(key, out layout))
+            if (recentLayouts.TryGetValue(key, out var layout)) return layout;
+            if (!olderLayouts.TryGetValue(key, out layout))
             {
-                layout = Typesetter.Set(key);
-                layout.Fingerprint = HashCode.Combine(key.Text, key.Mode, key.Size, key.LineHeight, key.Width);
+                layout = Typesetter.CreateLayout(key);
+                layout.TextHash = HashCode.Combine(key.Text, key.Mode, key.FontSize, key.LineHeight, key.MaxWidth);
             }
-            if (young.Count >= Generation) (young, old) = ([], young);
-            return young[key] = layout;
+            if (recentLayouts.Count >= LayoutsPerGeneration) (recentLayouts, olderLayouts) = ([], recentLayouts);
+            return recentLayouts[key] = layout;
         }
     }
 }

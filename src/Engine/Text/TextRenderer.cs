@@ -16,6 +16,6 @@ public sealed class TextRenderer : Renderer
     {
         if (Text.Length == 0) return;
         painter.Scale(0.01f, -0.01f);
-        painter.Text(Text, Style, Vector2.Zero, color: Color);
+        painter.DrawText(Text, Style, Vector2.Zero, color: Color);
     }
 }

@@ -2,14 +2,14 @@ namespace Tarnvik.Engine;
 
 public sealed record TextStyle
 {
-    public float Size { get; init; } = 28;
+    public float FontSize { get; init; } = 28;
     public Color Color { get; init; } = Color.White;
 
     /// <summary>The colour at the bottom of the letters, for a gradient that starts with <see cref="Color"/>. Null for a single colour.</summary>
     public Color? BottomColor { get; init; }
 
     /// <summary>The width of the outline around the letters. 0 for none.</summary>
-    public float Outline { get; init; }
+    public float OutlineWidth { get; init; }
 
     public Color OutlineColor { get; init; } = Color.Black;
 
@@ -17,7 +17,7 @@ public sealed record TextStyle
     public float ShadowDistance { get; init; }
 
     /// <summary>The distance between lines, as a multiple of the font size.</summary>
-    public float LineHeight { get; init; } = 1.4f;
+    public float LineHeightRatio { get; init; } = 1.4f;
 }
 
 public enum TextMode

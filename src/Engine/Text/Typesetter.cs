@@ -10,80 +10,80 @@ internal static partial class Typesetter
     /// <summary>
     /// How far the middle of words and of digits is above the baseline, as a fraction of the font size. Used to centre them vertically.
     /// </summary>
-    private const float WordsMiddle = 0.27f;
-    private const float DigitsMiddle = 0.34f;
+    private const float WordCentreRatio = 0.27f;
+    private const float DigitCentreRatio = 0.34f;
 
-    private static readonly WorldLocal<TextBlock> textBlock = new(() => new TextBlock());
+    private static readonly PerWorldValue<TextBlock> reusedTextBlock = new(() => new TextBlock());
 
-    public static TextLayout Set(TextLayout.Key key) => key.Mode switch
+    public static TextLayout CreateLayout(TextLayout.LayoutSettings settings) => settings.Mode switch
     {
-        TextMode.Shaped => SetShaped(key),
-        TextMode.Persian when IsDigitsOnly(key) => SetDigits(key),
-        _ => SetPersian(key),
+        TextMode.Shaped => LayOutShapedText(settings),
+        TextMode.Persian when IsDigitsOnly(settings) => LayOutDigits(settings),
+        _ => LayOutPersianText(settings),
     };
 
     /// <summary>Digits need no shaping, so scores and clocks, which change often, take a faster path.</summary>
-    private static bool IsDigitsOnly(in TextLayout.Key key)
+    private static bool IsDigitsOnly(in TextLayout.LayoutSettings settings)
     {
-        if (!float.IsNaN(key.Width) || key.Text.Length == 0) return false;
-        foreach (var one in key.Text)
+        if (!float.IsNaN(settings.MaxWidth) || settings.Text.Length == 0) return false;
+        foreach (var one in settings.Text)
         {
             if (!char.IsDigit(one) && one != ':') return false;
         }
         return true;
     }
 
-    private static TextLayout SetDigits(in TextLayout.Key key)
+    private static TextLayout LayOutDigits(in TextLayout.LayoutSettings settings)
     {
-        var (text, size, x) = (key.Text, key.Size, 0f);
+        var (text, fontSize, x) = (settings.Text, settings.FontSize, 0f);
         using var builder = new SKTextBlobBuilder();
-        var run = builder.AllocatePositionedRun(Fonts.Current.Font(Fonts.Current.TypefaceFor(text[0]), size), text.Length);
+        var run = builder.AllocatePositionedRun(Fonts.Current.GetFont(Fonts.Current.GetTypefaceFor(text[0]), fontSize), text.Length);
         for (var i = 0; i < text.Length; i++)
         {
             run.Positions[i] = new SKPoint(x, 0);
-            x += Advance(text[i], size, out _, out run.Glyphs[i]);
+            x += GetCharacterWidth(text[i], fontSize, out _, out run.Glyphs[i]);
         }
-        return new TextLayout(size, [new(builder.Build(), 0, x, Baseline(0, key, text))], key.LineHeight * size, null, null);
+        return new TextLayout(fontSize, [new(builder.Build(), 0, x, CalculateBaseline(0, settings, text))], settings.LineHeight * fontSize, null, null);
     }
 
-    private static float Baseline(int line, in TextLayout.Key key, string text) =>
-        ((line + 0.5f) * key.LineHeight + (text.Any(char.IsLetter) ? WordsMiddle : DigitsMiddle)) * key.Size;
+    private static float CalculateBaseline(int lineIndex, in TextLayout.LayoutSettings settings, string text) =>
+        ((lineIndex + 0.5f) * settings.LineHeight + (text.Any(char.IsLetter) ? WordCentreRatio : DigitCentreRatio)) * settings.FontSize;
 
-    private static TextLayout SetPersian(TextLayout.Key key)
+    private static TextLayout LayOutPersianText(TextLayout.LayoutSettings settings)
     {
-        var typed = key.Mode == TextMode.Typed;
-        var text = typed ? key.Text : PersianText.ForDrawing(key.Text);
-        var block = textBlock.Value;
+        var typed = settings.Mode == TextMode.Typed;
+        var text = typed ? settings.Text : PersianText.PrepareForDrawing(settings.Text);
+        var block = reusedTextBlock.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
         // With a left-to-right direction, a Persian sentence after a Latin name would be drawn in the wrong order.
         block.BaseDirection = TextDirection.RTL;
         block.Alignment = TextAlignment.Left;
-        block.MaxWidth = float.IsNaN(key.Width) ? null : MathF.Max(key.Width, 1);
+        block.MaxWidth = float.IsNaN(settings.MaxWidth) ? null : MathF.Max(settings.MaxWidth, 1);
         var at = 0;
-        foreach (var word in LatinWithDigits().EnumerateMatches(text))
+        foreach (var word in LatinWithDigitsPattern().EnumerateMatches(text))
         {
             Add(at, word.Index, "");
-            Add(word.Index, at = word.Index + word.Length, Fonts.LatinFamily);
+            Add(word.Index, at = word.Index + word.Length, Fonts.LatinFontFamily);
         }
         Add(at, text.Length, "");
 
-        var lines = new TextLayout.Line[Math.Max(block.Lines.Count, 1)];
-        lines[0] = new(null, 0, 0, Baseline(0, key, text));
-        for (var i = 0; i < block.Lines.Count; i++) lines[i] = ToLine(block.Lines[i], Baseline(i, key, text));
-        var height = lines.Length * key.LineHeight * key.Size;
+        var lines = new TextLayout.TextLine[Math.Max(block.Lines.Count, 1)];
+        lines[0] = new(null, 0, 0, CalculateBaseline(0, settings, text));
+        for (var i = 0; i < block.Lines.Count; i++) lines[i] = ConvertLine(block.Lines[i], CalculateBaseline(i, settings, text));
+        var height = lines.Length * settings.LineHeight * settings.FontSize;
         return typed
-            ? new TextLayout(key.Size, lines, height, Carets(block, text), Extents(block, text))
-            : new TextLayout(key.Size, lines, height, null, null);
+            ? new TextLayout(settings.FontSize, lines, height, FindCursorPositions(block, text), FindCharacterEdges(block, text))
+            : new TextLayout(settings.FontSize, lines, height, null, null);
 
-        void Add(int from, int to, string family) => block.AddText(text[from..to], new Style { FontSize = key.Size, FontFamily = family });
+        void Add(int from, int to, string family) => block.AddText(text[from..to], new Style { FontSize = settings.FontSize, FontFamily = family });
     }
 
     /// <summary>Codes and names such as "PV42". They are drawn in the Latin font, as the main one would show their digits as Persian ones.</summary>
     [GeneratedRegex("[A-Za-z]+[0-9][A-Za-z0-9]*|[0-9]+[A-Za-z][A-Za-z0-9]*")]
-    private static partial Regex LatinWithDigits();
+    private static partial Regex LatinWithDigitsPattern();
 
-    private static TextLayout.Line ToLine(TextLine line, float baseline)
+    private static TextLayout.TextLine ConvertLine(TextLine line, float baseline)
     {
         using var builder = new SKTextBlobBuilder();
         float left = float.MaxValue, right = float.MinValue;
@@ -93,18 +93,18 @@ internal static partial class Typesetter
             if (run.RunKind != FontRunKind.Normal || run.Glyphs.Length == 0) continue;
             left = MathF.Min(left, run.XCoord);
             right = MathF.Max(right, run.XCoord + run.Width);
-            var buffer = builder.AllocatePositionedRun(Fonts.Current.Font(run.Typeface, run.Style.FontSize), run.Glyphs.Length);
+            var buffer = builder.AllocatePositionedRun(Fonts.Current.GetFont(run.Typeface, run.Style.FontSize), run.Glyphs.Length);
             for (var i = 0; i < run.Glyphs.Length; i++)
             {
                 buffer.Glyphs[i] = run.Glyphs[i];
-                var place = run.GlyphPositions[i];
-                buffer.Positions[i] = new SKPoint(place.X, place.Y - line.YCoord - line.BaseLine);
+                var position = run.GlyphPositions[i];
+                buffer.Positions[i] = new SKPoint(position.X, position.Y - line.YCoord - line.BaseLine);
             }
         }
         return left > right ? new(null, 0, 0, baseline) : new(builder.Build(), left, right - left, baseline);
     }
 
-    private static (float, int)[] Carets(TextBlock block, string text)
+    private static (float, int)[] FindCursorPositions(TextBlock block, string text)
     {
         var carets = new (float, int)[text.Length + 1];
         var stops = block.CaretIndicies;
@@ -121,7 +121,7 @@ internal static partial class Typesetter
         return carets;
     }
 
-    private static (float, float)[] Extents(TextBlock block, string text)
+    private static (float, float)[] FindCharacterEdges(TextBlock block, string text)
     {
         var points = new (float, float)[text.Length + 1];
         foreach (var run in block.FontRuns)
@@ -141,31 +141,31 @@ internal static partial class Typesetter
         return extents;
     }
 
-    private static TextLayout SetShaped(TextLayout.Key key)
+    private static TextLayout LayOutShapedText(TextLayout.LayoutSettings settings)
     {
         var texts = new List<string>();
-        foreach (var part in key.Text.Split('\n')) Break(part, key, texts);
-        var lines = new TextLayout.Line[texts.Count];
-        for (var i = 0; i < lines.Length; i++) lines[i] = LayOutInOrder(texts[i], key.Size, Baseline(i, key, key.Text));
-        return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, null, null);
+        foreach (var part in settings.Text.Split('\n')) WrapShapedText(part, settings, texts);
+        var lines = new TextLayout.TextLine[texts.Count];
+        for (var i = 0; i < lines.Length; i++) lines[i] = LayOutShapedLine(texts[i], settings.FontSize, CalculateBaseline(i, settings, settings.Text));
+        return new TextLayout(settings.FontSize, lines, lines.Length * settings.LineHeight * settings.FontSize, null, null);
     }
 
     /// <summary>Wraps shaped text. In drawing order, a Persian sentence starts at its right end, so the lines are filled from there.</summary>
-    private static void Break(string text, in TextLayout.Key key, List<string> lines)
+    private static void WrapShapedText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
     {
-        if (float.IsNaN(key.Width) || Measure(text, key.Size) <= key.Width)
+        if (float.IsNaN(settings.MaxWidth) || MeasureWidth(text, settings.FontSize) <= settings.MaxWidth)
         {
             lines.Add(text);
             return;
         }
-        var fromRight = text.Any(PersianText.IsPersian);
+        var fromRight = text.Any(PersianText.IsPersianLetter);
         var words = text.Split(' ');
         if (fromRight) Array.Reverse(words);
         var line = "";
         foreach (var word in words)
         {
             var longer = line.Length == 0 ? word : fromRight ? word + " " + line : line + " " + word;
-            if (line.Length > 0 && Measure(longer, key.Size) > key.Width)
+            if (line.Length > 0 && MeasureWidth(longer, settings.FontSize) > settings.MaxWidth)
             {
                 lines.Add(line);
                 longer = word;
@@ -175,29 +175,29 @@ internal static partial class Typesetter
         lines.Add(line);
     }
 
-    private static float Measure(string text, float size)
+    private static float MeasureWidth(string text, float fontSize)
     {
         var width = 0f;
-        foreach (var rune in text.EnumerateRunes()) width += Advance(rune.Value, size, out _, out _);
+        foreach (var rune in text.EnumerateRunes()) width += GetCharacterWidth(rune.Value, fontSize, out _, out _);
         return width;
     }
 
-    private static float Advance(int character, float size, out SKFont font, out ushort glyph)
+    private static float GetCharacterWidth(int character, float fontSize, out SKFont font, out ushort glyph)
     {
-        font = Fonts.Current.Font(Fonts.Current.TypefaceFor(character), size);
+        font = Fonts.Current.GetFont(Fonts.Current.GetTypefaceFor(character), fontSize);
         glyph = font.GetGlyph(character);
         var width = 0f;
         font.GetGlyphWidths(new ReadOnlySpan<ushort>(in glyph), new Span<float>(ref width), []);
         return width;
     }
 
-    private static TextLayout.Line LayOutInOrder(string text, float size, float baseline)
+    private static TextLayout.TextLine LayOutShapedLine(string text, float fontSize, float baseline)
     {
         using var builder = new SKTextBlobBuilder();
         var x = 0f;
         foreach (var rune in text.EnumerateRunes())
         {
-            var width = Advance(rune.Value, size, out var font, out var glyph);
+            var width = GetCharacterWidth(rune.Value, fontSize, out var font, out var glyph);
             if (!System.Text.Rune.IsWhiteSpace(rune))
             {
                 var buffer = builder.AllocatePositionedRun(font, 1);

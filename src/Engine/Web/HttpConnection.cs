@@ -6,53 +6,53 @@ namespace Tarnvik.Engine;
 /// <summary>Sends web requests. Must not block, because it is called during a frame, nor throw: the answer contains any error.</summary>
 public interface IWebConnection
 {
-    Task<WebAnswer> Send(WebRequest request, CancellationToken aborted);
+    Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken);
 }
 
 public sealed partial class HttpConnection : IWebConnection, IDisposable
 {
     /// <summary>Longer than any real answer. Without a limit, a faulty server could fill the memory.</summary>
-    private const int MaxAnswerBytes = 4 << 20;
+    private const int MaxResponseBytes = 4 << 20;
 
     /// <summary>Doesn't follow redirects, because that would send the player's access codes to another server.</summary>
     private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
     {
-        Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxAnswerBytes,
+        Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxResponseBytes,
     };
 
-    public Task<WebAnswer> Send(WebRequest request, CancellationToken aborted) => Task.Run(() => SendAsync(request, aborted), CancellationToken.None);
+    public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) => Task.Run(() => SendAsync(request, cancellationToken), CancellationToken.None);
 
-    private async Task<WebAnswer> SendAsync(WebRequest request, CancellationToken aborted)
+    private async Task<WebResponse> SendAsync(WebRequest request, CancellationToken cancellationToken)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(aborted);
-        patience.CancelAfter(TimeSpan.FromSeconds(Math.Max(request.TimeoutSeconds, 0.01f)));
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
+        timeout.CancelAfter(TimeSpan.FromSeconds(Math.Max(request.TimeoutSeconds, 0.01f)));
         try
         {
-            using var message = Message(request);
-            if (message.RequestUri?.Scheme == Uri.UriSchemeHttps && !CanEncrypt()) return WebAnswer.NotEncrypted;
-            using var response = await client.SendAsync(message, patience.Token);
-            var body = await response.Content.ReadAsByteArrayAsync(patience.Token);
-            return WebAnswer.FromStatus((int)response.StatusCode, body, response.ReasonPhrase);
+            using var message = CreateHttpMessage(request);
+            if (message.RequestUri?.Scheme == Uri.UriSchemeHttps && !IsHttpsAvailable()) return WebResponse.NotEncrypted;
+            using var response = await client.SendAsync(message, timeout.Token);
+            var body = await response.Content.ReadAsByteArrayAsync(timeout.Token);
+            return WebResponse.FromStatus((int)response.StatusCode, body, response.ReasonPhrase);
         }
         catch (OperationCanceledException)
         {
-            return aborted.IsCancellationRequested ? WebAnswer.Aborted : WebAnswer.TimedOut;
+            return cancellationToken.IsCancellationRequested ? WebResponse.Aborted : WebResponse.TimedOut;
         }
         catch (HttpRequestException error)
         {
             // Callers look for words such as "resolve" in the error. The exception's own message contains the host name, which may include one.
             return error.HttpRequestError switch
             {
-                HttpRequestError.NameResolutionError => WebAnswer.NoAnswer("Cannot resolve destination host"),
-                HttpRequestError.SecureConnectionError => WebAnswer.NotEncrypted,
-                HttpRequestError.ConnectionError => WebAnswer.NoAnswer("Connection refused"),
-                HttpRequestError.ConfigurationLimitExceeded => WebAnswer.NoAnswer("Answer too long"),
-                _ => WebAnswer.ConnectionClosed,
+                HttpRequestError.NameResolutionError => WebResponse.CreateFailed("Cannot resolve destination host"),
+                HttpRequestError.SecureConnectionError => WebResponse.NotEncrypted,
+                HttpRequestError.ConnectionError => WebResponse.CreateFailed("Connection refused"),
+                HttpRequestError.ConfigurationLimitExceeded => WebResponse.CreateFailed("Answer too long"),
+                _ => WebResponse.ConnectionClosed,
             };
         }
         catch (Exception error)
         {
-            return WebAnswer.NoAnswer(error.Message);
+            return WebResponse.CreateFailed(error.Message);
         }
     }
 
@@ -62,11 +62,11 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
     /// False if HTTPS isn't available. On Linux, .NET terminates the process if it finds no suitable OpenSSL. So check this first, with
     /// the function that .NET itself uses.
     /// </summary>
-    private static bool CanEncrypt()
+    private static bool IsHttpsAvailable()
     {
         try
         {
-            return !OperatingSystem.IsLinux() || FindsOpenSsl() != 0;
+            return !OperatingSystem.IsLinux() || CheckOpenSslAvailable() != 0;
         }
         catch (TypeLoadException)
         {
@@ -76,9 +76,9 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
     }
 
     [LibraryImport("libSystem.Security.Cryptography.Native.OpenSsl", EntryPoint = "CryptoNative_OpenSslAvailable")]
-    private static partial int FindsOpenSsl();
+    private static partial int CheckOpenSslAvailable();
 
-    private static HttpRequestMessage Message(WebRequest request)
+    private static HttpRequestMessage CreateHttpMessage(WebRequest request)
     {
         var message = new HttpRequestMessage(new HttpMethod(request.Method), request.Url);
         if (request.Body != null) message.Content = new ByteArrayContent(request.Body);

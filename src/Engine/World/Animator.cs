@@ -1,66 +1,66 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A code-driven animation. In every frame, <paramref name="Pose"/> gets the object and the clip's current time in seconds.</summary>
-public sealed record AnimationClip(float Length, Action<SceneObject, float> Pose)
+/// <summary>A code-driven animation. In every frame, <paramref name="ApplyPose"/> gets the object and the clip's current time in seconds.</summary>
+public sealed record AnimationClip(float DurationSeconds, Action<SceneObject, float> ApplyPose)
 {
-    public bool Loop { get; init; }
+    public bool IsLooping { get; init; }
 
-    /// <summary>Reported to <see cref="Animator.EventReached"/> when the clip reaches their time in seconds. Must be sorted by time.</summary>
-    public (float At, string Name)[] Events { get; init; } = [];
+    /// <summary>Reported to <see cref="Animator.OnClipEvent"/> when the clip reaches their time in seconds. Must be sorted by time.</summary>
+    public (float Seconds, string Name)[] Events { get; init; } = [];
 }
 
 /// <summary>
-/// Plays animation clips on its object. <see cref="Trigger"/> starts a clip at once. When that ends, the clip of a flag that is set plays,
+/// Plays animation clips on its object. <see cref="PlayClip"/> starts a clip at once. When that ends, the clip of a flag that is set plays,
 /// if there is one. Game logic may depend on clip events, which also come on time when nothing is drawn, but not on the poses.
 /// </summary>
 public sealed class Animator : Component, ILateUpdate
 {
     private readonly Dictionary<string, AnimationClip> clips = [];
-    private readonly HashSet<string> flags = [];
-    private readonly Dictionary<string, float> numbers = [];
-    private AnimationClip? playing;
-    private float time;
-    private int nextEvent;
+    private readonly HashSet<string> activeFlags = [];
+    private readonly Dictionary<string, float> numbersByName = [];
+    private AnimationClip? currentClip;
+    private float clipSeconds;
+    private int nextEventIndex;
 
     public string CurrentClipName { get; private set; } = "";
 
     /// <summary>Called with the name of each <see cref="AnimationClip.Events">clip event</see>.</summary>
-    public Action<string>? EventReached { get; set; }
+    public Action<string>? OnClipEvent { get; set; }
 
-    public Animator Define(string name, AnimationClip clip)
+    public Animator AddClip(string name, AnimationClip clip)
     {
         clips[name] = clip;
         return this;
     }
 
-    public void Trigger(string name)
+    public void PlayClip(string name)
     {
         if (clips.TryGetValue(name, out var clip)) Play(name, clip);
     }
 
-    public void SetFlag(string name, bool on)
+    public void SetFlag(string name, bool isSet)
     {
-        if (on ? !flags.Add(name) : !flags.Remove(name)) return;
-        if (playing == null || CurrentClipName == name) PlayFlagClip();
+        if (isSet ? !activeFlags.Add(name) : !activeFlags.Remove(name)) return;
+        if (currentClip == null || CurrentClipName == name) PlayClipOfActiveFlag();
     }
 
-    public void SetNumber(string name, float value) => numbers[name] = value;
+    public void SetNumber(string name, float value) => numbersByName[name] = value;
 
-    public float Number(string name) => numbers.GetValueOrDefault(name);
+    public float GetNumber(string name) => numbersByName.GetValueOrDefault(name);
 
     /// <summary>Stops the current clip in its first pose and clears all flags.</summary>
-    public void Rebind()
+    public void ResetClipAndFlags()
     {
-        playing?.Pose(Object, 0);
-        flags.Clear();
-        PlayFlagClip();
+        currentClip?.ApplyPose(Object, 0);
+        activeFlags.Clear();
+        PlayClipOfActiveFlag();
     }
 
-    private void PlayFlagClip()
+    private void PlayClipOfActiveFlag()
     {
-        playing = null;
+        currentClip = null;
         CurrentClipName = "";
-        foreach (var flag in flags)
+        foreach (var flag in activeFlags)
         {
             if (!clips.TryGetValue(flag, out var clip)) continue;
             Play(flag, clip);
@@ -70,31 +70,31 @@ public sealed class Animator : Component, ILateUpdate
 
     private void Play(string name, AnimationClip clip)
     {
-        playing = clip;
+        currentClip = clip;
         CurrentClipName = name;
-        time = 0;
-        nextEvent = 0;
-        clip.Pose(Object, 0);
+        clipSeconds = 0;
+        nextEventIndex = 0;
+        clip.ApplyPose(Object, 0);
     }
 
     public void LateUpdate()
     {
-        if (playing is not { } clip) return;
-        time += World.Current.Clock.DeltaTime;
-        var over = time >= clip.Length;
-        clip.Pose(Object, over && !clip.Loop ? clip.Length : clip.Length > 0 ? time % clip.Length : 0);
-        while (nextEvent < clip.Events.Length && clip.Events[nextEvent].At <= time)
+        if (currentClip is not { } clip) return;
+        clipSeconds += World.Current.Clock.DeltaTime;
+        var isOver = clipSeconds >= clip.DurationSeconds;
+        clip.ApplyPose(Object, isOver && !clip.IsLooping ? clip.DurationSeconds : clip.DurationSeconds > 0 ? clipSeconds % clip.DurationSeconds : 0);
+        while (nextEventIndex < clip.Events.Length && clip.Events[nextEventIndex].Seconds <= clipSeconds)
         {
-            EventReached?.Invoke(clip.Events[nextEvent++].Name);
-            if (playing != clip) return;
+            OnClipEvent?.Invoke(clip.Events[nextEventIndex++].Name);
+            if (currentClip != clip) return;
         }
-        if (!over) return;
-        if (!clip.Loop)
+        if (!isOver) return;
+        if (!clip.IsLooping)
         {
-            PlayFlagClip();
+            PlayClipOfActiveFlag();
             return;
         }
-        time %= Math.Max(clip.Length, 0.001f);
-        nextEvent = 0;
+        clipSeconds %= Math.Max(clip.DurationSeconds, 0.001f);
+        nextEventIndex = 0;
     }
 }

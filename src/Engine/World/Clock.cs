@@ -8,16 +8,16 @@ public sealed class Clock
 {
     public const double FrameSeconds = 1 / 60.0;
 
-    private readonly Dictionary<string, float> factors = [];
-    private readonly DateTime? steppedStart;
+    private readonly Dictionary<string, float> timeFactors = [];
+    private readonly DateTime? simulatedStartTime;
     private TimeSpan wallClockShift;
 
-    internal Clock(DateTime? startsAt) => steppedStart = startsAt;
+    internal Clock(DateTime? startTime) => simulatedStartTime = startTime;
 
     public long FrameNumber { get; private set; }
 
     /// <summary>Game time in seconds. It stands still while the time scale is 0.</summary>
-    public double Time { get; private set; }
+    public double GameTime { get; private set; }
 
     /// <summary>The game time that passes in this frame, in seconds.</summary>
     public float DeltaTime { get; private set; }
@@ -31,36 +31,36 @@ public sealed class Clock
     public float TimeScale { get; private set; } = 1;
 
     /// <summary>The local date and time of the device, which the player can change.</summary>
-    public DateTime LocalNow => (steppedStart is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + wallClockShift;
+    public DateTime LocalTime => (simulatedStartTime is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + wallClockShift;
 
-    public DateTime UtcNow => steppedStart is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranOffset : DateTime.UtcNow + wallClockShift;
+    public DateTime UtcNow => simulatedStartTime is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranOffset : DateTime.UtcNow + wallClockShift;
 
     /// <summary>Iran's UTC offset, the same all year. Simulated clocks use it, so that dates don't depend on the computer's time zone.</summary>
     public static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
 
     public void SetTimeFactor(string name, float factor)
     {
-        if (factor == 1) factors.Remove(name);
-        else factors[name] = factor;
-        TimeScale = factors.Values.Aggregate(1f, (product, one) => product * one);
+        if (factor == 1) timeFactors.Remove(name);
+        else timeFactors[name] = factor;
+        TimeScale = timeFactors.Values.Aggregate(1f, (product, one) => product * one);
     }
 
     /// <summary>Moves the wall clock, as if the player had changed the device's time.</summary>
-    public void ShiftWallClock(TimeSpan by) => wallClockShift += by;
+    public void ShiftWallClock(TimeSpan duration) => wallClockShift += duration;
 
-    public void SetLocalTime(DateTime now) => wallClockShift += now - LocalNow;
+    public void SetLocalTime(DateTime localTime) => wallClockShift += localTime - LocalTime;
 
     internal void ResetTimeFactors()
     {
-        factors.Clear();
+        timeFactors.Clear();
         TimeScale = 1;
     }
 
-    internal void Advance()
+    internal void AdvanceFrame()
     {
         FrameNumber++;
         RealTime = FrameNumber * FrameSeconds;
         DeltaTime = (float)FrameSeconds * TimeScale;
-        Time += FrameSeconds * TimeScale;
+        GameTime += FrameSeconds * TimeScale;
     }
 }

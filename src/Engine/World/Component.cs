@@ -22,7 +22,7 @@ public interface ILateUpdate
 public abstract class Component : Entity
 {
     private bool enabled = true;
-    private bool created;
+    private bool isCreated;
     private bool isActive;
 
     public SceneObject Object { get; private set; } = null!;
@@ -35,7 +35,7 @@ public abstract class Component : Entity
         {
             if (enabled == value) return;
             enabled = value;
-            Refresh();
+            UpdateActiveState();
         }
     }
 
@@ -70,9 +70,9 @@ public abstract class Component : Entity
     /// </summary>
     public Coroutine? RunCoroutine(IEnumerator steps) => World.Current.Coroutines.Start(this, steps);
 
-    public void Stop(Coroutine? routine) => routine?.Stop();
+    public void StopCoroutine(Coroutine? coroutine) => coroutine?.Stop();
 
-    public void StopCoroutines() => World.Current.Coroutines.StopAll(this);
+    public void StopCoroutines() => World.Current.Coroutines.StopAllOwnedBy(this);
 
     /// <summary>Calls an action after this much game time, unless the component is destroyed or the returned tween is cancelled before.</summary>
     public Tween CallAfter(float seconds, Action action) => World.Current.Tweens.CallAfter(seconds, action, owner: this);
@@ -80,29 +80,29 @@ public abstract class Component : Entity
     public void Destroy()
     {
         if (IsDestroyed) return;
-        var inScene = Object.InScene;
+        var inScene = Object.IsInScene;
         Object.Remove(this);
         MarkDestroyed();
-        if (inScene) World.Current.Scenes.QueueDestroyed(this);
+        if (inScene) World.Current.Scenes.QueueDestroyedEntity(this);
     }
 
     // ---- lifecycle
 
-    internal void Attach(SceneObject to) => Object = to;
+    internal void SetObject(SceneObject sceneObject) => Object = sceneObject;
 
-    internal void Create()
+    internal void CallOnCreated()
     {
-        if (created || IsDestroyed) return;
-        created = true;
+        if (isCreated || IsDestroyed) return;
+        isCreated = true;
         SafeCall.Run(static one => one.OnCreated(), this);
     }
 
-    internal void Refresh()
+    internal void UpdateActiveState()
     {
-        var now = created && enabled && Object.ActiveInHierarchy && !IsDestroyed;
-        if (now == isActive) return;
-        isActive = now;
-        if (now)
+        var isNowActive = isCreated && enabled && Object.IsActiveInHierarchy && !IsDestroyed;
+        if (isNowActive == isActive) return;
+        isActive = isNowActive;
+        if (isNowActive)
         {
             World.Current.Scenes.Register(this);
             SafeCall.Run(static one => one.OnEnabled(), this);
@@ -112,7 +112,7 @@ public abstract class Component : Entity
         SafeCall.Run(static one => one.OnDisabled(), this);
     }
 
-    internal void Begin()
+    internal void CallOnStart()
     {
         HasStarted = true;
         SafeCall.Run(static one => one.OnStart(), this);
@@ -122,15 +122,15 @@ public abstract class Component : Entity
     {
         if (IsDestroyed) return;
         enabled = false;
-        Refresh();
-        World.Current.Coroutines.StopAll(this);
+        UpdateActiveState();
+        World.Current.Coroutines.StopAllOwnedBy(this);
         IsDestroyed = true;
     }
 
-    internal void NotifyDestroyed()
+    internal void CallOnDestroyed()
     {
-        if (!created) return;
-        created = false;
+        if (!isCreated) return;
+        isCreated = false;
         SafeCall.Run(static one => one.OnDestroyed(), this);
     }
 }

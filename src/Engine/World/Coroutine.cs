@@ -5,23 +5,23 @@ namespace Tarnvik.Engine;
 /// <summary>A method that runs across several frames. Another coroutine can yield it to wait until it is finished or stopped.</summary>
 public sealed class Coroutine : IWait
 {
-    private readonly Coroutines coroutines;
+    private readonly CoroutineRunner runner;
     private IEnumerator? steps;
 
     /// <summary>The enumerators that wait for a nested one to finish. Created on first use, because most coroutines have no nested ones.</summary>
-    private Stack<IEnumerator>? callers;
+    private Stack<IEnumerator>? waitingCallers;
 
-    private bool advancing;
+    private bool isAdvancing;
 
-    /// <param name="all">The world's coroutines, which this one belongs to.</param>
+    /// <param name="runner">The world's coroutines, which this one belongs to.</param>
     /// <param name="owner">The coroutine is stopped when this component's object becomes inactive. Null if it belongs to no object.</param>
-    /// <param name="first">The steps to run. Null if <see cref="Reuse"/> provides them later.</param>
-    internal Coroutine(Coroutines all, Component? owner, IEnumerator? first)
+    /// <param name="firstSteps">The steps to run. Null if <see cref="RestartWith"/> provides them later.</param>
+    internal Coroutine(CoroutineRunner runner, Component? owner, IEnumerator? firstSteps)
     {
-        this.coroutines = all;
+        this.runner = runner;
         Owner = owner;
-        steps = first;
-        Done = first == null;
+        steps = firstSteps;
+        IsDone = firstSteps == null;
     }
 
     internal Component? Owner { get; }
@@ -32,52 +32,52 @@ public sealed class Coroutine : IWait
     internal long WaitingSinceFrame { get; private set; }
 
     /// <summary>When the current <see cref="TimedWait"/> ends. In seconds of game time or real time, whichever the wait uses.</summary>
-    internal double DueTime { get; private set; }
+    internal double WaitEndTime { get; private set; }
 
-    public bool Done { get; private set; }
+    public bool IsDone { get; private set; }
 
     /// <summary>Restarts an ended coroutine with new steps. Only safe if no other code can still be waiting for its end.</summary>
-    internal void Reuse(IEnumerator first)
+    internal void RestartWith(IEnumerator newSteps)
     {
-        steps = first;
+        steps = newSteps;
         WaitingFor = null;
-        Done = false;
+        IsDone = false;
     }
 
     /// <summary>True if the coroutine has ended and has been removed from the list of running ones, so that it can be reused.</summary>
-    internal bool IsFree => Done && !coroutines.Contains(this);
+    internal bool IsReusable => IsDone && !runner.Contains(this);
 
     /// <summary>Ends the coroutine and runs its <c>finally</c> blocks, innermost first.</summary>
     public void Stop()
     {
-        if (Done) return;
-        Done = true;
+        if (IsDone) return;
+        IsDone = true;
         // A coroutine that stops itself is still running its code. Advance cleans up after that.
-        if (!advancing) DisposeSteps();
+        if (!isAdvancing) DisposeSteps();
     }
 
-    internal void Advance()
+    internal void RunToNextWait()
     {
-        advancing = true;
+        isAdvancing = true;
         try
         {
-            while (!Done && steps is { } top)
+            while (!IsDone && steps is { } innermostSteps)
             {
-                if (!top.MoveNext())
+                if (!innermostSteps.MoveNext())
                 {
-                    ReturnToCaller(top);
+                    ReturnToCaller(innermostSteps);
                     continue;
                 }
-                if (top.Current is IEnumerator nested)
+                if (innermostSteps.Current is IEnumerator nestedSteps)
                 {
-                    (callers ??= new()).Push(top);
-                    steps = nested;
+                    (waitingCallers ??= new()).Push(innermostSteps);
+                    steps = nestedSteps;
                     continue;
                 }
-                if (top.Current is Coroutine { Done: true }) continue;
-                WaitingFor = top.Current;
-                WaitingSinceFrame = coroutines.Now;
-                if (WaitingFor is TimedWait pause) DueTime = coroutines.TimeFor(pause) + pause.Seconds;
+                if (innermostSteps.Current is Coroutine { IsDone: true }) continue;
+                WaitingFor = innermostSteps.Current;
+                WaitingSinceFrame = runner.CurrentFrame;
+                if (WaitingFor is TimedWait timedWait) WaitEndTime = runner.GetTimeFor(timedWait) + timedWait.Seconds;
                 return;
             }
         }
@@ -87,27 +87,27 @@ public sealed class Coroutine : IWait
         }
         finally
         {
-            advancing = false;
-            if (Done) DisposeSteps();
+            isAdvancing = false;
+            if (IsDone) DisposeSteps();
         }
-        if (Done) return;
-        Done = true;
+        if (IsDone) return;
+        IsDone = true;
         DisposeSteps();
-        coroutines.ResumeWaiters(this);
+        runner.ResumeWaiters(this);
     }
 
     private void DisposeSteps()
     {
-        while (steps is { } top)
+        while (steps is { } innermostSteps)
         {
-            try { ReturnToCaller(top); }
+            try { ReturnToCaller(innermostSteps); }
             catch (Exception error) { Log.Error(error); }
         }
     }
 
-    private void ReturnToCaller(IEnumerator top)
+    private void ReturnToCaller(IEnumerator finishedSteps)
     {
-        steps = callers is { Count: > 0 } ? callers.Pop() : null;
-        (top as IDisposable)?.Dispose();
+        steps = waitingCallers is { Count: > 0 } ? waitingCallers.Pop() : null;
+        (finishedSteps as IDisposable)?.Dispose();
     }
 }

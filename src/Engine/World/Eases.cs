@@ -17,11 +17,11 @@ public static class Eases
     public static readonly Ease Smooth = t => t * t * (3 - 2 * t);
 
     public static readonly Ease InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;
-    public static readonly Ease InBack = t => t * t * ((Overshoot + 1) * t - Overshoot);
-    public static readonly Ease OutBack = t => 1 + (t - 1) * (t - 1) * ((Overshoot + 1) * (t - 1) + Overshoot);
+    public static readonly Ease InBack = t => t * t * ((BackOvershoot + 1) * t - BackOvershoot);
+    public static readonly Ease OutBack = t => 1 + (t - 1) * (t - 1) * ((BackOvershoot + 1) * (t - 1) + BackOvershoot);
 
     public static readonly Ease OutElastic = t =>
         t is 0 or 1 ? t : MathF.Pow(2, -10 * t) * MathF.Sin((t - 0.075f) * MathF.Tau / 0.3f) + 1;
 
-    private const float Overshoot = 1.70158f;
+    private const float BackOvershoot = 1.70158f;
 }

@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 public abstract class Entity
 {
     /// <summary>Unique in its world. Larger than any colour number, because pieces without a colour use their id as one.</summary>
-    public int Id { get; } = World.Current.NextId();
+    public int Id { get; } = World.Current.CreateEntityId();
 
     public bool IsDestroyed { get; private protected set; }
 }
@@ -15,9 +15,9 @@ public abstract class Entity
 /// Null checks for references to entities that may have been destroyed in the meantime:
 /// <c>if (piece.Exists())</c>, or <c>piece.Live()?.Name</c> to access a member.
 /// </summary>
-public static class Existence
+public static class EntityExtensions
 {
     public static bool Exists([NotNullWhen(true)] this Entity? entity) => entity is { IsDestroyed: false };
 
-    public static T? Live<T>(this T? entity) where T : Entity => entity is { IsDestroyed: false } ? entity : null;
+    public static T? NullIfDestroyed<T>(this T? entity) where T : Entity => entity is { IsDestroyed: false } ? entity : null;
 }

@@ -4,28 +4,28 @@ public enum LogLevel { Info, Warning, Error }
 
 public readonly record struct LogLine(LogLevel Level, string Text);
 
-/// <summary>The log of a world. Keeps the latest lines in memory, and passes each new one to <see cref="LineWritten"/>.</summary>
-public sealed class LogBook
+/// <summary>The log of a world. Keeps the latest lines in memory, and passes each new one to <see cref="OnLineWritten"/>.</summary>
+public sealed class WorldLog
 {
     private const int MaxLines = 2000;
 
     private readonly Queue<LogLine> lines = new(MaxLines);
-    private readonly HashSet<int> reportedIds = [];
+    private readonly HashSet<int> reportedObjectIds = [];
 
     public IReadOnlyCollection<LogLine> Lines => lines;
-    public Action<LogLine>? LineWritten { get; set; }
+    public Action<LogLine>? OnLineWritten { get; set; }
 
     public void Write(LogLevel level, string text)
     {
         var line = new LogLine(level, text);
         if (lines.Count == MaxLines) lines.Dequeue();
         lines.Enqueue(line);
-        LineWritten?.Invoke(line);
+        OnLineWritten?.Invoke(line);
     }
 
-    internal void WriteOnce(SceneObject thing, string text)
+    internal void WriteErrorOnce(SceneObject sceneObject, string text)
     {
-        if (reportedIds.Add(thing.Id)) Write(LogLevel.Error, text);
+        if (reportedObjectIds.Add(sceneObject.Id)) Write(LogLevel.Error, text);
     }
 }
 
@@ -38,5 +38,5 @@ public static class Log
     public static void Error(Exception error) => Error(error.ToString());
 
     /// <summary>Logs only the first error of each object. For code that runs in every frame and would otherwise flood the log.</summary>
-    public static void Error(SceneObject thing, Exception error) => World.Current.Log.WriteOnce(thing, $"{thing.Name}: {error}");
+    public static void Error(SceneObject sceneObject, Exception error) => World.Current.Log.WriteErrorOnce(sceneObject, $"{sceneObject.Name}: {error}");
 }

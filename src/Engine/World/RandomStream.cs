@@ -5,58 +5,58 @@ namespace Tarnvik.Engine;
 /// <summary>A random number generator (xoshiro256**) that gives the same sequence for the same seed on every computer.</summary>
 public sealed class RandomStream
 {
-    private ulong a, b, c, d;
+    private ulong state0, state1, state2, state3;
 
     public RandomStream(ulong seed)
     {
-        a = Mix(ref seed);
-        b = Mix(ref seed);
-        c = Mix(ref seed);
-        d = Mix(ref seed);
+        state0 = CreateStateWord(ref seed);
+        state1 = CreateStateWord(ref seed);
+        state2 = CreateStateWord(ref seed);
+        state3 = CreateStateWord(ref seed);
     }
 
     /// <summary>From 0 up to, but not including, 1.</summary>
-    public float Value => (Next() >> 40) * (1f / (1 << 24));
+    public float NextFraction => (NextULong() >> 40) * (1f / (1 << 24));
 
     /// <summary>The upper limit is excluded. If the range is empty, the result is <paramref name="from"/>.</summary>
-    public int Range(int from, int below) =>
-        below <= from ? from : from + (int)(Next() % (ulong)((long)below - from));
+    public int NextInRange(int from, int upperLimit) =>
+        upperLimit <= from ? from : from + (int)(NextULong() % (ulong)((long)upperLimit - from));
 
-    public float Range(float from, float to) => from + (to - from) * Value;
+    public float NextInRange(float from, float to) => from + (to - from) * NextFraction;
 
-    public bool Chance(float share) => Value < share;
+    public bool NextBool(float probability) => NextFraction < probability;
 
-    public T Pick<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
+    public T PickItem<T>(IReadOnlyList<T> list) => list[NextInRange(0, list.Count)];
 
-    public Vector2 InsideCircle()
+    public Vector2 NextPointInUnitCircle()
     {
-        var (sin, cos) = MathF.SinCos(Range(0f, MathF.Tau));
-        return new Vector2(cos, sin) * MathF.Sqrt(Value);
+        var (sin, cos) = MathF.SinCos(NextInRange(0f, MathF.Tau));
+        return new Vector2(cos, sin) * MathF.Sqrt(NextFraction);
     }
 
     public void Shuffle<T>(IList<T> list)
     {
         for (var i = list.Count - 1; i > 0; i--)
         {
-            var j = Range(0, i + 1);
+            var j = NextInRange(0, i + 1);
             (list[i], list[j]) = (list[j], list[i]);
         }
     }
 
-    public ulong Next()
+    public ulong NextULong()
     {
-        var result = BitOperations.RotateLeft(b * 5, 7) * 9;
-        var t = b << 17;
-        c ^= a;
-        d ^= b;
-        b ^= c;
-        a ^= d;
-        c ^= t;
-        d = BitOperations.RotateLeft(d, 45);
+        var result = BitOperations.RotateLeft(state1 * 5, 7) * 9;
+        var t = state1 << 17;
+        state2 ^= state0;
+        state3 ^= state1;
+        state1 ^= state2;
+        state0 ^= state3;
+        state2 ^= t;
+        state3 = BitOperations.RotateLeft(state3, 45);
         return result;
     }
 
-    private static ulong Mix(ref ulong seed)
+    private static ulong CreateStateWord(ref ulong seed)
     {
         var z = seed += 0x9E3779B97F4A7C15;
         z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;

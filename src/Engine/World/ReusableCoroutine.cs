@@ -9,52 +9,52 @@ namespace Tarnvik.Engine;
 public sealed class ReusableCoroutine
 {
     /// <summary>Two, because the next run often begins while the previous one is still ending.</summary>
-    private const int InitialRuns = 2;
+    private const int InitialRunCount = 2;
 
     private readonly record struct Run(IEnumerable Steps, Coroutine Coroutine);
 
-    private readonly Coroutines coroutines = World.Current.Coroutines;
+    private readonly CoroutineRunner coroutines = World.Current.Coroutines;
     private readonly Component owner;
-    private readonly Func<IEnumerable> method;
-    private readonly List<Run> runs = new(InitialRuns);
+    private readonly Func<IEnumerable> iteratorMethod;
+    private readonly List<Run> runs = new(InitialRunCount);
 
     /// <param name="owner">The coroutine is stopped when this component's object becomes inactive.</param>
-    /// <param name="method">An iterator method without parameters. Values that differ from run to run must be passed in fields.</param>
-    public ReusableCoroutine(Component owner, Func<IEnumerable> method)
+    /// <param name="iteratorMethod">An iterator method without parameters. Values that differ from run to run must be passed in fields.</param>
+    public ReusableCoroutine(Component owner, Func<IEnumerable> iteratorMethod)
     {
         this.owner = owner;
-        this.method = method;
-        while (runs.Count < InitialRuns) AddRun();
+        this.iteratorMethod = iteratorMethod;
+        while (runs.Count < InitialRunCount) AddRun();
     }
 
-    public bool IsRunning => runs.Exists(static run => !run.Coroutine.Done);
+    public bool IsRunning => runs.Exists(static run => !run.Coroutine.IsDone);
 
     /// <summary>Starts a new run, up to its first yield. If the owner's object is inactive, only logs a warning.</summary>
-    public void Begin()
+    public void StartRun()
     {
-        if (!Coroutines.CanStart(owner)) return;
-        var (steps, routine) = FindFree() ?? AddRun();
-        routine.Reuse(steps.GetEnumerator());
-        coroutines.Begin(routine);
+        if (!CoroutineRunner.CanStart(owner)) return;
+        var (steps, coroutine) = FindEndedRun() ?? AddRun();
+        coroutine.RestartWith(steps.GetEnumerator());
+        coroutines.StartReady(coroutine);
     }
 
-    public void Stop()
+    public void StopAllRuns()
     {
         foreach (var run in runs) run.Coroutine.Stop();
     }
 
-    private Run? FindFree()
+    private Run? FindEndedRun()
     {
         foreach (var run in runs)
         {
-            if (run.Coroutine.IsFree) return run;
+            if (run.Coroutine.IsReusable) return run;
         }
         return null;
     }
 
     private Run AddRun()
     {
-        var run = new Run(method(), new Coroutine(coroutines, owner, null));
+        var run = new Run(iteratorMethod(), new Coroutine(coroutines, owner, null));
         runs.Add(run);
         return run;
     }

@@ -15,29 +15,29 @@ public static class SafeCall
         catch (Exception error) { Log.Error(error); }
     }
 
-    /// <summary>Returns the result of <paramref name="question"/>, or <paramref name="otherwise"/> if it throws.</summary>
-    /// <param name="about">Passed to <paramref name="question"/>, so that it can be a static lambda, which allocates nothing.</param>
-    public static T GetOrDefault<TAbout, T>(TAbout about, Func<TAbout, T> question, T otherwise)
+    /// <summary>Returns the result of <paramref name="function"/>, or <paramref name="defaultValue"/> if it throws.</summary>
+    /// <param name="argument">Passed to <paramref name="function"/>, so that it can be a static lambda, which allocates nothing.</param>
+    public static T GetOrDefault<TArgument, T>(TArgument argument, Func<TArgument, T> function, T defaultValue)
     {
-        try { return question(about); }
+        try { return function(argument); }
         catch (Exception error)
         {
             Log.Error(error);
-            return otherwise;
+            return defaultValue;
         }
     }
 
-    /// <summary>For visual effects that the game can do without. If <paramref name="ornament"/> throws, logs a warning and returns false.</summary>
-    /// <param name="trouble">The beginning of the warning. The exception's message follows.</param>
-    public static bool TryOrWarn(string trouble, Func<bool> ornament) => TryOrWarn(trouble, ornament, static ornament => ornament());
+    /// <summary>For visual effects that the game can do without. If <paramref name="tryEffect"/> throws, logs a warning and returns false.</summary>
+    /// <param name="warningStart">The beginning of the warning. The exception's message follows.</param>
+    public static bool TryOrWarn(string warningStart, Func<bool> tryEffect) => TryOrWarn(warningStart, tryEffect, static tryEffect => tryEffect());
 
     /// <inheritdoc cref="TryOrWarn(string, Func{bool})"/>
-    public static bool TryOrWarn<T>(string trouble, T about, Func<T, bool> ornament)
+    public static bool TryOrWarn<T>(string warningStart, T argument, Func<T, bool> tryEffect)
     {
-        try { return ornament(about); }
+        try { return tryEffect(argument); }
         catch (Exception error)
         {
-            Log.Warning(trouble + error.Message);
+            Log.Warning(warningStart + error.Message);
             return false;
         }
     }

@@ -5,9 +5,9 @@ public partial class SceneObject
     private bool active = true;
 
     /// <summary>True from entering the scene until destruction.</summary>
-    public bool InScene { get; private set; }
+    public bool IsInScene { get; private set; }
 
-    /// <summary>The object's own switch. <see cref="ActiveInHierarchy"/> also depends on its parents.</summary>
+    /// <summary>The object's own switch. <see cref="IsActiveInHierarchy"/> also depends on its parents.</summary>
     public bool Active
     {
         get => active;
@@ -15,52 +15,52 @@ public partial class SceneObject
         {
             if (active == value || IsDestroyed) return;
             active = value;
-            RefreshActivity(Parent == null || Parent.ActiveInHierarchy);
+            UpdateActiveState(Parent == null || Parent.IsActiveInHierarchy);
         }
     }
 
-    public bool ActiveInHierarchy { get; private set; }
+    public bool IsActiveInHierarchy { get; private set; }
 
     internal void EnterScene()
     {
-        Create();
-        RefreshActivity(Parent == null || Parent.ActiveInHierarchy);
+        CreateComponents();
+        UpdateActiveState(Parent == null || Parent.IsActiveInHierarchy);
     }
 
-    private void Create()
+    private void CreateComponents()
     {
         if (IsDestroyed) return;
-        InScene = true;
-        foreach (var component in components.ToArray()) component.Create();
+        IsInScene = true;
+        foreach (var component in components.ToArray()) component.CallOnCreated();
         foreach (var child in children.ToArray())
         {
-            if (!child.InScene) child.Create();
+            if (!child.IsInScene) child.CreateComponents();
         }
     }
 
-    private void RefreshActivity(bool parentActive)
+    private void UpdateActiveState(bool isParentActive)
     {
-        var now = InScene && active && parentActive && !IsDestroyed;
-        if (now == ActiveInHierarchy) return;
-        ActiveInHierarchy = now;
-        OnActivityChanged();
-        using var ownParts = new Snapshot<Component>(components);
-        foreach (var component in ownParts.Items)
+        var isNowActive = IsInScene && active && isParentActive && !IsDestroyed;
+        if (isNowActive == IsActiveInHierarchy) return;
+        IsActiveInHierarchy = isNowActive;
+        OnActiveStateChanged();
+        using var componentsSnapshot = new ListSnapshot<Component>(components);
+        foreach (var component in componentsSnapshot.Items)
         {
             // OnEnabled or OnDisabled may have changed the object's activity again. The other components have then already been refreshed.
-            if (ActiveInHierarchy != now) return;
-            if (!now) World.Current.Coroutines.StopAll(component);
-            component.Refresh();
+            if (IsActiveInHierarchy != isNowActive) return;
+            if (!isNowActive) World.Current.Coroutines.StopAllOwnedBy(component);
+            component.UpdateActiveState();
         }
-        using var below = new Snapshot<SceneObject>(children);
-        foreach (var child in below.Items)
+        using var childrenSnapshot = new ListSnapshot<SceneObject>(children);
+        foreach (var child in childrenSnapshot.Items)
         {
-            if (ActiveInHierarchy != now) return;
-            child.RefreshActivity(now);
+            if (IsActiveInHierarchy != isNowActive) return;
+            child.UpdateActiveState(isNowActive);
         }
     }
 
-    private protected virtual void OnActivityChanged()
+    private protected virtual void OnActiveStateChanged()
     {
     }
 
@@ -71,11 +71,11 @@ public partial class SceneObject
     public void Destroy()
     {
         if (IsDestroyed) return;
-        var (parent, inScene) = (Parent, InScene);
+        var (parent, inScene) = (Parent, IsInScene);
         MarkDestroyed();
         parent?.children.Remove(this);
-        parent?.OnTreeChanged();
-        if (inScene) World.Current.Scenes.QueueDestroyed(this);
+        parent?.OnHierarchyChanged();
+        if (inScene) World.Current.Scenes.QueueDestroyedEntity(this);
     }
 
     public void Destroy(float afterSeconds)
@@ -87,17 +87,17 @@ public partial class SceneObject
     private void MarkDestroyed()
     {
         if (IsDestroyed) return;
-        RefreshActivity(false);
+        UpdateActiveState(false);
         IsDestroyed = true;
-        InScene = false;
+        IsInScene = false;
         foreach (var component in components.ToArray()) component.MarkDestroyed();
         foreach (var child in children.ToArray()) child.MarkDestroyed();
     }
 
-    internal void NotifyDestroyed()
+    internal void CallOnDestroyed()
     {
         // No foreach: OnDestroyed may still add components or children.
-        for (var i = 0; i < components.Count; i++) components[i].NotifyDestroyed();
-        for (var i = 0; i < children.Count; i++) children[i].NotifyDestroyed();
+        for (var i = 0; i < components.Count; i++) components[i].CallOnDestroyed();
+        for (var i = 0; i < children.Count; i++) children[i].CallOnDestroyed();
     }
 }

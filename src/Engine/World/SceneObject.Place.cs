@@ -61,36 +61,36 @@ public partial class SceneObject
     private protected virtual Vector2 PositionInParent => position;
 
     /// <summary>False for an interface element that isn't on a canvas yet and so has no world position to keep.</summary>
-    private protected virtual bool HasPosition => true;
+    private protected virtual bool HasWorldPosition => true;
 
     private protected virtual Matrix3x2 ComputeWorldMatrix()
     {
-        var found = Matrix3x2.CreateScale(scale);
-        if (rotation != 0) found *= Matrix3x2.CreateRotation(rotation * (MathF.PI / 180));
-        found.Translation = PositionInParent;
-        return Parent == null ? found : found * Parent.WorldMatrix;
+        var matrix = Matrix3x2.CreateScale(scale);
+        if (rotation != 0) matrix *= Matrix3x2.CreateRotation(rotation * (MathF.PI / 180));
+        matrix.Translation = PositionInParent;
+        return Parent == null ? matrix : matrix * Parent.WorldMatrix;
     }
 
     public virtual Vector2 WorldPosition
     {
         get => WorldMatrix.Translation;
-        set => Position = Parent == null ? value : Parent.ToLocal(value);
+        set => Position = Parent == null ? value : Parent.WorldToLocal(value);
     }
 
     public float WorldRotation => rotation + (Parent?.WorldRotation ?? 0);
     public Vector2 WorldScale => scale * (Parent?.WorldScale ?? Vector2.One);
 
-    public Vector2 ToWorldPoint(Vector2 local) => Vector2.Transform(local, WorldMatrix);
+    public Vector2 LocalToWorld(Vector2 localPosition) => Vector2.Transform(localPosition, WorldMatrix);
 
     /// <summary>Converts a world position to local coordinates. Returns (0, 0) if the object's scale is 0.</summary>
-    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
+    public Vector2 WorldToLocal(Vector2 worldPosition) => Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(worldPosition, inverse) : Vector2.Zero;
 
-    private void SetWorldTransform(Vector2 place, float turn, Vector2 size)
+    private void SetWorldTransform(Vector2 worldPosition, float worldRotation, Vector2 worldScale)
     {
-        WorldPosition = place;
-        Rotation = turn - Parent!.WorldRotation;
-        var outer = Parent.WorldScale;
-        Scale = new Vector2(outer.X == 0 ? size.X : size.X / outer.X, outer.Y == 0 ? size.Y : size.Y / outer.Y);
+        WorldPosition = worldPosition;
+        Rotation = worldRotation - Parent!.WorldRotation;
+        var parentScale = Parent.WorldScale;
+        Scale = new Vector2(parentScale.X == 0 ? worldScale.X : worldScale.X / parentScale.X, parentScale.Y == 0 ? worldScale.Y : worldScale.Y / parentScale.Y);
     }
 
     private protected void InvalidateWorldMatrix()

@@ -20,7 +20,7 @@ public partial class SceneObject : Entity
         get => children;
         init
         {
-            foreach (var child in value) child.SetParent(this, keepPlace: false);
+            foreach (var child in value) child.SetParent(this, keepWorldTransform: false);
         }
     }
 
@@ -36,8 +36,8 @@ public partial class SceneObject : Entity
     // ---- tree
 
     /// <summary>Moves the object to another parent. If that parent has been destroyed, the object is destroyed, too.</summary>
-    /// <param name="keepPlace">Keeps the position, rotation and scale in the world, instead of those relative to the parent.</param>
-    public void SetParent(SceneObject parent, bool keepPlace = true)
+    /// <param name="keepWorldTransform">Keeps the position, rotation and scale in the world, instead of those relative to the parent.</param>
+    public void SetParent(SceneObject parent, bool keepWorldTransform = true)
     {
         if (parent == Parent || IsDestroyed) return;
         if (parent.IsDestroyed)
@@ -45,27 +45,27 @@ public partial class SceneObject : Entity
             Destroy();
             return;
         }
-        keepPlace &= HasPosition;
-        var (place, turn, size) = keepPlace ? (WorldPosition, WorldRotation, WorldScale) : default;
-        var left = Parent;
-        left?.children.Remove(this);
+        keepWorldTransform &= HasWorldPosition;
+        var (worldPosition, worldRotation, worldScale) = keepWorldTransform ? (WorldPosition, WorldRotation, WorldScale) : default;
+        var oldParent = Parent;
+        oldParent?.children.Remove(this);
         Parent = parent;
         parent.children.Add(this);
         isWorldMatrixValid = true;
         InvalidateWorldMatrix();
-        left?.OnTreeChanged();
+        oldParent?.OnHierarchyChanged();
         InvalidateLayout();
-        OnTreeChanged();
-        if (keepPlace) SetWorldTransform(place, turn, size);
-        parent.OnTreeChanged();
-        if (parent.InScene && !InScene) EnterScene();
-        else RefreshActivity(parent.ActiveInHierarchy);
+        OnHierarchyChanged();
+        if (keepWorldTransform) SetWorldTransform(worldPosition, worldRotation, worldScale);
+        parent.OnHierarchyChanged();
+        if (parent.IsInScene && !IsInScene) EnterScene();
+        else UpdateActiveState(parent.IsActiveInHierarchy);
     }
 
     /// <summary>Adds a child and returns it. Its position is taken as relative to this object.</summary>
     public SceneObject Add(SceneObject child)
     {
-        child.SetParent(this, keepPlace: false);
+        child.SetParent(this, keepWorldTransform: false);
         return child;
     }
 
@@ -78,7 +78,7 @@ public partial class SceneObject : Entity
             var list = Parent.children;
             list.Remove(this);
             list.Insert(Math.Clamp(value, 0, list.Count), this);
-            OnTreeChanged();
+            OnHierarchyChanged();
         }
     }
 
@@ -95,12 +95,12 @@ public partial class SceneObject : Entity
     }
 
     /// <summary>Parents come before their children.</summary>
-    public IEnumerable<SceneObject> SelfAndDescendants()
+    public IEnumerable<SceneObject> GetSelfAndDescendants()
     {
         yield return this;
         foreach (var child in children.ToArray())
         {
-            foreach (var below in child.SelfAndDescendants()) yield return below;
+            foreach (var descendant in child.GetSelfAndDescendants()) yield return descendant;
         }
     }
 
@@ -111,7 +111,7 @@ public partial class SceneObject : Entity
     }
 
     /// <summary>Called when the parent or the children of this object have changed.</summary>
-    private protected virtual void OnTreeChanged()
+    private protected virtual void OnHierarchyChanged()
     {
     }
 
@@ -122,11 +122,11 @@ public partial class SceneObject : Entity
     public T Add<T>(T component) where T : Component
     {
         components.Add(component);
-        component.Attach(this);
+        component.SetObject(this);
         if (IsDestroyed) component.MarkDestroyed();
-        if (!InScene) return component;
-        component.Create();
-        component.Refresh();
+        if (!IsInScene) return component;
+        component.CallOnCreated();
+        component.UpdateActiveState();
         return component;
     }
 
@@ -135,7 +135,7 @@ public partial class SceneObject : Entity
     {
         foreach (var component in components)
         {
-            if (component is T found) return found;
+            if (component is T match) return match;
         }
         return null;
     }
@@ -146,7 +146,7 @@ public partial class SceneObject : Entity
     {
         for (var node = this; node != null; node = node.Parent)
         {
-            if (node.Get<T>() is { } found) return found;
+            if (node.Get<T>() is { } component) return component;
         }
         return null;
     }
@@ -154,10 +154,10 @@ public partial class SceneObject : Entity
     /// <summary>The first component of this type on the object or a descendant, including inactive ones. Null if there is none.</summary>
     public T? GetInChildren<T>() where T : class
     {
-        if (Get<T>() is { } own) return own;
+        if (Get<T>() is { } ownComponent) return ownComponent;
         foreach (var child in children)
         {
-            if (child.GetInChildren<T>() is { } found) return found;
+            if (child.GetInChildren<T>() is { } descendantComponent) return descendantComponent;
         }
         return null;
     }
@@ -165,18 +165,18 @@ public partial class SceneObject : Entity
     /// <summary>All components of this type on the object and its descendants, including inactive ones.</summary>
     public List<T> GetAllInChildren<T>() where T : class
     {
-        var found = new List<T>();
-        CollectComponents(found);
-        return found;
+        var results = new List<T>();
+        CollectComponents(results);
+        return results;
     }
 
-    internal void CollectComponents<T>(List<T> found) where T : class
+    internal void CollectComponents<T>(List<T> results) where T : class
     {
         foreach (var component in components)
         {
-            if (component is T one) found.Add(one);
+            if (component is T one) results.Add(one);
         }
-        foreach (var child in children) child.CollectComponents(found);
+        foreach (var child in children) child.CollectComponents(results);
     }
 
     internal void Remove(Component component) => components.Remove(component);

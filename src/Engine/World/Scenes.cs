@@ -3,21 +3,21 @@ namespace Tarnvik.Engine;
 /// <summary>Defines and loads the game's scenes, and holds all objects of the loaded one.</summary>
 public sealed class Scenes
 {
-    private sealed record Definition(int Index, string Name, Action<SceneObject> Build);
+    private sealed record SceneDefinition(int Index, string Name, Action<SceneObject> Build);
 
     private readonly World world;
-    private readonly Dictionary<int, Definition> definitions = [];
-    private readonly List<Component> notStarted = [];
-    private readonly List<Entity> destroyed = [];
-    private Definition? requested;
-    private Definition? loaded;
-    private bool loading;
+    private readonly Dictionary<int, SceneDefinition> definitions = [];
+    private readonly List<Component> componentsToStart = [];
+    private readonly List<Entity> destroyedEntities = [];
+    private SceneDefinition? requestedScene;
+    private SceneDefinition? loadedScene;
+    private bool isLoading;
 
     internal Scenes(World world)
     {
         this.world = world;
-        PersistentRoot = NewRoot("lasting");
-        Root = NewRoot("scene");
+        PersistentRoot = CreateRoot("lasting");
+        Root = CreateRoot("scene");
     }
 
     /// <summary>Parent of all objects that are destroyed when another scene is loaded.</summary>
@@ -26,81 +26,81 @@ public sealed class Scenes
     /// <summary>Parent of all objects that stay when another scene is loaded.</summary>
     public SceneObject PersistentRoot { get; }
 
-    public int ActiveIndex => loaded?.Index ?? -1;
-    public string ActiveName => loaded?.Name ?? "";
+    public int ActiveSceneIndex => loadedScene?.Index ?? -1;
+    public string ActiveSceneName => loadedScene?.Name ?? "";
 
     /// <summary>Raised when a scene has been built, before <c>OnStart</c> runs for its components.</summary>
-    public Signal Loaded { get; } = new();
+    public Signal SceneLoaded { get; } = new();
 
-    internal UpdateList<IUpdate> Updates { get; } = new();
-    internal UpdateList<ILateUpdate> LateUpdates { get; } = new();
-    internal RenderList Renderers { get; } = new();
+    internal ComponentCallList<IUpdate> UpdateCalls { get; } = new();
+    internal ComponentCallList<ILateUpdate> LateUpdateCalls { get; } = new();
+    internal RendererList Renderers { get; } = new();
     internal CameraList Cameras { get; } = new();
     internal List<Mask> Masks { get; } = [];
 
-    public void Define(int index, string name, Action<SceneObject> build) => definitions[index] = new Definition(index, name, build);
+    public void DefineScene(int index, string name, Action<SceneObject> build) => definitions[index] = new SceneDefinition(index, name, build);
 
     /// <summary>
     /// Loads a scene at the end of the current frame, or at once if no frame is running. If another scene is just being loaded, this one
     /// replaces it right afterwards.
     /// </summary>
-    public void Load(int index)
+    public void LoadScene(int index)
     {
-        requested = definitions[index];
-        if (!world.IsStepping) LoadRequested();
+        requestedScene = definitions[index];
+        if (!world.IsRunningFrame) LoadRequestedScene();
     }
 
-    public void Load(string name) => Load(definitions.Values.First(scene => scene.Name == name).Index);
+    public void LoadScene(string name) => LoadScene(definitions.Values.First(scene => scene.Name == name).Index);
 
-    public T Add<T>(T thing) where T : SceneObject
+    public T Add<T>(T sceneObject) where T : SceneObject
     {
-        Root.Add(thing);
-        return thing;
+        Root.Add(sceneObject);
+        return sceneObject;
     }
 
     /// <summary>Includes inactive objects. Null if there is no object of this name.</summary>
-    public SceneObject? Find(string name) => AllObjects().FirstOrDefault(one => one.Name == name);
+    public SceneObject? FindObject(string name) => GetAllObjects().FirstOrDefault(one => one.Name == name);
 
-    public SceneObject? FindTag(string tag) => AllObjects().FirstOrDefault(one => one.Tag == tag);
+    public SceneObject? FindObjectByTag(string tag) => GetAllObjects().FirstOrDefault(one => one.Tag == tag);
 
     /// <summary>All components of this type in the scene, including inactive ones.</summary>
-    public List<T> AllComponents<T>() where T : class
+    public List<T> GetAllComponents<T>() where T : class
     {
-        var found = PersistentRoot.GetAllInChildren<T>();
-        Root.CollectComponents(found);
-        return found;
+        var components = PersistentRoot.GetAllInChildren<T>();
+        Root.CollectComponents(components);
+        return components;
     }
 
-    public IEnumerable<SceneObject> AllObjects() => PersistentRoot.SelfAndDescendants().Concat(Root.SelfAndDescendants());
+    public IEnumerable<SceneObject> GetAllObjects() => PersistentRoot.GetSelfAndDescendants().Concat(Root.GetSelfAndDescendants());
 
-    internal void LoadRequested()
+    internal void LoadRequestedScene()
     {
-        if (loading) return;
-        loading = true;
+        if (isLoading) return;
+        isLoading = true;
         try
         {
-            while (requested is { } scene)
+            while (requestedScene is { } scene)
             {
-                requested = null;
-                SwitchTo(scene);
+                requestedScene = null;
+                SwitchToScene(scene);
             }
         }
         finally
         {
-            loading = false;
+            isLoading = false;
         }
     }
 
-    private void SwitchTo(Definition scene)
+    private void SwitchToScene(SceneDefinition scene)
     {
         Root.Destroy();
-        NotifyDestroyed();
+        CallOnDestroyed();
         world.Clock.ResetTimeFactors();
-        loaded = scene;
+        loadedScene = scene;
         Root = new SceneObject("scene");
         scene.Build(Root);
         Root.EnterScene();
-        Loaded.Raise();
+        SceneLoaded.Raise();
     }
 
     internal void Register(Component component)
@@ -109,7 +109,7 @@ public sealed class Scenes
         if (component is Camera camera) Cameras.Add(camera);
         if (component is Mask mask) Masks.Add(mask);
         if (component.HasStarted) AddToUpdates(component);
-        else notStarted.Add(component);
+        else componentsToStart.Add(component);
     }
 
     internal void Unregister(Component component)
@@ -117,48 +117,48 @@ public sealed class Scenes
         if (component is Renderer renderer) Renderers.Remove(renderer);
         if (component is Camera camera) Cameras.Remove(camera);
         if (component is Mask mask) Masks.Remove(mask);
-        if (component is IUpdate) Updates.Remove(component);
-        if (component is ILateUpdate) LateUpdates.Remove(component);
+        if (component is IUpdate) UpdateCalls.Remove(component);
+        if (component is ILateUpdate) LateUpdateCalls.Remove(component);
     }
 
     private void AddToUpdates(Component component)
     {
-        if (component is IUpdate) Updates.Add(component);
-        if (component is ILateUpdate) LateUpdates.Add(component);
+        if (component is IUpdate) UpdateCalls.Add(component);
+        if (component is ILateUpdate) LateUpdateCalls.Add(component);
     }
 
-    internal void StartComponents()
+    internal void StartNewComponents()
     {
-        for (var i = 0; i < notStarted.Count; i++)
+        for (var i = 0; i < componentsToStart.Count; i++)
         {
-            var component = notStarted[i];
+            var component = componentsToStart[i];
             if (component.HasStarted || !component.IsActive) continue;
-            component.Begin();
+            component.CallOnStart();
             if (component.IsActive) AddToUpdates(component);
         }
-        notStarted.Clear();
+        componentsToStart.Clear();
     }
 
-    internal void QueueDestroyed(Entity entity) => destroyed.Add(entity);
+    internal void QueueDestroyedEntity(Entity entity) => destroyedEntities.Add(entity);
 
-    internal void NotifyDestroyed()
+    internal void CallOnDestroyed()
     {
-        for (var i = 0; i < destroyed.Count; i++)
+        for (var i = 0; i < destroyedEntities.Count; i++)
         {
-            if (destroyed[i] is SceneObject thing) thing.NotifyDestroyed();
-            else ((Component)destroyed[i]).NotifyDestroyed();
+            if (destroyedEntities[i] is SceneObject sceneObject) sceneObject.CallOnDestroyed();
+            else ((Component)destroyedEntities[i]).CallOnDestroyed();
         }
-        destroyed.Clear();
+        destroyedEntities.Clear();
     }
 
     internal void Clear()
     {
         Root.Destroy();
         PersistentRoot.Destroy();
-        NotifyDestroyed();
+        CallOnDestroyed();
     }
 
-    private static SceneObject NewRoot(string name)
+    private static SceneObject CreateRoot(string name)
     {
         var root = new SceneObject(name);
         root.EnterScene();

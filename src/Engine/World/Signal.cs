@@ -15,7 +15,7 @@ public sealed class Signal
         if (listener != null) listeners = [.. listeners, listener];
     }
 
-    public void Remove(Action? listener) => listeners = Listeners.Without(listeners, listener);
+    public void Remove(Action? listener) => listeners = ListenerArray.RemoveListener(listeners, listener);
 
     public void Raise()
     {
@@ -35,7 +35,7 @@ public sealed class Signal<T>
         if (listener != null) listeners = [.. listeners, listener];
     }
 
-    public void Remove(Action<T>? listener) => listeners = Listeners.Without(listeners, listener);
+    public void Remove(Action<T>? listener) => listeners = ListenerArray.RemoveListener(listeners, listener);
 
     public void Raise(T value)
     {
@@ -43,11 +43,11 @@ public sealed class Signal<T>
     }
 }
 
-internal static class Listeners
+internal static class ListenerArray
 {
-    public static T[] Without<T>(T[] all, T? gone) where T : Delegate
+    public static T[] RemoveListener<T>(T[] listeners, T? listener) where T : Delegate
     {
-        var at = Array.LastIndexOf(all, gone!);
-        return at < 0 ? all : [.. all[..at], .. all[(at + 1)..]];
+        var index = Array.LastIndexOf(listeners, listener!);
+        return index < 0 ? listeners : [.. listeners[..index], .. listeners[(index + 1)..]];
     }
 }

@@ -3,23 +3,23 @@ namespace Tarnvik.Engine;
 /// <summary>A value that changes over time, or a delayed call. Coroutines can yield it to wait for its end.</summary>
 public sealed class Tween : IWait
 {
-    private readonly float length;
-    private readonly Action<float>? set;
+    private readonly float durationSeconds;
+    private readonly Action<float>? applyProgress;
     private Ease easing = Eases.Linear;
     private double elapsed;
-    private float delay;
-    private int repeats = 1;
-    private bool pingPong;
-    private Action? done;
+    private float delaySeconds;
+    private int runCount = 1;
+    private bool reversesEverySecondRun;
+    private Action? onCompleted;
 
     /// <param name="owner">The tween is cancelled when this entity is destroyed.</param>
-    /// <param name="length">In seconds, not counting the delay.</param>
-    /// <param name="set">Called in every frame with the eased progress, from 0 to 1.</param>
-    internal Tween(Entity? owner, float length, Action<float>? set)
+    /// <param name="durationSeconds">In seconds, not counting the delay.</param>
+    /// <param name="applyProgress">Called in every frame with the eased progress, from 0 to 1.</param>
+    internal Tween(Entity? owner, float durationSeconds, Action<float>? applyProgress)
     {
         Owner = owner;
-        this.length = length;
-        this.set = set;
+        this.durationSeconds = durationSeconds;
+        this.applyProgress = applyProgress;
     }
 
     internal Entity? Owner { get; }
@@ -27,10 +27,10 @@ public sealed class Tween : IWait
     internal bool IsRealTime { get; private set; }
 
     /// <summary>Finished or cancelled.</summary>
-    public bool Done { get; private set; }
+    public bool IsDone { get; private set; }
 
     /// <summary>Makes the tween ignore the time scale, so that it also runs while the game is paused.</summary>
-    public Tween InRealTime()
+    public Tween UseRealTime()
     {
         IsRealTime = true;
         return this;
@@ -42,41 +42,41 @@ public sealed class Tween : IWait
         return this;
     }
 
-    public Tween WithDelay(float delay)
+    public Tween WithDelay(float delaySeconds)
     {
-        this.delay = delay;
+        this.delaySeconds = delaySeconds;
         return this;
     }
 
-    /// <summary>Runs the tween this many times in all, or forever if 0. With <paramref name="pingPong"/>, every second run goes backwards.</summary>
-    public Tween Repeat(int turns, bool pingPong = false)
+    /// <summary>Runs the tween this many times in all, or forever if 0. With <paramref name="reversesEverySecondRun"/>, every second run goes backwards.</summary>
+    public Tween Repeat(int runs, bool reversesEverySecondRun = false)
     {
-        this.repeats = turns == 0 ? int.MaxValue : turns;
-        this.pingPong = pingPong;
+        this.runCount = runs == 0 ? int.MaxValue : runs;
+        this.reversesEverySecondRun = reversesEverySecondRun;
         return this;
     }
 
     /// <summary>Adds an action that is called when the tween reaches its end, but not if it is cancelled.</summary>
-    public Tween Then(Action action)
+    public Tween OnCompleted(Action action)
     {
-        done += action;
+        onCompleted += action;
         return this;
     }
 
-    public void Cancel() => Done = true;
+    public void Cancel() => IsDone = true;
 
-    internal void Advance(double by)
+    internal void Advance(double seconds)
     {
-        elapsed += by;
-        var time = elapsed - delay;
+        elapsed += seconds;
+        var time = elapsed - delaySeconds;
         if (time < 0) return;
-        var end = time + 1e-6 >= (double)length * repeats;
-        var turn = length <= 0 ? 0 : (int)Math.Min(time / length, repeats - 1);
-        var share = end || length <= 0 ? 1 : (float)(time / length - turn);
-        if (pingPong && turn % 2 == 1) share = 1 - share;
-        set?.Invoke(easing(share));
-        if (!end || Done || Owner is { IsDestroyed: true }) return;
-        Done = true;
-        done?.Invoke();
+        var isFinished = time + 1e-6 >= (double)durationSeconds * runCount;
+        var runIndex = durationSeconds <= 0 ? 0 : (int)Math.Min(time / durationSeconds, runCount - 1);
+        var progress = isFinished || durationSeconds <= 0 ? 1 : (float)(time / durationSeconds - runIndex);
+        if (reversesEverySecondRun && runIndex % 2 == 1) progress = 1 - progress;
+        applyProgress?.Invoke(easing(progress));
+        if (!isFinished || IsDone || Owner is { IsDestroyed: true }) return;
+        IsDone = true;
+        onCompleted?.Invoke();
     }
 }

@@ -1,9 +1,9 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Something that a coroutine can yield to wait for it. <see cref="Done"/> is first checked in the next frame.</summary>
+/// <summary>Something that a coroutine can yield to wait for it. <see cref="IsDone"/> is first checked in the next frame.</summary>
 public interface IWait
 {
-    bool Done { get; }
+    bool IsDone { get; }
 }
 
 /// <summary>Values that a coroutine can yield to wait, besides null (the next frame), another coroutine or a nested <c>IEnumerator</c>.</summary>
@@ -12,13 +12,13 @@ public static class Wait
     /// <summary>Waits until this frame has been drawn.</summary>
     public static readonly object EndOfFrame = new();
 
-    public static TimedWait Seconds(float seconds) => World.Current.Coroutines.Pause(seconds, isReal: false);
-    public static TimedWait RealSeconds(float seconds) => World.Current.Coroutines.Pause(seconds, isReal: true);
-    public static IWait Until(Func<bool> condition) => new Condition(condition);
+    public static TimedWait Seconds(float seconds) => World.Current.Coroutines.GetTimedWait(seconds, isRealTime: false);
+    public static TimedWait RealSeconds(float seconds) => World.Current.Coroutines.GetTimedWait(seconds, isRealTime: true);
+    public static IWait Until(Func<bool> condition) => new ConditionWait(condition);
 
-    private sealed class Condition(Func<bool> condition) : IWait
+    private sealed class ConditionWait(Func<bool> condition) : IWait
     {
-        public bool Done => condition();
+        public bool IsDone => condition();
     }
 }
 

@@ -2,72 +2,72 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    /// <summary>True while <see cref="Step"/> runs a frame. Changes of scene, for example, then wait for its end.</summary>
-    public bool IsStepping { get; private set; }
+    /// <summary>True while <see cref="RunFrame"/> runs a frame. Changes of scene, for example, then wait for its end.</summary>
+    public bool IsRunningFrame { get; private set; }
 
     /// <summary>Runs one frame of 1/60 s.</summary>
-    public void Step()
+    public void RunFrame()
     {
         using var _ = Enter();
-        IsStepping = true;
+        IsRunningFrame = true;
 
-        Web.DeliverAnswers();
-        Input.Advance();
+        Web.DeliverResponses();
+        Input.ApplyQueuedEvents();
         Screen.Current.HandleInput();
-        Clock.Advance();
-        Scenes.StartComponents();
-        Scenes.Updates.Call(static one => one.Update());
-        Coroutines.Resume();
-        Tweens.Advance(Clock);
-        Scenes.LateUpdates.Call(static one => one.LateUpdate());
-        Stage.Draw();
+        Clock.AdvanceFrame();
+        Scenes.StartNewComponents();
+        Scenes.UpdateCalls.CallAll(static one => one.Update());
+        Coroutines.ResumeDue();
+        Tweens.UpdateAll(Clock);
+        Scenes.LateUpdateCalls.CallAll(static one => one.LateUpdate());
+        WorldRenderer.Draw();
         Coroutines.ResumeAtEndOfFrame();
-        Scenes.NotifyDestroyed();
-        Sound.Advance();
+        Scenes.CallOnDestroyed();
+        SoundPlayer.UpdateSources();
 
-        IsStepping = false;
-        Scenes.LoadRequested();
+        IsRunningFrame = false;
+        Scenes.LoadRequestedScene();
     }
 
     /// <summary>Runs as many frames as make up this time, without waiting between them.</summary>
-    public void Run(float seconds)
+    public void RunForSeconds(float seconds)
     {
-        for (var left = (int)MathF.Round(seconds * 60); left > 0; left--) Step();
+        for (var remainingFrames = (int)MathF.Round(seconds * 60); remainingFrames > 0; remainingFrames--) RunFrame();
     }
 
     /// <summary>Runs frames until the condition is true. Returns false if the limit is reached first.</summary>
-    public bool RunUntil(Func<bool> condition, float limitSeconds = 60)
+    public bool RunUntil(Func<bool> condition, float timeoutSeconds = 60)
     {
-        for (var left = (int)(limitSeconds * 60); left > 0; left--)
+        for (var remainingFrames = (int)(timeoutSeconds * 60); remainingFrames > 0; remainingFrames--)
         {
             using (Enter())
             {
                 if (condition()) return true;
             }
-            Step();
+            RunFrame();
         }
         using (Enter()) return condition();
     }
 
     /// <summary>Notifies all components that the app window was minimised or restored.</summary>
-    public void Pause(bool paused) => NotifyComponents(component => component.OnPause(paused));
+    public void NotifyPause(bool paused) => NotifyComponents(component => component.OnPause(paused));
 
     /// <summary>Notifies all components that the app window got or lost the focus.</summary>
-    public void Focus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
+    public void NotifyFocus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
 
     /// <summary>Notifies all components that the game is being closed, and saves.</summary>
-    public void Quit()
+    public void NotifyQuitAndSave()
     {
         NotifyComponents(component => component.OnQuit());
         Store.Save();
     }
 
-    private void NotifyComponents(Action<Component> news)
+    private void NotifyComponents(Action<Component> notify)
     {
         using var _ = Enter();
-        foreach (var component in Scenes.AllComponents<Component>())
+        foreach (var component in Scenes.GetAllComponents<Component>())
         {
-            if (component.IsActive) SafeCall.Run(news, component);
+            if (component.IsActive) SafeCall.Run(notify, component);
         }
     }
 }

@@ -1,16 +1,16 @@
 namespace Tarnvik.Engine;
 
 /// <summary>Settings for a new <see cref="World"/>. The defaults suit tests: a simulated clock, no images, and a store in memory.</summary>
-public sealed record WorldSetup
+public sealed record WorldOptions
 {
-    public int Seed { get; init; } = 1;
+    public int RandomSeed { get; init; } = 1;
 
     /// <summary>The local time at which the simulated wall clock starts. Null to use the computer's clock, as when a player plays.</summary>
-    public DateTime? StartsAt { get; init; } = new DateTime(2026, 1, 1, 12, 0, 0);
+    public DateTime? ClockStartTime { get; init; } = new DateTime(2026, 1, 1, 12, 0, 0);
 
-    public Store? Store { get; init; }
+    public KeyValueStorage? Store { get; init; }
     public Assets? Assets { get; init; }
-    public LogBook? Log { get; init; }
+    public WorldLog? Log { get; init; }
 
     /// <summary>The folder for the game's files. If null, a temporary one is created on first use and deleted with the world.</summary>
     public string? DataFolder { get; init; }
@@ -26,94 +26,94 @@ public sealed partial class World : IDisposable
 
     [ThreadStatic] private static World? current;
 
-    private object?[] slots = [];
-    private int lastId = FirstEntityId;
+    private object?[] perWorldValues = [];
+    private int lastEntityId = FirstEntityId;
     private string? dataFolder;
     private string? deviceId;
-    private readonly bool ownsDataFolder;
+    private readonly bool isDataFolderTemporary;
     private readonly int seed;
 
-    public World(WorldSetup? setup = null)
+    public World(WorldOptions? setup = null)
     {
-        setup ??= new WorldSetup();
+        setup ??= new WorldOptions();
         using var _ = Enter();
-        Log = setup.Log ?? new LogBook();
-        Clock = new Clock(setup.StartsAt);
-        GameRandom = new RandomStream((ulong)setup.Seed);
-        CosmeticRandom = new RandomStream((ulong)setup.Seed ^ 0x5EED_DEC0_0000_0000);
-        Store = setup.Store ?? new Store();
-        Assets = setup.Assets ?? Assets.Empty();
-        seed = setup.Seed;
+        Log = setup.Log ?? new WorldLog();
+        Clock = new Clock(setup.ClockStartTime);
+        GameplayRandom = new RandomStream((ulong)setup.RandomSeed);
+        EffectsRandom = new RandomStream((ulong)setup.RandomSeed ^ 0x5EED_DEC0_0000_0000);
+        Store = setup.Store ?? new KeyValueStorage();
+        Assets = setup.Assets ?? Assets.CreateEmpty();
+        seed = setup.RandomSeed;
         dataFolder = setup.DataFolder;
-        ownsDataFolder = dataFolder == null;
-        Coroutines = new Coroutines();
-        Tweens = new Tweens();
+        isDataFolderTemporary = dataFolder == null;
+        Coroutines = new CoroutineRunner();
+        Tweens = new TweenRunner();
         Input = new Input();
-        Sound = new SoundPlayer(Assets);
-        Web = new Web();
+        SoundPlayer = new SoundPlayer(Assets);
+        Web = new WebRequestQueue();
         Scenes = new Scenes(this);
-        Stage = new Stage(this);
+        WorldRenderer = new WorldRenderer(this);
     }
 
     public static World Current => current ?? throw new InvalidOperationException("No world is entered on this thread.");
 
     public Clock Clock { get; }
-    public LogBook Log { get; }
+    public WorldLog Log { get; }
     public Scenes Scenes { get; }
-    public Stage Stage { get; }
-    public Store Store { get; }
+    public WorldRenderer WorldRenderer { get; }
+    public KeyValueStorage Store { get; }
     public Assets Assets { get; }
 
     /// <summary>Random numbers that affect gameplay.</summary>
-    public RandomStream GameRandom { get; }
+    public RandomStream GameplayRandom { get; }
 
     /// <summary>Random numbers for visuals and sounds only. A separate stream, so that a change to an effect doesn't change any game.</summary>
-    public RandomStream CosmeticRandom { get; }
+    public RandomStream EffectsRandom { get; }
 
-    public Coroutines Coroutines { get; }
-    public Tweens Tweens { get; }
+    public CoroutineRunner Coroutines { get; }
+    public TweenRunner Tweens { get; }
     public Input Input { get; }
-    public SoundPlayer Sound { get; }
-    public Web Web { get; }
+    public SoundPlayer SoundPlayer { get; }
+    public WebRequestQueue Web { get; }
     public Platform Platform { get; set; } = new();
 
     public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("tarnvik-").FullName;
 
     /// <summary>32 hexadecimal digits that stay the same for this player on this machine.</summary>
-    public string DeviceId => deviceId ??= FindDeviceId();
+    public string DeviceId => deviceId ??= LoadOrCreateDeviceId();
 
-    public Scope Enter() => new(this);
+    public WorldScope Enter() => new(this);
 
     /// <summary>Enters the world for the duration of the action.</summary>
-    public void Do(Action action)
+    public void RunInWorld(Action action)
     {
         using var _ = Enter();
         action();
     }
 
-    public T Do<T>(Func<T> action)
+    public T RunInWorld<T>(Func<T> action)
     {
         using var _ = Enter();
         return action();
     }
 
-    internal int NextId() => ++lastId;
+    internal int CreateEntityId() => ++lastEntityId;
 
-    internal ref object? Slot(int index)
+    internal ref object? GetPerWorldValue(int index)
     {
-        if (index >= slots.Length) Array.Resize(ref slots, Math.Max(64, index * 2));
-        return ref slots[index];
+        if (index >= perWorldValues.Length) Array.Resize(ref perWorldValues, Math.Max(64, index * 2));
+        return ref perWorldValues[index];
     }
 
-    private string FindDeviceId()
+    private string LoadOrCreateDeviceId()
     {
         var file = Path.Combine(DataFolder, "device");
-        if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } known) return known;
+        if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
         // A temporary folder loses the id. Derive it from the seed, so that tests and scripts get the same one in each run.
         var numbers = new RandomStream((ulong)seed);
-        var made = ownsDataFolder ? $"{numbers.Next():x16}{numbers.Next():x16}" : Guid.NewGuid().ToString("N");
-        SafeFile.Write(file, made);
-        return made;
+        var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
+        SafeFile.Write(file, newId);
+        return newId;
     }
 
     public void Dispose()
@@ -121,25 +121,25 @@ public sealed partial class World : IDisposable
         using (Enter())
         {
             Scenes.Clear();
-            Coroutines.StopAll(null);
+            Coroutines.StopAllOwnedBy(null);
             Web.Dispose();
-            Stage.Dispose();
+            WorldRenderer.Dispose();
             Store.Dispose();
         }
-        if (ownsDataFolder && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);
+        if (isDataFolderTemporary && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);
     }
 
     /// <summary>Makes a world the <see cref="Current"/> one of this thread until the scope is disposed. Must not be held across an await.</summary>
-    public readonly ref struct Scope
+    public readonly ref struct WorldScope
     {
-        private readonly World? outer;
+        private readonly World? previousWorld;
 
-        internal Scope(World world)
+        internal WorldScope(World world)
         {
-            outer = current;
+            previousWorld = current;
             current = world;
         }
 
-        public void Dispose() => current = outer;
+        public void Dispose() => current = previousWorld;
     }
 }

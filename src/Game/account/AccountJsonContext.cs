@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Tarnvik.Account;
 
 /// <summary>What this room keeps or sends as JSON.</summary>
-[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
-[JsonSerializable(typeof(LookRequest))]
-[JsonSerializable(typeof(LookReply))]
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
+[JsonSerializable(typeof(AppearanceSaveRequest))]
+[JsonSerializable(typeof(AppearanceSaveResponse))]
 [JsonSerializable(typeof(Response))]
 internal sealed partial class AccountJsonContext : JsonSerializerContext;

@@ -16,34 +16,34 @@ public enum SoundLevel
 public static class Audio
 {
     /// <summary>The volume of <see cref="SoundLevel.Usual"/> sounds. Public for code that controls a <see cref="SoundSource"/> of its own.</summary>
-    public const float DefaultVolume = 0.7f;
+    public const float UsualSoundVolume = 0.7f;
 
     /// <summary>The same for all music, so that the volume doesn't jump when a level begins or ends.</summary>
     private const float MusicVolume = 0.8f;
 
     /// <param name="pitch">1 plays the sound as recorded.</param>
-    /// <param name="after">Delay in seconds.</param>
-    public static void Play(string name, SoundLevel strength = SoundLevel.Usual, float pitch = 1, float after = 0) =>
-        Play(World.Current.Assets.Sound(name), strength, pitch, after);
+    /// <param name="delaySeconds">Delay in seconds.</param>
+    public static void Play(string name, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
+        Play(World.Current.Assets.GetSound(name), level, pitch, delaySeconds);
 
     /// <summary>Does nothing if the clip is null.</summary>
-    public static void Play(SoundClip? clip, SoundLevel strength = SoundLevel.Usual, float pitch = 1, float after = 0) =>
-        World.Current.Sound.Play(clip, VolumeOf(strength), pitch, after);
+    public static void Play(SoundClip? clip, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
+        World.Current.SoundPlayer.Play(clip, GetVolume(level), pitch, delaySeconds);
 
     /// <summary>Creates a component that plays the sound while its object is active.</summary>
-    public static SoundWhileActive SoundWhileActive(string name, SoundLevel strength = SoundLevel.Usual, bool loop = false) =>
-        new(World.Current.Assets.Sound(name), VolumeOf(strength), loop);
+    public static SoundWhileObjectActive CreateSoundWhileObjectActive(string name, SoundLevel level = SoundLevel.Usual, bool loop = false) =>
+        new(World.Current.Assets.GetSound(name), GetVolume(level), loop);
 
     /// <summary>Cross-fades to this music. If it was played before, it resumes where it stopped.</summary>
-    public static void PlayMusic(string name) => World.Current.Sound.PlayMusic(name, MusicVolume);
+    public static void PlayMusic(string name) => World.Current.SoundPlayer.PlayMusic(name, MusicVolume);
 
     /// <summary>Creates a component that plays this music while its object is active, then returns to the previous music.</summary>
-    public static MusicWhileActive MusicWhileActive(string name) => new(name, MusicVolume);
+    public static MusicWhileObjectActive CreateMusicWhileObjectActive(string name) => new(name, MusicVolume);
 
-    private static float VolumeOf(SoundLevel strength) => strength switch
+    private static float GetVolume(SoundLevel level) => level switch
     {
         SoundLevel.Soft => 0.4f,
         SoundLevel.Full => 1,
-        _ => DefaultVolume,
+        _ => UsualSoundVolume,
     };
 }

@@ -4,20 +4,20 @@ namespace Tarnvik.Common;
 public static class GuestFlags
 {
     /// <summary>On while the player still has a generated name.</summary>
-    public const string Unnamed = "Guest";
+    public const string HasGeneratedNameKey = "Guest";
 
     /// <summary>On until the server has registered the name that the player chose.</summary>
-    public const string NameNotRegistered = "Guest2";
+    public const string NameNotRegisteredKey = "Guest2";
 
     /// <summary>On until the server has registered the player as a guest.</summary>
-    public const string NotRegistered = "Guest3";
+    public const string GuestNotRegisteredKey = "Guest3";
 
     /// <summary>The stored value of a flag that is on.</summary>
-    public const string On = "ha";
+    public const string StoredOnValue = "ha";
 
-    private const string Off = "na";
+    private const string StoredOffValue = "na";
 
-    public static bool IsOn(string mark) => World.Current.Store.Text(mark) == On;
+    public static bool IsFlagOn(string flagKey) => World.Current.Store.GetText(flagKey) == StoredOnValue;
 
-    public static void Remove(string mark) => World.Current.Store.Set(mark, Off);
+    public static void SwitchFlagOff(string flagKey) => World.Current.Store.Set(flagKey, StoredOffValue);
 }

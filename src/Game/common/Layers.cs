@@ -4,12 +4,12 @@ namespace Tarnvik.Common;
 public static class Layers
 {
     /// <summary>The background image, behind everything else.</summary>
-    public const int Ground = -1;
+    public const int Background = -1;
 
     public const int Default = 0;
 
     /// <summary>New pieces that are still above the board. A mask hides them outside the board's area.</summary>
-    public const int ItemMask = 1;
+    public const int MaskedNewPieces = 1;
 
     /// <summary>Effects of special pieces, such as flying bears, lightning and explosions.</summary>
     public const int Effects = 2;
@@ -18,20 +18,20 @@ public static class Layers
     public const int LevelPanel = 5;
 
     /// <summary>Collected pieces that fly to the goals, and everything else that must be in front of the panels.</summary>
-    public const int Ui = 10;
+    public const int InFrontOfPanels = 10;
 
     /// <summary>Windows, in front of the whole level.</summary>
     public const int Windows = 20;
 
     /// <summary>The layer's name in the log.</summary>
-    public static string NameOf(int layer) => layer switch
+    public static string GetLayerName(int layer) => layer switch
     {
-        Ground => "Ground",
+        Background => "Ground",
         Default => "Default",
-        ItemMask => "Item mask",
+        MaskedNewPieces => "Item mask",
         Effects => "Effects",
         LevelPanel => "Level panel",
-        Ui => "UI",
+        InFrontOfPanels => "UI",
         Windows => "Windows",
         _ => $"{layer}",
     };

@@ -23,5 +23,5 @@ public sealed class OptionalSettingsFile<[DynamicallyAccessedMembers(Dynamically
     }
 
     /// <summary>Null if the file is missing.</summary>
-    public static T? Read(string path) => World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
+    public static T? Read(string path) => World.Current.Assets.FindText(path) is { } text ? Settings.Read<T>(text, path) : null;
 }

@@ -3,10 +3,10 @@ namespace Tarnvik.Common;
 /// <summary>Pitch factors of a five-note scale that fits the music, so that a series of sounds with rising pitch stays in tune with it.</summary>
 public static class PentatonicScale
 {
-    private static readonly float[] notes = [1, 1.122f, 1.26f, 1.498f, 1.682f];
+    private static readonly float[] pitchFactors = [1, 1.122f, 1.26f, 1.498f, 1.682f];
 
     /// <summary>The pitch for one sound in a rising series. After the top step, it cycles through the three highest notes.</summary>
-    public static float RisingPitch(int step, int top) => Pitch(step <= top ? step : top - step % 3);
+    public static float GetRisingPitch(int noteIndex, int highestNoteIndex) => Pitch(noteIndex <= highestNoteIndex ? noteIndex : highestNoteIndex - noteIndex % 3);
 
-    public static float Pitch(int step) => notes[step % notes.Length] * (1 << step / notes.Length);
+    public static float Pitch(int noteIndex) => pitchFactors[noteIndex % pitchFactors.Length] * (1 << noteIndex / pitchFactors.Length);
 }

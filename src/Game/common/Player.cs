@@ -9,65 +9,65 @@ namespace Tarnvik.Common;
 public static class Player
 {
     /// <summary>Stored as the code and name of the group while the player is in none.</summary>
-    public const string NoGroup = "....";
+    public const string NoGroupCode = "....";
 
     /// <summary>Store keys for the player's group and their role in it.</summary>
-    public const string GroupKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
+    public const string GroupCodeKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
 
     /// <summary>Store keys for the player's progress.</summary>
-    public const string LevelKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", ChallengeKey = "user_step_num_chbig";
+    public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
     /// <summary>Store key for the cup count that is compared with the server's. If they differ, the player's state is sent again.</summary>
-    public const string CountedCupsKey = "cupNmber1";
+    public const string ExpectedServerCupRoundKey = "cupNmber1";
 
-    private const string NameKey = "username", CodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
-    private const string FootballWinStreakKey = "numberEftekhar", AvatarKey = "Avatar";
+    private const string PlayerNameKey = "username", PlayerCodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
+    private const string FootballWinStreakKey = "numberEftekhar", AvatarNumberKey = "Avatar";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The name that other players see.</summary>
     public static string Name
     {
-        get => Store.Text(NameKey);
-        set => Store.Set(NameKey, value);
+        get => Store.GetText(PlayerNameKey);
+        set => Store.Set(PlayerNameKey, value);
     }
 
     /// <summary>The player's account id on the server. Empty until it has been created.</summary>
     public static string Code
     {
-        get => Store.Text(CodeKey);
-        set => Store.Set(CodeKey, value);
+        get => Store.GetText(PlayerCodeKey);
+        set => Store.Set(PlayerCodeKey, value);
     }
 
     /// <summary>The highest level won. The main page raises 0 to 1, so 1 can also mean that no level has been won yet.</summary>
     public static int HighestLevel
     {
-        get => Store.Int(LevelKey);
-        set => Advance(LevelKey, value);
+        get => Store.GetInt(HighestLevelKey);
+        set => SetProgress(HighestLevelKey, value);
     }
 
     /// <summary>The current round of the cup, which begins after the last regular level. 0 before that.</summary>
-    public static int CupStep
+    public static int CupRound
     {
-        get => Store.Int(CupKey);
+        get => Store.GetInt(CupRoundKey);
         set
         {
-            Advance(CupKey, value);
-            Store.Set(CountedCupsKey, value);
+            SetProgress(CupRoundKey, value);
+            Store.Set(ExpectedServerCupRoundKey, value);
         }
     }
 
     /// <summary>The current step of the big challenge, from 1 to 10. 0 if the player hasn't entered it.</summary>
-    public static int ChallengeStep
+    public static int TenStepChallengeStep
     {
-        get => Store.Int(ChallengeKey);
-        set => Store.Set(ChallengeKey, value);
+        get => Store.GetInt(TenStepChallengeStepKey);
+        set => Store.Set(TenStepChallengeStepKey, value);
     }
 
     /// <summary>Football levels won in a row, counted up to 3. They earn the player a bronze, silver or golden shoe.</summary>
     public static int FootballWinStreak
     {
-        get => Store.Int(FootballWinStreakKey);
+        get => Store.GetInt(FootballWinStreakKey);
         set => Store.Set(FootballWinStreakKey, value);
     }
 
@@ -76,24 +76,24 @@ public static class Player
     /// <summary>The player's avatar as a number, as it is sent to the server. 0 until the player has chosen one.</summary>
     public static int AvatarNumber
     {
-        get => Store.Int(AvatarKey);
-        set => Store.Set(AvatarKey, value);
+        get => Store.GetInt(AvatarNumberKey);
+        set => Store.Set(AvatarNumberKey, value);
     }
 
-    public static bool IsInGroup => Store.Text(GroupKey, NoGroup) != NoGroup;
+    public static bool IsInGroup => Store.GetText(GroupCodeKey, NoGroupCode) != NoGroupCode;
 
     public static bool HasUnsentChanges
     {
-        get => Store.Text(UnsentChangesKey) == "yes";
+        get => Store.GetText(UnsentChangesKey) == "yes";
         set => Store.Set(UnsentChangesKey, value ? "yes" : "no");
     }
 
-    public static string StarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
+    public static string GetLevelStarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
 
     /// <summary>Also marks the change as unsent. Both are saved together, so the main page sends it even after a restart.</summary>
-    private static void Advance(string key, int value)
+    private static void SetProgress(string key, int value)
     {
-        if (Store.Int(key) != value) HasUnsentChanges = true;
+        if (Store.GetInt(key) != value) HasUnsentChanges = true;
         Store.Set(key, value);
     }
 }

@@ -1,51 +1,51 @@
 namespace Tarnvik.Common;
 
 /// <summary>The player's volume setting for music or for sounds. Stored in decibels: 0 is full volume, -80 is off.</summary>
-public sealed class VolumeSetting(string key, Func<SoundGroup> group)
+public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGroup)
 {
-    public static readonly VolumeSetting Music = new("Music", static () => World.Current.Sound.Music);
-    public static readonly VolumeSetting Sounds = new("Sound", static () => World.Current.Sound.Effects);
+    public static readonly VolumeSetting Music = new("Music", static () => World.Current.SoundPlayer.MusicGroup);
+    public static readonly VolumeSetting Sounds = new("Sound", static () => World.Current.SoundPlayer.EffectsGroup);
 
     private const int SilentDecibels = -80;
 
     /// <summary>Store key for the volume to restore when the setting is switched on again.</summary>
-    private string LastVolumeKey => key + "Volume";
+    private string LastAudibleVolumeKey => storeKey + "Volume";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public bool IsOn
     {
-        get => Store.Int(key) > SilentDecibels;
+        get => Store.GetInt(storeKey) > SilentDecibels;
         set
         {
-            if (value != IsOn) Set(value ? Store.Int(LastVolumeKey) : SilentDecibels);
+            if (value != IsOn) SetDecibels(value ? Store.GetInt(LastAudibleVolumeKey) : SilentDecibels);
         }
     }
 
     /// <summary>Stores 1 for a new player. Like any value of 0 or more, it means full volume.</summary>
-    public void SetDefault()
+    public void StoreDefaultIfMissing()
     {
-        if (!Store.Has(key)) Store.Set(key, 1);
+        if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
     }
 
     /// <summary>From 0 to 1.</summary>
     public float Volume
     {
-        get => IsOn ? Math.Clamp(MathF.Pow(10, Store.Int(key) / 20f), 0, 1) : 0;
+        get => IsOn ? Math.Clamp(MathF.Pow(10, Store.GetInt(storeKey) / 20f), 0, 1) : 0;
         set
         {
             var decibels = value <= 0.01f ? SilentDecibels : (int)MathF.Round(20 * MathF.Log10(value));
-            if (decibels > SilentDecibels) Store.Set(LastVolumeKey, decibels);
-            Set(decibels);
+            if (decibels > SilentDecibels) Store.Set(LastAudibleVolumeKey, decibels);
+            SetDecibels(decibels);
         }
     }
 
     /// <summary>Passes the stored volume on to the sound player. Called at the start of each scene.</summary>
-    public void Apply() => group().Decibels = Math.Min(0, Store.Int(key));
+    public void Apply() => getSoundGroup().Decibels = Math.Min(0, Store.GetInt(storeKey));
 
-    private void Set(int decibels)
+    private void SetDecibels(int decibels)
     {
-        Store.Set(key, decibels);
+        Store.Set(storeKey, decibels);
         Apply();
     }
 }

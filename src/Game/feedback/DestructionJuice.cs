@@ -13,7 +13,7 @@ public static class DestructionJuice
     /// <summary>From this gain on an impact counts as a combination.</summary>
     private const float MinComboGain = 1.35f;
 
-    private static readonly WorldLocal<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
+    private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
     /// <summary>Null when the game has none: the layer is off.</summary>
     public static DestructionJuiceSettings? Settings
@@ -29,7 +29,7 @@ public static class DestructionJuice
     /// <summary>The effects of a board are made with it: the first explosion has enough to do.</summary>
     public static void Prepare(FieldBoard board)
     {
-        if (!World.Current.Stage.HasGraphics) return;
+        if (!World.Current.WorldRenderer.CanDraw) return;
         ParticleRenderer.EnsureCreated();
         FlyToGoalEffects.GetOrCreate();
         HapticsGameplayMe.EnsureCreated();
@@ -40,15 +40,15 @@ public static class DestructionJuice
     }
 
     /// <summary>A booster strikes here: the board shakes, rings and speeds up its chain, and the hand feels it.</summary>
-    public static JuiceImpact Impact(Square? cell, bool combo, JuiceImpactKind kind, int radius)
+    public static JuiceImpact Impact(Square? cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;
-        if (Enabled && cell.Live()?.field.Live() is { } board)
+        if (Enabled && cell.NullIfDestroyed()?.field.NullIfDestroyed() is { } board)
         {
-            impact = SafeCall.GetOrDefault((board, cell, combo, kind, radius), static strike =>
-                strike.board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(strike.cell!, strike.combo, strike.kind, strike.radius), impact);
+            impact = SafeCall.GetOrDefault((board, cell, isCombo, kind, radius), static strike =>
+                strike.board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(strike.cell!, strike.isCombo, strike.kind, strike.radius), impact);
         }
-        HapticsGameplayMe.Pulse(combo || impact.Gain >= MinComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
+        HapticsGameplayMe.Pulse(isCombo || impact.Gain >= MinComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         return impact;
     }
 
@@ -67,9 +67,9 @@ public static class DestructionJuice
 
     public static void PlayDoubleRainbowSound(FieldBoard? board, JuiceImpact impact)
     {
-        if (SoundBase.Instance.Live() is not { } sounds) return;
+        if (SoundBase.Instance.NullIfDestroyed() is not { } sounds) return;
         if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
-        SafeCall.Run(static on => on.board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(on.clip),
+        SafeCall.Run(static on => on.board.NullIfDestroyed()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(on.clip),
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 

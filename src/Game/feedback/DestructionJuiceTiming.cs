@@ -6,7 +6,7 @@ public sealed class DestructionJuiceTiming
     public const int MaxStage = 5;
 
     /// <summary>Impacts closer together than this are one burst.</summary>
-    private const double BurstSeconds = 0.09;
+    private const double MinSecondsBetweenStages = 0.09;
 
     private double last = double.NegativeInfinity;
     private double group = double.NegativeInfinity;
@@ -14,23 +14,23 @@ public sealed class DestructionJuiceTiming
 
     public int Stage { get; private set; }
 
-    public int Register(double now, long frame, double window)
+    public int Register(double now, long frameNumber, double windowSeconds)
     {
-        if (last > now || now - last > window || Stage == 0) SetStage(1, now, frame);
-        else if (frame != this.frame && now - group >= BurstSeconds) SetStage(Math.Min(Stage + 1, MaxStage), now, frame);
+        if (last > now || now - last > windowSeconds || Stage == 0) SetStage(1, now, frameNumber);
+        else if (frameNumber != this.frame && now - group >= MinSecondsBetweenStages) SetStage(Math.Min(Stage + 1, MaxStage), now, frameNumber);
         last = now;
         return Stage;
     }
 
-    private void SetStage(int stage, double now, long at)
+    private void SetStage(int stage, double now, long frameNumber)
     {
         Stage = stage;
         group = now;
-        frame = at;
+        frame = frameNumber;
     }
 
     /// <summary>The stage still in force, or 0.</summary>
-    public int Current(double now, double window) => last <= now && now - last <= window ? Stage : 0;
+    public int Current(double now, double windowSeconds) => last <= now && now - last <= windowSeconds ? Stage : 0;
 
     public void Reset()
     {

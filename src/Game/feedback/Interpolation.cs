@@ -4,7 +4,7 @@ namespace Tarnvik.Feedback;
 internal static class Interpolation
 {
     /// <summary>Soft at both ends.</summary>
-    public static float SmoothStep(float share) => Eases.Smooth(Math.Clamp(share, 0, 1));
+    public static float SmoothStep(float t) => Eases.Smooth(Math.Clamp(t, 0, 1));
 
     /// <summary>How far <paramref name="value"/> has come on its way between the two.</summary>
     public static float InverseLerp(float from, float to, float value) =>

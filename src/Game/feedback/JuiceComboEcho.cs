@@ -7,7 +7,7 @@ namespace Tarnvik.Feedback;
 /// The hand-off of a pair of boosters: copies of their pictures glide to one point, swell a little, grow warm and fade.
 /// The pieces themselves are never touched.
 /// </summary>
-public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
+public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 {
     private const int MaxEchoes = 4, MaxSpritesPerEcho = 16;
     private const float MaxHoldSeconds = 0.1f, GlideSeconds = 0.14f;
@@ -23,7 +23,7 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
         public readonly float Life => HoldSeconds + GlideSeconds;
     }
 
-    private readonly List<SpriteCopy> copies = new(MaxEchoes * MaxSpritesPerEcho);
+    private readonly List<SpriteCopy> spriteCopies = new(MaxEchoes * MaxSpritesPerEcho);
     private readonly List<SpriteRenderer> capturedRenderers = new(MaxSpritesPerEcho);
 
     public int ActiveCount
@@ -31,7 +31,7 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
         get
         {
             var echoes = 0;
-            foreach (var copy in copies) echoes += copy.IsFirstOfEcho ? 1 : 0;
+            foreach (var copy in spriteCopies) echoes += copy.IsFirstOfEcho ? 1 : 0;
             return echoes;
         }
     }
@@ -40,12 +40,12 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;
-        if (first.Live()?.square.Live()?.field.Live() is not { } board) return;
+        if (first.NullIfDestroyed()?.square.NullIfDestroyed()?.field.NullIfDestroyed() is not { } board) return;
         SafeCall.TryOrWarn("Juice combo handoff skipped: ", (board, first, second, position, holdTime), static pair =>
             pair.board.Object.GetOrAdd<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, MaxHoldSeconds)));
     }
 
-    private bool Begin(Item first, Item? second, Vector2 center, float hold)
+    private bool Begin(Item first, Item? second, Vector2 center, float holdSeconds)
     {
         if (ActiveCount == MaxEchoes) return false;
         capturedRenderers.Clear();
@@ -53,11 +53,11 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
         if (second.Exists() && second != first) Capture(second);
         for (var i = 0; i < capturedRenderers.Count && i < MaxSpritesPerEcho; i++)
         {
-            var picture = capturedRenderers[i];
-            var flip = Matrix3x2.CreateScale(picture.FlipX ? -1 : 1, picture.FlipY ? -1 : 1);
-            copies.Add(new SpriteCopy(
-                picture.Sprite!, picture.LocalBounds, flip * picture.Object.WorldMatrix, picture.Color,
-                center, hold, World.Current.Clock.FrameNumber, IsFirstOfEcho: i == 0));
+            var renderer = capturedRenderers[i];
+            var flip = Matrix3x2.CreateScale(renderer.IsFlippedHorizontally ? -1 : 1, renderer.IsFlippedVertically ? -1 : 1);
+            spriteCopies.Add(new SpriteCopy(
+                renderer.Sprite!, renderer.LocalBounds, flip * renderer.Object.WorldMatrix, renderer.Color,
+                center, holdSeconds, World.Current.Clock.FrameNumber, IsFirstOfEcho: i == 0));
         }
         return capturedRenderers.Count > 0;
     }
@@ -66,38 +66,38 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
     private void Capture(Item item)
     {
         var first = capturedRenderers.Count;
-        foreach (var picture in item.GetSpriteRenderers())
+        foreach (var renderer in item.GetSpriteRenderers())
         {
-            if (picture is not { IsActive: true, Sprite: not null, Color.A: > 0 }) continue;
-            var at = capturedRenderers.Count;
-            while (at > first && capturedRenderers[at - 1].Order > picture.Order) at--;
-            capturedRenderers.Insert(at, picture);
+            if (renderer is not { IsActive: true, Sprite: not null, Color.A: > 0 }) continue;
+            var insertIndex = capturedRenderers.Count;
+            while (insertIndex > first && capturedRenderers[insertIndex - 1].OrderInLayer > renderer.OrderInLayer) insertIndex--;
+            capturedRenderers.Insert(insertIndex, renderer);
         }
     }
 
-    protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice combo handoff", OverlayOrder.Echo, Draw));
+    protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice combo handoff", BoardEffectDrawOrder.Echo, Draw));
 
     public void LateUpdate()
     {
         if (!DestructionJuice.Enabled) Clear();
-        TimedEffects.Advance(copies, World.Current.Clock.DeltaTime);
+        TimedEffects.Advance(spriteCopies, World.Current.Clock.DeltaTime);
     }
 
-    protected override void Clear() => copies.Clear();
+    protected override void Clear() => spriteCopies.Clear();
 
     private void Draw(Painter painter)
     {
         var view = painter.Transform;
-        foreach (var copy in copies)
+        foreach (var copy in spriteCopies)
         {
             var t = Interpolation.InverseLerp(copy.HoldSeconds, copy.Life, copy.Age);
-            var moved = Interpolation.SmoothStep(t);
+            var glideProgress = Interpolation.SmoothStep(t);
             var size = 1 + 0.12f * MathF.Sin(MathF.PI * t);
             var origin = copy.Transform.Translation;
-            var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((copy.Destination - origin) * moved);
-            var color = Color.Lerp(copy.Color, warmColor, 0.7f * moved).WithAlpha(copy.Color.A * Interpolation.FadeOut(0.35f, 1, t));
+            var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((copy.Destination - origin) * glideProgress);
+            var color = Color.Lerp(copy.Color, warmColor, 0.7f * glideProgress).WithAlpha(copy.Color.A * Interpolation.FadeOut(0.35f, 1, t));
             painter.Transform = copy.Transform * motion * view;
-            painter.Sprite(copy.Sprite, copy.LocalBounds, color);
+            painter.DrawSprite(copy.Sprite, copy.LocalBounds, color);
         }
         painter.Transform = view;
     }

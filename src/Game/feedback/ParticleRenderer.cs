@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Feedback;
 
 /// <summary>A kind of particles: how many leave a place, and how each of them lives. Pairs are from and to.</summary>
-public readonly record struct ParticleSettings(string Sprite, int Count)
+public readonly record struct ParticleSettings(string SpriteName, int Count)
 {
     /// <summary>World units a second, away from the middle.</summary>
     public (float, float) Speed { get; init; }
@@ -26,7 +26,7 @@ public readonly record struct ParticleSettings(string Sprite, int Count)
     public float Spread { get; init; }
 
     /// <summary>How much of the asked colour is replaced by white.</summary>
-    public float WhiteShare { get; init; }
+    public float WhiteRatio { get; init; }
 
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
@@ -53,78 +53,78 @@ public sealed class ParticleRenderer : Renderer
         public Color Color;
     }
 
-    private static readonly WorldLocal<ParticleRenderer?> current = new();
+    private static readonly PerWorldValue<ParticleRenderer?> currentRenderer = new();
 
     private readonly Particle[] particles = new Particle[MaxParticles];
     private int count;
 
-    private static ParticleRenderer Current => current.Value.Live() ?? EnsureCreated();
+    private static ParticleRenderer Current => currentRenderer.Value.NullIfDestroyed() ?? EnsureCreated();
 
-    public override Matrix3x2 LocalToWorld => Matrix3x2.Identity;
+    public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
     /// <summary>A board calls it before the first piece bursts.</summary>
     public static ParticleRenderer EnsureCreated()
     {
-        if (current.Value.Live() is { } living) return living;
-        var fresh = new ParticleRenderer { Layer = Layers.Effects, Order = 100 };
-        World.Current.Scenes.Add(new SceneObject("sparks") { Components = [fresh] });
-        return current.Value = fresh;
+        if (currentRenderer.Value.NullIfDestroyed() is { } living) return living;
+        var renderer = new ParticleRenderer { Layer = Layers.Effects, OrderInLayer = 100 };
+        World.Current.Scenes.Add(new SceneObject("sparks") { Components = [renderer] });
+        return currentRenderer.Value = renderer;
     }
 
     /// <param name="size">Multiplies sizes, speeds and spread.</param>
     /// <param name="count">Instead of the recipe's own count.</param>
-    public static void Burst(in ParticleSettings recipe, Vector2 place, Color color, float size = 1, int? count = null)
+    public static void Burst(in ParticleSettings settings, Vector2 position, Color color, float size = 1, int? count = null)
     {
-        if (World.Current.Assets.FindSprite(recipe.Sprite) is not { Sheet: not null } sprite) return;
-        var random = World.Current.CosmeticRandom;
-        for (var left = count ?? recipe.Count; left > 0; left--)
+        if (World.Current.Assets.FindSprite(settings.SpriteName) is not { Sheet: not null } sprite) return;
+        var random = World.Current.EffectsRandom;
+        for (var left = count ?? settings.Count; left > 0; left--)
         {
-            var (sin, cos) = MathF.SinCos(random.Range(0, MathF.Tau));
+            var (sin, cos) = MathF.SinCos(random.NextInRange(0, MathF.Tau));
             Current.Add(new Particle
             {
                 Sprite = sprite,
-                StartPosition = place + random.InsideCircle() * recipe.Spread * size,
-                Velocity = new Vector2(cos, sin) * random.Range(recipe.Speed.Item1, recipe.Speed.Item2) * size,
+                StartPosition = position + random.NextPointInUnitCircle() * settings.Spread * size,
+                Velocity = new Vector2(cos, sin) * random.NextInRange(settings.Speed.Item1, settings.Speed.Item2) * size,
                 Stretch = Vector2.One,
-                Gravity = recipe.Gravity,
-                Drag = recipe.Drag,
-                Size = random.Range(recipe.Size.Item1, recipe.Size.Item2) * size,
-                EndSizeFactor = recipe.EndSizeFactor,
-                StartRotation = recipe.Spin == 0 ? 0 : random.Range(0, 360f),
-                Spin = random.Range(-recipe.Spin, recipe.Spin),
-                Life = random.Range(recipe.Life.Item1, recipe.Life.Item2),
-                StartTime = World.Current.Clock.Time + recipe.Delay,
-                Color = Color.Lerp(color, Color.White, recipe.WhiteShare).WithAlpha(recipe.Alpha) * recipe.Tint,
+                Gravity = settings.Gravity,
+                Drag = settings.Drag,
+                Size = random.NextInRange(settings.Size.Item1, settings.Size.Item2) * size,
+                EndSizeFactor = settings.EndSizeFactor,
+                StartRotation = settings.Spin == 0 ? 0 : random.NextInRange(0, 360f),
+                Spin = random.NextInRange(-settings.Spin, settings.Spin),
+                Life = random.NextInRange(settings.Life.Item1, settings.Life.Item2),
+                StartTime = World.Current.Clock.GameTime + settings.Delay,
+                Color = Color.Lerp(color, Color.White, settings.WhiteRatio).WithAlpha(settings.Alpha) * settings.Tint,
             });
         }
     }
 
     /// <summary>One particle that is aimed: a streak of light, longer than it is broad.</summary>
-    public static void AddStreak(string sprite, Vector2 place, Vector2 velocity, Vector2 size, float degrees, float life, Color color)
+    public static void AddStreak(string spriteName, Vector2 position, Vector2 velocity, Vector2 size, float degrees, float lifeSeconds, Color color)
     {
-        if (World.Current.Assets.FindSprite(sprite) is not { Sheet: not null } picture) return;
+        if (World.Current.Assets.FindSprite(spriteName) is not { Sheet: not null } sprite) return;
         Current.Add(new Particle
         {
-            Sprite = picture, StartPosition = place, Velocity = velocity, Stretch = size, Size = 1, EndSizeFactor = 1,
-            StartRotation = degrees, Life = life, StartTime = World.Current.Clock.Time, Color = color,
+            Sprite = sprite, StartPosition = position, Velocity = velocity, Stretch = size, Size = 1, EndSizeFactor = 1,
+            StartRotation = degrees, Life = lifeSeconds, StartTime = World.Current.Clock.GameTime, Color = color,
         });
     }
 
-    private void Add(in Particle spark)
+    private void Add(in Particle particle)
     {
         if (count == MaxParticles) RemoveExpired();
-        if (count < MaxParticles) particles[count++] = spark;
+        if (count < MaxParticles) particles[count++] = particle;
     }
 
     private void RemoveExpired()
     {
-        var now = World.Current.Clock.Time;
-        var kept = 0;
+        var now = World.Current.Clock.GameTime;
+        var keptCount = 0;
         for (var i = 0; i < count; i++)
         {
-            if (now - particles[i].StartTime < particles[i].Life) particles[kept++] = particles[i];
+            if (now - particles[i].StartTime < particles[i].Life) particles[keptCount++] = particles[i];
         }
-        count = kept;
+        count = keptCount;
     }
 
     public override void Draw(Painter painter)
@@ -132,21 +132,21 @@ public sealed class ParticleRenderer : Renderer
         if (count == 0) return;
         RemoveExpired();
         var view = painter.Transform;
-        var now = World.Current.Clock.Time;
+        var now = World.Current.Clock.GameTime;
         for (var i = 0; i < count; i++)
         {
-            ref readonly var spark = ref particles[i];
-            var age = (float)(now - spark.StartTime);
+            ref readonly var particle = ref particles[i];
+            var age = (float)(now - particle.StartTime);
             if (age < 0) continue;
-            var t = age / spark.Life;
-            var way = spark.Drag > 0 ? (1 - MathF.Exp(-spark.Drag * age)) / spark.Drag : age;
-            var place = spark.StartPosition + spark.Velocity * way - new Vector2(0, spark.Gravity * age * age / 2);
-            var half = spark.Stretch * (spark.Size * float.Lerp(1, spark.EndSizeFactor, t) / 2);
-            painter.Transform = Matrix3x2.CreateRotation((spark.StartRotation + spark.Spin * age) * (MathF.PI / 180))
-                * Matrix3x2.CreateTranslation(place) * view;
+            var t = age / particle.Life;
+            var travelSeconds = particle.Drag > 0 ? (1 - MathF.Exp(-particle.Drag * age)) / particle.Drag : age;
+            var position = particle.StartPosition + particle.Velocity * travelSeconds - new Vector2(0, particle.Gravity * age * age / 2);
+            var halfSize = particle.Stretch * (particle.Size * float.Lerp(1, particle.EndSizeFactor, t) / 2);
+            painter.Transform = Matrix3x2.CreateRotation((particle.StartRotation + particle.Spin * age) * (MathF.PI / 180))
+                * Matrix3x2.CreateTranslation(position) * view;
             // Clear for the first half of its life, then gone quickly.
             var fade = 1 - t * t;
-            painter.Sprite(spark.Sprite, new SKRect(-half.X, half.Y, half.X, -half.Y), spark.Color.WithAlpha(spark.Color.A * fade));
+            painter.DrawSprite(particle.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y), particle.Color.WithAlpha(particle.Color.A * fade));
         }
         painter.Transform = view;
     }

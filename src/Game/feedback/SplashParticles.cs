@@ -5,40 +5,40 @@ namespace Tarnvik.Feedback;
 /// <summary>The bursts of destroyed pieces, and how they share a crowded moment.</summary>
 public static class SplashParticles
 {
-    private sealed class BurstWindow
+    private sealed class BurstCountingPeriod
     {
         public double StartTime = -10;
         public int BurstCount;
         public bool HasWarned;
     }
 
-    private const double WindowSeconds = 0.12;
-    private static readonly WorldLocal<BurstWindow> burstWindow = new(() => new BurstWindow());
+    private const double BurstWindowSeconds = 0.12;
+    private static readonly PerWorldValue<BurstCountingPeriod> burstWindow = new(() => new BurstCountingPeriod());
 
-    public static void ResetBudget() => burstWindow.Value = new BurstWindow();
+    public static void ResetBudget() => burstWindow.Value = new BurstCountingPeriod();
 
     /// <summary>A plain piece bursts: into textured pieces where the feedback layer draws them, else into sparks of its colour.</summary>
-    public static void PlayBurst(Vector2 place, int color, Sprite? sprite)
+    public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
     {
-        var fragments = DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
-        var fractured = fragments && TryFracture(place, sprite);
-        var strength = fragments ? NextBurstStrength(fractured) : (Shards: 7, Sparks: 4);
-        if (!fractured) BoardEffects.Splash(place, color, strength);
+        var showsFragments = DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
+        var isFractured = showsFragments && TryBreakIntoFragments(position, sprite);
+        var particleCounts = showsFragments ? CountBurstParticles(isFractured) : (Shards: 7, Sparks: 4);
+        if (!isFractured) BoardParticleEffects.PlayPieceSplash(position, colorIndex, particleCounts);
     }
 
     /// <summary>The piece breaks before our eyes: only a little light is missing.</summary>
-    public static void PlayLight(Vector2 place, int color)
+    public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
-        if (NextBurstStrength(fractured: true).Sparks > 0) BoardEffects.FragmentFlash(place, color);
+        if (CountBurstParticles(isFractured: true).Sparks > 0) BoardParticleEffects.PlayFragmentFlash(position, colorIndex);
     }
 
-    private static bool TryFracture(Vector2 place, Sprite? sprite)
+    private static bool TryBreakIntoFragments(Vector2 position, Sprite? sprite)
     {
-        if (sprite == null || LevelManager.THIS.Live()?.field is not { } board) return false;
+        if (sprite == null || LevelManager.THIS.NullIfDestroyed()?.field is not { } board) return false;
         try
         {
             return DestructionJuiceVisuals.Ensure(board) is { } visuals
-                && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place));
+                && (visuals.CandyFracture(sprite, position) || visuals.MatchFracture(sprite, position));
         }
         catch (Exception error)
         {
@@ -50,17 +50,17 @@ public static class SplashParticles
     }
 
     /// <summary>The first bursts of a moment are rich, later ones only hinted at.</summary>
-    public static (int Shards, int Sparks) NextBurstStrength(bool fractured)
+    public static (int Shards, int Sparks) CountBurstParticles(bool isFractured)
     {
-        var share = burstWindow.Value;
-        var now = World.Current.Clock.Time;
-        if (now < share.StartTime || now - share.StartTime >= WindowSeconds)
+        var window = burstWindow.Value;
+        var now = World.Current.Clock.GameTime;
+        if (now < window.StartTime || now - window.StartTime >= BurstWindowSeconds)
         {
-            share.StartTime = now;
-            share.BurstCount = 0;
+            window.StartTime = now;
+            window.BurstCount = 0;
         }
-        var before = share.BurstCount++;
-        if (fractured) return (1, before < 8 ? 1 : 0);
-        return (before < 4 ? 7 : before < 12 ? 3 : 1, before < 4 ? 2 : 0);
+        var earlierBursts = window.BurstCount++;
+        if (isFractured) return (1, earlierBursts < 8 ? 1 : 0);
+        return (earlierBursts < 4 ? 7 : earlierBursts < 12 ? 3 : 1, earlierBursts < 4 ? 2 : 0);
     }
 }

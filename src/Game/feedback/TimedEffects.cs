@@ -15,18 +15,18 @@ internal interface ITimedEffect
 internal static class TimedEffects
 {
     /// <summary>Lets all grow older and drops those whose time is over.</summary>
-    public static void Advance<T>(List<T> all, float seconds) where T : struct, ITimedEffect
+    public static void Advance<T>(List<T> effects, float seconds) where T : struct, ITimedEffect
     {
         var frame = World.Current.Clock.FrameNumber;
-        var living = CollectionsMarshal.AsSpan(all);
-        var kept = 0;
-        for (var i = 0; i < living.Length; i++)
+        var effectSpan = CollectionsMarshal.AsSpan(effects);
+        var keptCount = 0;
+        for (var i = 0; i < effectSpan.Length; i++)
         {
-            ref var one = ref living[i];
+            ref var one = ref effectSpan[i];
             if (one.BornFrame != frame) one.Age += seconds;
-            if (one.Age < one.Life) living[kept++] = one;
+            if (one.Age < one.Life) effectSpan[keptCount++] = one;
         }
-        all.RemoveRange(kept, all.Count - kept);
+        effects.RemoveRange(keptCount, effects.Count - keptCount);
     }
 }
 

@@ -3,10 +3,10 @@ namespace Tarnvik.Feedback;
 /// <summary>Lets a part of the feedback layer draw in the coordinates of the world, whatever the scale of its board.</summary>
 internal sealed class WorldSpaceRenderer(Action<Painter> draw) : Renderer
 {
-    public override Matrix3x2 LocalToWorld => Matrix3x2.Identity;
+    public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    public static SceneObject Create(string name, OverlayOrder order, Action<Painter> draw) =>
-        new(name) { Components = [new WorldSpaceRenderer(draw) { Layer = Layers.Effects, Order = (int)order }] };
+    public static SceneObject Create(string name, BoardEffectDrawOrder order, Action<Painter> draw) =>
+        new(name) { Components = [new WorldSpaceRenderer(draw) { Layer = Layers.Effects, OrderInLayer = (int)order }] };
 
     public override void Draw(Painter painter) => draw(painter);
 }

@@ -7,58 +7,58 @@ internal static class AutoKicker
     private const double TimeoutSeconds = 15;
 
     /// <summary>Chooses each place after a moment, as somebody who is being watched would.</summary>
-    public static IEnumerator PlayForSpectator(ArenaScreen arena)
+    public static IEnumerator PlayForSpectator(ShootoutScreen shootout)
     {
         while (true)
         {
-            yield return Wait.Until(() => arena.Pitch.ZonePicker.IsOpen);
+            yield return Wait.Until(() => shootout.Pitch.ZonePicker.IsOpen);
             yield return Wait.Seconds(1);
-            arena.Pitch.ZonePicker.Choose(RandomFreeZone(arena));
+            shootout.Pitch.ZonePicker.ChooseZone(PickRandomFreeZone(shootout));
         }
     }
 
     /// <summary>Taps every offer, every defender and a place, until the game is over or a window asks something.</summary>
-    /// <param name="surely">Every kick goes the player's way.</param>
-    public static IEnumerator Play(StadiumScene stadium, int kicks = int.MaxValue, bool surely = false)
+    /// <param name="alwaysSucceeds">Every kick goes the player's way.</param>
+    public static IEnumerator Play(StadiumScene stadium, int maxKicks = int.MaxValue, bool alwaysSucceeds = false)
     {
         var clock = World.Current.Clock;
-        var end = clock.RealTime + TimeoutSeconds;
-        yield return Wait.Until(() => stadium.CurrentScreen is ArenaScreen || clock.RealTime > end);
-        if (stadium.CurrentScreen is not ArenaScreen arena) throw new ScriptException("no football is being played");
-        while (kicks > 0 && arena.Exists() && !stadium.HasWindow)
+        var timeoutTime = clock.RealTime + TimeoutSeconds;
+        yield return Wait.Until(() => stadium.CurrentScreen is ShootoutScreen || clock.RealTime > timeoutTime);
+        if (stadium.CurrentScreen is not ShootoutScreen shootout) throw new ScriptException("no football is being played");
+        while (maxKicks > 0 && shootout.Exists() && !stadium.HasOpenWindow)
         {
-            if (arena.OptionButtons.Children.FirstOrDefault(IsUsableOption) is Element offer) yield return SimulatedPointer.Tap(offer.ScreenCentre);
-            else if (arena.Pitch.ZonePicker.IsOpen || stadium.Spotlight.IsShown)
+            if (shootout.CardButtonLayer.Children.FirstOrDefault(IsUsableCardButton) is Element cardButton) yield return SimulatedPointer.Tap(cardButton.ScreenCentre);
+            else if (shootout.Pitch.ZonePicker.IsOpen || stadium.Spotlight.IsShown)
             {
-                yield return ChooseZone(arena, surely);
-                if (arena.Pitch.ZonePicker.ChosenZone != 0) kicks--;
+                yield return TapGoalZone(shootout, alwaysSucceeds);
+                if (shootout.Pitch.ZonePicker.ChosenZone != 0) maxKicks--;
             }
             // The other side may still raise a shield after the choice.
-            else if (surely && arena.playWithEnemy) ForceSuccess(arena);
+            else if (alwaysSucceeds && shootout.playWithEnemy) ForceSuccessfulKick(shootout);
             yield return null;
         }
     }
 
-    private static bool IsUsableOption(SceneObject offer) => offer is OptionButton { Touchable: true, IsUsable: true, Scale.X: 1 };
+    private static bool IsUsableCardButton(SceneObject cardButton) => cardButton is PlayCardButton { IsTouchable: true, IsUsable: true, Scale.X: 1 };
 
-    private static IEnumerator ChooseZone(ArenaScreen arena, bool surely)
+    private static IEnumerator TapGoalZone(ShootoutScreen shootout, bool alwaysSucceeds)
     {
-        var defenders = arena.Pitch.GrassLayer.Children.OfType<Defenders>().FirstOrDefault();
+        var defenders = shootout.Pitch.GrassLayer.Children.OfType<DefendersView>().FirstOrDefault();
         foreach (var defender in defenders?.RemainingDefenders.ToArray() ?? []) yield return SimulatedPointer.Tap(defender.ScreenCentre);
-        if (surely) ForceSuccess(arena);
-        var place = defenders != null && arena.Pitch.ZonePicker.FreeZones.Contains(defenders.MarkedZone) ? defenders.MarkedZone : RandomFreeZone(arena);
-        yield return SimulatedPointer.Tap(arena.Pitch.ZonePicker.ToScreen(GoalZonePicker.CentreOf(place)));
+        if (alwaysSucceeds) ForceSuccessfulKick(shootout);
+        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.MarkedZone) ? defenders.MarkedZone : PickRandomFreeZone(shootout);
+        yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
     /// <summary>A burning ball behind the strong shield always goes in, and nobody scores through four tricks.</summary>
-    private static void ForceSuccess(ArenaScreen arena)
+    private static void ForceSuccessfulKick(ShootoutScreen shootout)
     {
-        if (arena.playWithEnemy) arena.ActiveOptions.all_option_false();
-        int[] options = arena.playWithEnemy
-            ? [OptionCard.LaserId, OptionCard.DizzyPlayerId, OptionCard.BirdId, OptionCard.PowerCutId]
-            : [OptionCard.StrongShieldId, OptionCard.FireBallId];
-        foreach (var option in options) arena.ActiveOptions.active_option(option);
+        if (shootout.playWithEnemy) shootout.ActiveCardEffects.all_option_false();
+        int[] cardIds = shootout.playWithEnemy
+            ? [FootballCard.LaserId, FootballCard.DizzyPlayerId, FootballCard.BirdId, FootballCard.PowerCutId]
+            : [FootballCard.StrongShieldId, FootballCard.FireBallId];
+        foreach (var cardId in cardIds) shootout.ActiveCardEffects.active_option(cardId);
     }
 
-    private static int RandomFreeZone(ArenaScreen arena) => World.Current.CosmeticRandom.Pick(arena.Pitch.ZonePicker.FreeZones.ToArray());
+    private static int PickRandomFreeZone(ShootoutScreen shootout) => World.Current.EffectsRandom.PickItem(shootout.Pitch.ZonePicker.SelectableZones.ToArray());
 }

@@ -9,23 +9,23 @@ internal sealed class StadiumScene : Component
     /// <summary>Kicks of a match, of both sides together.</summary>
     public const int tedad_raand_bazi = 6;
 
-    private readonly Canvas screens = new("Canvas_football");
+    private readonly Canvas screenLayer = new("Canvas_football");
     private readonly WindowStack windows = new("CanvasGlobal");
-    private readonly Canvas shop;
+    private readonly Canvas coinShop;
     private readonly Canvas img_for_reload_scnce = SceneTransition.Build();
 
     public StadiumScene(SceneObject root, group_mgr server)
     {
         // A frame before the lobby is shown.
-        KeepOnlySheets(LobbyScreen.RequiredSheets);
+        KeepOnlySpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
         OnlineOpponent = new OnlineOpponent(server);
-        shop = Shop.Window(server);
+        coinShop = Shop.CreateWindow(server);
         root.Add(new SceneObject("Total") { Components = [server, Sounds, new InterfaceSounds(), this] });
-        foreach (var canvas in (Canvas[])[screens, windows, Spotlight, shop, img_for_reload_scnce]) root.Add(canvas);
-        server.NetworkFailed.Add(OfferOfflinePractice);
+        foreach (var canvas in (Canvas[])[screenLayer, windows, Spotlight, coinShop, img_for_reload_scnce]) root.Add(canvas);
+        server.ConnectionFailed.Add(OfferOfflinePractice);
     }
 
-    public Engage_mgr Lessons { get; } = Engage_mgr.ForStadium();
+    public Engage_mgr Lessons { get; } = Engage_mgr.CreateForStadium();
     public LessonSpotlight Spotlight { get; } = new();
     public ui_sound Sounds { get; } = new();
     public OnlineOpponent OnlineOpponent { get; }
@@ -33,46 +33,46 @@ internal sealed class StadiumScene : Component
     /// <summary>Within the save that pays a league match which the player has won.</summary>
     public Signal MatchWon { get; } = new();
 
-    public Element? CurrentScreen => screens.Children.Count > 0 ? (Element)screens.Children[0] : null;
+    public Element? CurrentScreen => screenLayer.Children.Count > 0 ? (Element)screenLayer.Children[0] : null;
 
-    public bool HasWindow => !windows.IsEmpty;
+    public bool HasOpenWindow => !windows.HasNoOpenWindow;
 
-    public bool IsShopOpen => shop.Active;
+    public bool IsShopOpen => coinShop.Active;
 
     /// <summary>Takes the place of the screen before it, and of all that was open there: behind the curtain, if the player saw them.</summary>
-    /// <param name="sheets">Those of its first picture.</param>
-    public void Show(Element screen, string[] sheets)
+    /// <param name="spriteSheetNames">Those of its first picture.</param>
+    public void Show(Element screen, string[] spriteSheetNames)
     {
-        if (CurrentScreen != null) KeepOnlySheets(sheets);
+        if (CurrentScreen != null) KeepOnlySpriteSheets(spriteSheetNames);
         Spotlight.Cancel();
         windows.ClearChildren();
-        screens.ClearChildren().Add(screen);
+        screenLayer.ClearChildren().Add(screen);
     }
 
-    public void ShowLobby() => Show(new LobbyScreen(this), LobbyScreen.RequiredSheets);
+    public void ShowLobby() => Show(new StadiumLobbyScreen(this), StadiumLobbyScreen.RequiredSpriteSheets);
 
     public T Open<T>(T window) where T : Element => windows.Open(window);
 
     /// <summary>Opens the shop over everything; closing it uncovers what asked for the coins.</summary>
-    public void OpenCoinShop() => shop.Active = true;
+    public void OpenCoinShop() => coinShop.Active = true;
 
     /// <summary>For the player's own way back.</summary>
     public void ReturnToLobby() => SceneTransition.RunWhenCovered(ShowLobby);
 
-    public void LeaveToGarden() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.Load(SceneIndex.Main), after: 0.2f);
+    public void LeaveToGarden() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
 
     protected override void OnStart() => ShowLobby();
 
     /// <summary>All but these, and those that each screen has, leave the memory.</summary>
-    private static void KeepOnlySheets(string[] sheets) => World.Current.Assets.KeepOnlySheets(["ui", "lobby", "people", "prizes", .. sheets]);
+    private static void KeepOnlySpriteSheets(string[] spriteSheetNames) => World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
     /// <summary>Said once: the leagues go on without the server, against opponents of their own.</summary>
     private void OfferOfflinePractice()
     {
-        Get<group_mgr>()!.NetworkFailed.Remove(OfferOfflinePractice);
-        if (CurrentScreen is not LobbyScreen || HasWindow) return;
-        Open(Panels.QuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.NotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",
-            new Button("btn_bazi_offline", Skin.BlueButton, "تمرین") { Clicked = { () => Practice.bazi_offline(this) } },
+        Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
+        if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
+        Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",
+            new Button("btn_bazi_offline", Skin.BlueButton, "تمرین") { OnClicked = { () => Practice.bazi_offline(this) } },
             new Button("btn_ok", Skin.GreenButton, "باشه")));
     }
 }

@@ -12,9 +12,9 @@ public sealed class InitScript : Component
     /// <summary>Under which it is stored that a new player has been led into the first level.</summary>
     public const string FirstLevelStartedKey = "start_lvl1_newInstall";
 
-    private const string LaunchedKey = "Lauched";
+    private const string HasLaunchedKey = "Lauched";
 
-    private static readonly WorldLocal<InitScript?> instance = new();
+    private static readonly PerWorldValue<InitScript?> instance = new();
 
     public static InitScript Instance => instance.Value!;
 
@@ -24,9 +24,9 @@ public sealed class InitScript : Component
     public bool losingLifeEveryGame { get; init; }
 
     /// <summary>Levels have been played on this device.</summary>
-    public static bool HasLaunchedBefore => Store.Int(LaunchedKey) > 0;
+    public static bool HasLaunchedBefore => Store.GetInt(HasLaunchedKey) > 0;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     // ---- coins (the gems of the jewellery kind are Wallet.Gems)
 
@@ -63,7 +63,7 @@ public sealed class InitScript : Component
     public void SpendLife(int count)
     {
         var before = lifes;
-        Hearts.Spend(count);
+        Hearts.SpendHearts(count);
         HasLevelCostLife = lifes < before;
     }
 
@@ -86,14 +86,14 @@ public sealed class InitScript : Component
     protected override void OnDisabled()
     {
         LevelsMap.LevelSelected -= OnLevelClicked;
-        Hearts.ApplyElapsedTime();
+        Hearts.RefillForElapsedTime();
         Store.TrySave();
     }
 
     protected override void OnStart()
     {
         // Who comes for a certain level gets that one.
-        if (Store.Int(FirstLevelStartedKey) > 0 || Store.Int(LevelManager.TestLevelKey) > 0) return;
+        if (Store.GetInt(FirstLevelStartedKey) > 0 || Store.GetInt(LevelManager.StartTestLevelKey) > 0) return;
         if (Player.HighestLevel <= 1) RunCoroutine(StartFirstLevel());
         Store.Set(FirstLevelStartedKey, 1);
     }
@@ -101,10 +101,10 @@ public sealed class InitScript : Component
     /// <summary>What the player has earned before the first level stays.</summary>
     private static void SetFirstLaunchDefaults()
     {
-        if (!Store.Has(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
-        VolumeSetting.Music.SetDefault();
-        VolumeSetting.Sounds.SetDefault();
-        Store.Set(LaunchedKey, 1);
+        if (!Store.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
+        VolumeSetting.Music.StoreDefaultIfMissing();
+        VolumeSetting.Sounds.StoreDefaultIfMissing();
+        Store.Set(HasLaunchedKey, 1);
         Store.TrySave();
     }
 
@@ -112,7 +112,7 @@ public sealed class InitScript : Component
     {
         yield return null;
         // Where there is no map, somebody else chooses the level.
-        if (LevelManager.THIS.Live() is not { GameStatus: GameState.Map, LevelsMap: not null }) yield break;
+        if (LevelManager.THIS.NullIfDestroyed() is not { GameStatus: GameState.Map, LevelsMap: not null }) yield break;
         SelectLevel(1);
         GUIUtils.StartGame();
     }
@@ -132,19 +132,19 @@ public sealed class InitScript : Component
         {
             SelectLevel(level);
         }
-        catch (LevelException error)
+        catch (InvalidLevelException error)
         {
             Log.Error(error.Message);
             LevelNotice.Show("این مرحله هنوز باز نشده");
             return;
         }
-        total_script.IsRoadLevel = level > Player.HighestLevel;
+        total_script.IsGoingToRoadLevel = level > Player.HighestLevel;
         if (MenuReference.THIS?.MenuPlay is { } panel) panel.Active = true;
     }
 
     private static void SelectLevel(int level)
     {
-        Store.Set(LevelManager.OpenLevelKey, level);
+        Store.Set(LevelManager.ChosenLevelKey, level);
         Store.TrySave();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();

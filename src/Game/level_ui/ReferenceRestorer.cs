@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public static class ReferenceRestorer
 {
-    private static readonly WorldLocal<Dictionary<string, SceneObject>> objectCache = new(() => []);
+    private static readonly PerWorldValue<Dictionary<string, SceneObject>> objectCache = new(() => []);
 
     /// <summary>Holds the panels above and below the board.</summary>
     public static Canvas? FindLevelCanvasObject() => Find("Level/Canvas") as Canvas;
@@ -17,12 +17,12 @@ public static class ReferenceRestorer
     /// <param name="path">A name, or a path that begins with one. What isn't there yet is looked for again the next time.</param>
     public static SceneObject? Find(string path)
     {
-        var known = objectCache.Value;
-        if (known.TryGetValue(path, out var found)) return found.Live();
+        var cache = objectCache.Value;
+        if (cache.TryGetValue(path, out var cachedObject)) return cachedObject.NullIfDestroyed();
         var (name, rest) = path.Split('/', 2) is [var first, var below] ? (first, below) : (path, null);
-        var thing = World.Current.Scenes.Find(name);
-        if (rest != null) thing = thing?.Find(rest);
-        if (thing != null) known[path] = thing;
-        return thing;
+        var sceneObject = World.Current.Scenes.FindObject(name);
+        if (rest != null) sceneObject = sceneObject?.Find(rest);
+        if (sceneObject != null) cache[path] = sceneObject;
+        return sceneObject;
     }
 }

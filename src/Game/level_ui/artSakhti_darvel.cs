@@ -13,16 +13,16 @@ public sealed class artSakhti_darvel : Component
 
     public void levelMapDarvelColor()
     {
-        var grade = LevelManager.THIS.Live()?.daraje_Level ?? 0;
+        var grade = LevelManager.THIS.NullIfDestroyed()?.daraje_Level ?? 0;
         List<SceneObject>[] sets = [obj_sakhti_1, obj_sakhti_2, obj_sakhti_3];
         foreach (var (index, set) in sets.Index())
         {
-            foreach (var thing in set) thing.Active = grade == index + 1;
+            foreach (var decoration in set) decoration.Active = grade == index + 1;
         }
     }
 
     /// <param name="panel">The panel above the board: lanterns hang from it, and a skull sits on its edge.</param>
-    public static artSakhti_darvel Build(Element behind, Element panel)
+    public static artSakhti_darvel Build(Element background, Element panel)
     {
         var art = new artSakhti_darvel();
         Add(art.obj_sakhti_1, 1, "#FFFFFF");
@@ -36,15 +36,15 @@ public sealed class artSakhti_darvel : Component
             {
                 var lantern = new Image($"lantern_{grade}", "lantern")
                 {
-                    Active = false, Touchable = false, Anchor = Anchor.Top, Offset = (side * 276, 168), Size = (84, 112),
-                    Color = Color.Hex(light), Components = [new SwayAnimation(degrees: 5, lift: 0, side)],
+                    Active = false, IsTouchable = false, Anchor = Anchor.Top, Offset = (side * 276, 168), Size = (84, 112),
+                    Color = Color.FromHex(light), Components = [new SwayAnimation(degrees: 5, verticalDistance: 0, side)],
                 };
-                behind.Add(lantern);
+                background.Add(lantern);
                 set.Add(lantern);
             }
             var skull = new Image($"skull_{grade}", $"skull_{grade}")
             {
-                Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (310, 54), Size = (80, 80),
+                Active = false, IsTouchable = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (310, 54), Size = (80, 80),
                 Components = [new PulseAnimation()],
             };
             panel.Add(skull);

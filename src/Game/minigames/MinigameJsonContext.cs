@@ -4,7 +4,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 namespace Tarnvik.Minigames;
 
 /// <summary>What this room keeps or sends as JSON.</summary>
-[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(FestivalSaveCodec.Envelope))]
 [JsonSerializable(typeof(FestivalClock.TimeReply))]
 [JsonSerializable(typeof(TrioSave))]

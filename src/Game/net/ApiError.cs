@@ -19,24 +19,24 @@ public enum ApiErrorKind
 /// <param name="HttpStatus">0 when no answer came.</param>
 public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus)
 {
-    private const string NoMessage = "Unknown error";
+    private const string UnknownErrorMessage = "Unknown error";
 
-    public static readonly ApiError NeverSent = new(ApiErrorKind.Unknown, NoMessage, 0);
+    public static readonly ApiError RequestNeverSent = new(ApiErrorKind.Unknown, UnknownErrorMessage, 0);
 
     /// <summary>What the server said with its error status.</summary>
-    public string Body { get; init; } = "";
+    public string ResponseBody { get; init; } = "";
 
     /// <summary>The next try may do better.</summary>
     public bool IsRetryable => Kind is ApiErrorKind.Timeout or ApiErrorKind.Dns or ApiErrorKind.Network or ApiErrorKind.Server5xx;
 
-    public static ApiError Of(string message, long status) => new(Classify(message, status), message.Length > 0 ? message : NoMessage, status);
+    public static ApiError Of(string message, long status) => new(Classify(message, status), message.Length > 0 ? message : UnknownErrorMessage, status);
 
     /// <summary>Without a status only the words tell.</summary>
     public static ApiErrorKind Classify(string message, long status)
     {
         if (status >= 500) return ApiErrorKind.Server5xx;
         if (status >= 400) return ApiErrorKind.Client4xx;
-        bool Says(params ReadOnlySpan<string> words)
+        bool MessageContainsAny(params ReadOnlySpan<string> words)
         {
             foreach (var word in words)
             {
@@ -44,9 +44,9 @@ public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus
             }
             return false;
         }
-        return Says("timed out", "timeout") ? ApiErrorKind.Timeout
-            : Says("resolve", "name resolution", "dns") ? ApiErrorKind.Dns
-            : Says("ssl", "cert", "handshake") ? ApiErrorKind.Ssl
+        return MessageContainsAny("timed out", "timeout") ? ApiErrorKind.Timeout
+            : MessageContainsAny("resolve", "name resolution", "dns") ? ApiErrorKind.Dns
+            : MessageContainsAny("ssl", "cert", "handshake") ? ApiErrorKind.Ssl
             : ApiErrorKind.Network;
     }
 

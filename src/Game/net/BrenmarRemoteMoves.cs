@@ -7,8 +7,8 @@ public static class BrenmarRemoteMoves
 {
     public const string CacheKey = "Brenmar.RemoteMoves.v1";
 
-    private const string AssetRevision = "asset", NotMoveLimitedRevision = "not_move_limited";
-    private const int MaxEntries = 10_000, MaxLevel = 1_000_000, MaxMoves = 500, MaxCacheLength = 200_000, DigestLength = 64;
+    private const string LevelFileRevision = "asset", NoMoveLimitRevision = "not_move_limited";
+    private const int MaxTableEntries = 10_000, MaxLevel = 1_000_000, MaxMoves = 500, MaxCacheLength = 200_000, DigestLength = 64;
 
     public sealed class Entry
     {
@@ -26,32 +26,32 @@ public static class BrenmarRemoteMoves
         public Entry?[]? entries { get; set; }
     }
 
-    private sealed record MovesTable(string Revision, IReadOnlyDictionary<int, int> Moves);
+    private sealed record LevelMovesTable(string Revision, IReadOnlyDictionary<int, int> MovesByLevel);
 
     /// <summary>Null until the kept one has been looked for.</summary>
-    private static readonly WorldLocal<MovesTable?> loadedTable = new();
+    private static readonly PerWorldValue<LevelMovesTable?> loadedMovesTable = new();
 
-    private static MovesTable Current
+    private static LevelMovesTable Current
     {
         get
         {
             EnsureLoaded();
-            return loadedTable.Value!;
+            return loadedMovesTable.Value!;
         }
     }
 
     public static string Revision => Current.Revision;
-    public static int Count => Current.Moves.Count;
+    public static int Count => Current.MovesByLevel.Count;
 
     /// <summary>Takes the table of the last time.</summary>
     public static void EnsureLoaded()
     {
-        if (loadedTable.Value != null) return;
-        loadedTable.Value = new MovesTable(AssetRevision, new Dictionary<int, int>());
-        var cache = World.Current.Store.Text(CacheKey);
-        if (cache.Length is 0 or > MaxCacheLength) return;
-        if (Json.Read(cache, NetJsonContext.Default.Snapshot) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
-        else if (Validate(snapshot, out var moves)) loadedTable.Value = new MovesTable(snapshot.revision!, moves);
+        if (loadedMovesTable.Value != null) return;
+        loadedMovesTable.Value = new LevelMovesTable(LevelFileRevision, new Dictionary<int, int>());
+        var savedJson = World.Current.Store.GetText(CacheKey);
+        if (savedJson.Length is 0 or > MaxCacheLength) return;
+        if (Json.Read(savedJson, NetJsonContext.Default.Snapshot) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
+        else if (Validate(snapshot, out var moves)) loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
     }
 
     /// <summary>False, and nothing changes, when the table is not exactly what its revision says.</summary>
@@ -61,13 +61,13 @@ public static class BrenmarRemoteMoves
         var snapshot = new Snapshot { revision = newRevision, count = count, entries = entries };
         if (!Validate(snapshot, out var moves)) return false;
         if (snapshot.revision == current.Revision) return true;
-        loadedTable.Value = new MovesTable(snapshot.revision!, moves);
+        loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
         try
         {
             World.Current.Store.Set(CacheKey, Json.Write(snapshot, NetJsonContext.Default.Snapshot));
             World.Current.Store.Save();
         }
-        catch (StoreException)
+        catch (StorageException)
         {
             Log.Warning("BrenmarMoves: settings loaded but cache could not be saved.");
         }
@@ -75,28 +75,28 @@ public static class BrenmarRemoteMoves
     }
 
     /// <summary>The moves that a level begins with, and the table that they come from.</summary>
-    public static (int Moves, string Revision) ResolveInitialMoves(int level, int assetMoves, bool moveLimited)
+    public static (int Moves, string Revision) ResolveInitialMoves(int level, int levelFileMoves, bool hasMoveLimit)
     {
-        if (!moveLimited) return (assetMoves, NotMoveLimitedRevision);
+        if (!hasMoveLimit) return (levelFileMoves, NoMoveLimitRevision);
         var current = Current;
-        return (current.Moves.GetValueOrDefault(level, assetMoves), current.Revision);
+        return (current.MovesByLevel.GetValueOrDefault(level, levelFileMoves), current.Revision);
     }
 
     public static bool Validate(Snapshot snapshot, out Dictionary<int, int> moves)
     {
         moves = [];
-        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MaxEntries }) return false;
+        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MaxTableEntries }) return false;
         if (snapshot.count != entries.Length) return false;
-        var last = 0;
+        var lastLevel = 0;
         foreach (var entry in entries)
         {
-            if (entry == null || entry.level <= last || entry.level > MaxLevel || entry.moves is < 1 or > MaxMoves) return false;
-            moves[last = entry.level] = entry.moves;
+            if (entry == null || entry.level <= lastLevel || entry.level > MaxLevel || entry.moves is < 1 or > MaxMoves) return false;
+            moves[lastLevel = entry.level] = entry.moves;
         }
-        return Signature.Sha256Sum($"[{string.Join(',', moves.Select(ToJson))}]") == snapshot.revision;
+        return Signature.Sha256Sum($"[{string.Join(',', moves.Select(FormatEntryAsJson))}]") == snapshot.revision;
     }
 
     /// <summary>An entry as the server writes it for the digest.</summary>
-    private static string ToJson(KeyValuePair<int, int> entry) =>
+    private static string FormatEntryAsJson(KeyValuePair<int, int> entry) =>
         string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{entry.Key}},"moves":{{entry.Value}}}""");
 }

@@ -7,20 +7,20 @@ public sealed partial class group_mgr
     public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
         HidesFailure = true,
-        RecordsReceived = static records => records.ParseValid(insatiate_profile),
+        RecordsReceived = static records => records.ParseValidRecords(insatiate_profile),
     });
 
     /// <summary>Other players' codes are none of ours.</summary>
     private static bool insatiate_profile(ServerRecord record)
     {
-        if (record.Text(0) != Player.Code) return false;
-        UserCtrlAccountIdentity.AccessCode = record.ShortText(1);
+        if (record.ReadText(0) != Player.Code) return false;
+        UserCtrlAccountIdentity.AccessCode = record.ReadShortText(1);
         Store.TrySave();
         return true;
     }
 
     /// <summary>The server may take nothing without the access code.</summary>
-    private IEnumerator SyncPlayerState()
+    private IEnumerator SyncPlayerProgress()
     {
         if (UserCtrlAccountIdentity.AccessCode.Length == 0) yield return my_displayProfile();
         yield return Post_updateUser();
@@ -29,8 +29,8 @@ public sealed partial class group_mgr
     /// <summary>The server may have given the player another access code. With that the state is sent again at once, but only once.</summary>
     private IEnumerator RenewAccessCode()
     {
-        var refused = UserCtrlAccountIdentity.AccessCode;
+        var refusedCode = UserCtrlAccountIdentity.AccessCode;
         yield return my_displayProfile();
-        if (UserCtrlAccountIdentity.AccessCode != refused) yield return Post_updateUser(renews: false);
+        if (UserCtrlAccountIdentity.AccessCode != refusedCode) yield return Post_updateUser(mayRenewAccessCode: false);
     }
 }

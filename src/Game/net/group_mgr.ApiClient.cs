@@ -18,7 +18,7 @@ public sealed partial class group_mgr
     {
         public const int DefaultTimeoutSec = 15, DefaultRetries = 1;
 
-        private const float RetryPauseSeconds = 0.6f;
+        private const float SecondsBetweenRetries = 0.6f;
 
         private static readonly UTF8Encoding strictUtf8 = new(false, throwOnInvalidBytes: true);
 
@@ -47,7 +47,7 @@ public sealed partial class group_mgr
         private static IEnumerator SendWithRetry(
             Func<int, WebRequest> send, Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec, int retries)
         {
-            var error = ApiError.NeverSent;
+            var error = ApiError.RequestNeverSent;
             for (var attempt = 1; attempt <= retries + 1; attempt++)
             {
                 var request = send(Math.Max(timeoutSec, 1));
@@ -60,14 +60,14 @@ public sealed partial class group_mgr
                     // Harmless for a request that has ended; one that nobody waits for any longer ends here.
                     request.Abort();
                 }
-                if (request.Succeeded && TryDecodeUtf8(request.AnswerBytes, out var text))
+                if (request.HasSucceeded && TryDecodeUtf8(request.ResponseBytes, out var text))
                 {
                     onSuccess?.Invoke(text);
                     yield break;
                 }
                 error = BuildError(request, attempt);
                 if (!error.IsRetryable || attempt > retries) break;
-                yield return Wait.Seconds(attempt * RetryPauseSeconds);
+                yield return Wait.Seconds(attempt * SecondsBetweenRetries);
             }
             onError?.Invoke(error);
         }
@@ -82,9 +82,9 @@ public sealed partial class group_mgr
 
         private static ApiError BuildError(WebRequest request, int attempt)
         {
-            var error = request.Succeeded
+            var error = request.HasSucceeded
                 ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status)
-                : ApiError.Of(request.Error, request.Status) with { Body = request.AnswerText };
+                : ApiError.Of(request.Error, request.Status) with { ResponseBody = request.ResponseText };
             // What follows the question mark holds signatures and codes.
             var url = request.ActualUrl.Split('?')[0];
             Log.Error(string.Create(CultureInfo.InvariantCulture,

@@ -6,7 +6,7 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>Under which the player's rank by cups is stored, and the progress that the server has taken last.</summary>
-    public const string CupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
+    public const string PlayerCupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
 
     private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
 
@@ -17,7 +17,7 @@ public sealed partial class group_mgr
     public Signal PlayerStateSent { get; } = new();
 
     /// <summary>The last such rank; 0 before the first.</summary>
-    public static int PlayerCupRank => Store.Int(CupRankKey);
+    public static int PlayerCupRank => Store.GetInt(PlayerCupRankKey);
 
     /// <summary>The server has put the player into a group, or out of one.</summary>
     public Signal GroupChangedByServer { get; } = new();
@@ -25,55 +25,55 @@ public sealed partial class group_mgr
     // ---- state
 
     /// <summary>What the server is told of the player's progress.</summary>
-    private readonly record struct PlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
+    private readonly record struct SentPlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
-        public static PlayerState Now => new(
-            Player.HighestLevel, Player.CupStep, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
+        public static SentPlayerState Now => new(
+            Player.HighestLevel, Player.CupRound, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
     }
 
     /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
-    private void OnStateSent(PlayerState sent)
+    private void HandlePlayerStateSent(SentPlayerState sentState)
     {
-        if (sent == PlayerState.Now) Player.HasUnsentChanges = false;
+        if (sentState == SentPlayerState.Now) Player.HasUnsentChanges = false;
         Store.TrySave();
         PlayerStateSent.Raise();
         ReportPurchases();
     }
 
     /// <summary>Sends the state of a registered player.</summary>
-    public void startupdateUser() => RunCoroutine(SyncPlayerState());
+    public void startupdateUser() => RunCoroutine(SyncPlayerProgress());
 
-    private Coroutine? Post_updateUser(bool renews = true)
+    private Coroutine? Post_updateUser(bool mayRenewAccessCode = true)
     {
-        var sent = PlayerState.Now;
+        var sentState = SentPlayerState.Now;
         return SendRequest(new(Endpoints.updateUser)
         {
-            Answered = answer =>
+            ResponseReceived = response =>
             {
-                if (answer == UserNotFoundAnswer)
+                if (response == UserNotFoundResponse)
                 {
-                    RegisterAgain();
+                    RegisterPlayerAgain();
                     return;
                 }
-                Store.Set(SentLevelKey, sent.Level);
-                Store.Set(SentCupKey, sent.Cup);
-                OnStateSent(sent);
+                Store.Set(SentLevelKey, sentState.Level);
+                Store.Set(SentCupKey, sentState.Cup);
+                HandlePlayerStateSent(sentState);
                 startmyRankCupStep();
-                if (TryBeginUploadHour()) startPost_Profile();
+                if (TryStartHourlyProfileUpload()) startPost_Profile();
             },
             ErrorReceived = error =>
             {
-                if (renews && error.HttpStatus == (int)HttpStatusCode.Forbidden) RunCoroutine(RenewAccessCode());
+                if (mayRenewAccessCode && error.HttpStatus == (int)HttpStatusCode.Forbidden) RunCoroutine(RenewAccessCode());
             },
         });
     }
 
     /// <summary>Once in each hour of the clock.</summary>
-    private static bool TryBeginUploadHour()
+    private static bool TryStartHourlyProfileUpload()
     {
-        var now = World.Current.Clock.LocalNow;
+        var now = World.Current.Clock.LocalTime;
         var hour = now.Year * 1_000_000 + now.Month * 10_000 + now.Day * 100 + now.Hour;
-        if (hour == Store.Int(ProfileUploadHourKey, -1)) return false;
+        if (hour == Store.GetInt(ProfileUploadHourKey, -1)) return false;
         Store.Set(ProfileUploadHourKey, hour);
         return true;
     }
@@ -88,12 +88,12 @@ public sealed partial class group_mgr
         }
         SendRequest(new(Endpoints.addProfile)
         {
-            Answered = static answer =>
+            ResponseReceived = static response =>
             {
-                const int Shown = 100;
-                answer = UserCtrlAccountIdentity.WithoutSecrets(answer.Trim());
-                if (answer == "SUCCESS") Log.Info("Post_Profile: profile_new saved successfully.");
-                else Log.Warning("Post_Profile server response: " + answer[..Math.Min(answer.Length, Shown)]);
+                const int MaxLoggedLength = 100;
+                response = UserCtrlAccountIdentity.HidePlayerCodes(response.Trim());
+                if (response == "SUCCESS") Log.Info("Post_Profile: profile_new saved successfully.");
+                else Log.Warning("Post_Profile server response: " + response[..Math.Min(response.Length, MaxLoggedLength)]);
             },
         });
     }
@@ -101,15 +101,15 @@ public sealed partial class group_mgr
     /// <summary>Asks for the rank of a player who plays for cups.</summary>
     public void startmyRankCupStep()
     {
-        if (Player.CupStep <= 0) return;
+        if (Player.CupRound <= 0) return;
         SendRequest(new(Endpoints.myRankCupStep_)
         {
             RecordsReceived = records =>
             {
-                foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.Int(0), record.Int(2))))
+                foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.ReadInt(0), record.ReadInt(2))))
                 {
-                    Store.Set(CupRankKey, rank);
-                    if (cups != Store.Int(Player.CountedCupsKey)) Player.HasUnsentChanges = true;
+                    Store.Set(PlayerCupRankKey, rank);
+                    if (cups != Store.GetInt(Player.ExpectedServerCupRoundKey)) Player.HasUnsentChanges = true;
                 }
             },
         });
@@ -126,37 +126,37 @@ public sealed partial class group_mgr
             ReplacementKey = Endpoints.MyUserURL,
             RecordsReceived = records =>
             {
-                var all = Array.ConvertAll(records, static record => (Code: record.ShortText(0), Name: record.ShortText(1), Role: (GroupRole)record.Int(2)));
-                if (!Array.TrueForAll(all, static one => IsValidGroupChange(one.Code, one.Role))) throw new FormatException("it names no group");
+                var groupStates = Array.ConvertAll(records, static record => (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
+                if (!Array.TrueForAll(groupStates, static one => IsValidGroupChange(one.Code, one.Role))) throw new FormatException("it names no group");
                 displayMyUser_done = true;
-                foreach (var (code, name, role) in all) set_myUser(code, name, role);
+                foreach (var (code, name, role) in groupStates) set_myUser(code, name, role);
             },
         });
     }
 
     /// <summary>The same for who can't wait for the next sync: it goes first.</summary>
-    public void FetchPlayerRecord() => RunCoroutine(SyncAndFetchPlayerRecord());
+    public void FetchPlayerGroup() => RunCoroutine(SyncAndFetchPlayerGroup());
 
     /// <summary>It counts as unread again.</summary>
-    public void InvalidatePlayerRecord() => displayMyUser_done = false;
+    public void InvalidatePlayerGroup() => displayMyUser_done = false;
 
-    private IEnumerator SyncAndFetchPlayerRecord()
+    private IEnumerator SyncAndFetchPlayerGroup()
     {
-        if (Player.HasUnsentChanges) yield return RunCoroutine(SyncPlayerState());
+        if (Player.HasUnsentChanges) yield return RunCoroutine(SyncPlayerProgress());
         startdisplayMyUser();
     }
 
     /// <summary>By these two the server changes the player's group.</summary>
-    private static bool IsGroupChange(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
+    private static bool IsGroupChangedByServer(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
 
     private static bool IsValidGroupChange(string code, GroupRole role) =>
-        !IsGroupChange(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == GroupRole.Dismissed && code == Player.NoGroup;
+        !IsGroupChangedByServer(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == GroupRole.Dismissed && code == Player.NoGroupCode;
 
     private void set_myUser(string code, string name, GroupRole role)
     {
         Store.Set(Player.RoleKey, (int)role);
-        if (code == Store.Text(Player.GroupKey) || !IsGroupChange(role)) return;
-        Store.Set(Player.GroupKey, code);
+        if (code == Store.GetText(Player.GroupCodeKey) || !IsGroupChangedByServer(role)) return;
+        Store.Set(Player.GroupCodeKey, code);
         Store.Set(Player.GroupNameKey, name);
         Store.TrySave();
         InvalidateGroupLists();

@@ -9,21 +9,21 @@ public sealed partial class group_mgr
     private const string UnreportedPurchasesKey = "kharid_untold";
     private const int MaxUnreportedPurchases = 20;
 
-    private static string[] UnreportedPurchases => Store.Text(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>The caller saves.</summary>
     /// <param name="category">"Option" for boosters; the club for a football player.</param>
-    /// <param name="kind">By its name in the news.</param>
-    public static void AddUnreportedPurchase(string category, string kind)
+    /// <param name="itemName">By its name in the news.</param>
+    public static void AddUnreportedPurchase(string category, string itemName)
     {
-        if (ServerAddress.Exists) SaveUnreportedPurchases(UnreportedPurchases.Append($"{category};{kind}").TakeLast(MaxUnreportedPurchases));
+        if (ServerAddress.HasServer) SaveUnreportedPurchases(UnreportedPurchases.Append($"{category};{itemName}").TakeLast(MaxUnreportedPurchases));
     }
 
     private void ReportPurchases()
     {
-        if (!onPage || UnreportedPurchases is not [var first, ..]) return;
-        var (category, kind) = first.Split(';') is [var one, var other] ? (one, other) : ("", "");
-        start_Post_KharidEverything(category, kind, through: () =>
+        if (!isOnMainPage || UnreportedPurchases is not [var purchase, ..]) return;
+        var (category, itemName) = purchase.Split(';') is [var firstPart, var secondPart] ? (firstPart, secondPart) : ("", "");
+        start_Post_KharidEverything(category, itemName, onHandled: () =>
         {
             SaveUnreportedPurchases(UnreportedPurchases.Skip(1));
             Store.TrySave();
@@ -31,5 +31,5 @@ public sealed partial class group_mgr
         });
     }
 
-    private static void SaveUnreportedPurchases(IEnumerable<string> some) => Store.Set(UnreportedPurchasesKey, string.Join('~', some));
+    private static void SaveUnreportedPurchases(IEnumerable<string> purchases) => Store.Set(UnreportedPurchasesKey, string.Join('~', purchases));
 }

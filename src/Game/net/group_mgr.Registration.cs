@@ -7,47 +7,47 @@ public sealed partial class group_mgr
     public Signal PlayerRegistered { get; } = new();
 
     /// <summary>There is a server, and it doesn't know the player by a chosen name.</summary>
-    public static bool CanRegister => ServerAddress.Exists && GuestFlags.IsOn(GuestFlags.NameNotRegistered);
+    public static bool CanRegisterPlayerName => ServerAddress.HasServer && GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey);
 
     /// <summary>Registers the player by the name that they have chosen.</summary>
     public void startCreateNewUser()
     {
-        Store.Set(Player.GroupKey, Player.NoGroup);
-        Store.Set(Player.GroupNameKey, Player.NoGroup);
+        Store.Set(Player.GroupCodeKey, Player.NoGroupCode);
+        Store.Set(Player.GroupNameKey, Player.NoGroupCode);
         Store.Set(Player.RoleKey, (int)GroupRole.None);
-        RegisterPlayer(GuestFlags.NameNotRegistered, ServerRecord.ReplaceSeparators(Player.Name), quiet: false, PlayerRegistered.Raise);
+        RegisterPlayer(GuestFlags.NameNotRegisteredKey, ServerRecord.ReplaceSeparators(Player.Name), hidesFailure: false, PlayerRegistered.Raise);
     }
 
     /// <summary>The player has chosen a name, and the server has not confirmed it.</summary>
-    public static bool IsNameUnconfirmed => CanRegister && !GuestFlags.IsOn(GuestFlags.Unnamed);
+    public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !GuestFlags.IsFlagOn(GuestFlags.HasGeneratedNameKey);
 
     /// <summary>Sends that name again, without a word.</summary>
     public void ResendPlayerName()
     {
-        if (runningByKey.GetValueOrDefault(Endpoints.addUser) is { Done: false }) return;
-        RegisterPlayer(GuestFlags.NameNotRegistered, ServerRecord.ReplaceSeparators(Player.Name), quiet: true, () =>
+        if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
+        RegisterPlayer(GuestFlags.NameNotRegisteredKey, ServerRecord.ReplaceSeparators(Player.Name), hidesFailure: true, () =>
         {
             PlayerRegistered.Raise();
-            RestoreGroup();
+            RestoreGroupMembership();
         });
     }
 
     /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background() => RegisterPlayer(GuestFlags.NotRegistered, Player.Name.Replace(';', ','), quiet: true, RestoreGroup);
+    public void startCreateNewUser_in_Background() => RegisterPlayer(GuestFlags.GuestNotRegisteredKey, Player.Name.Replace(';', ','), hidesFailure: true, RestoreGroupMembership);
 
-    private void RegisterPlayer(string mark, string name, bool quiet, Action registered)
+    private void RegisterPlayer(string guestFlagKey, string name, bool hidesFailure, Action onRegistered)
     {
-        var sent = PlayerState.Now;
+        var sentState = SentPlayerState.Now;
         SendRequest(new(Endpoints.addUser, ("name_user", name))
         {
             ReplacementKey = Endpoints.addUser,
-            HidesFailure = quiet,
-            Answered = _ =>
+            HidesFailure = hidesFailure,
+            ResponseReceived = _ =>
             {
-                GuestFlags.Remove(mark);
+                GuestFlags.SwitchFlagOff(guestFlagKey);
                 Store.Set(Player.RoleKey, (int)GroupRole.None);
-                OnStateSent(sent);
-                registered();
+                HandlePlayerStateSent(sentState);
+                onRegistered();
             },
         });
     }

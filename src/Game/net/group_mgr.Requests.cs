@@ -12,21 +12,21 @@ public sealed partial class group_mgr
     ];
 
     /// <summary>What only a member may, or only the admin.</summary>
-    private static readonly Endpoint[] memberEndpoints =
+    private static readonly Endpoint[] memberOnlyEndpoints =
     [
         Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func, Endpoints.updateGroup_edit,
         Endpoints.JoinGroup_2func_GRP_private, Endpoints.ShootUser_from_Grp_3func, Endpoints.addBlackList_row, Endpoints.addBlackList_row_GRP_private,
     ];
 
-    private readonly HashSet<Endpoint> loadedLists = [];
-    private readonly Dictionary<object, Coroutine?> runningByKey = [];
-    private readonly HashSet<ServerRequest> waitingRequests = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<Endpoint> loadedListEndpoints = [];
+    private readonly Dictionary<object, Coroutine?> runningRequestsByKey = [];
+    private readonly HashSet<ServerRequest> requestsShowingWait = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>A request has failed that the player should hear of.</summary>
-    public Signal NetworkFailed { get; } = new();
+    public Signal ConnectionFailed { get; } = new();
 
     /// <summary>The server has refused what the player may do as a member. It is for whoever hears this to say why.</summary>
-    public Signal MembershipRefused { get; } = new();
+    public Signal MemberRequestRefused { get; } = new();
 
     /// <summary>True when the player begins to wait for the server, false when the last such wait is over.</summary>
     public Signal<bool> ServerWaitChanged { get; } = new();
@@ -35,12 +35,12 @@ public sealed partial class group_mgr
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
     /// <summary>A list that the player has seen on this visit.</summary>
-    public bool IsListLoaded(Endpoint endpoint) => loadedLists.Contains(endpoint);
+    public bool IsListLoaded(Endpoint endpoint) => loadedListEndpoints.Contains(endpoint);
 
     /// <summary>These lists are asked for again when they are next opened.</summary>
-    public void InvalidateLists(params ReadOnlySpan<Endpoint> lists)
+    public void InvalidateLists(params ReadOnlySpan<Endpoint> listEndpoints)
     {
-        foreach (var list in lists) loadedLists.Remove(list);
+        foreach (var listEndpoint in listEndpoints) loadedListEndpoints.Remove(listEndpoint);
     }
 
     /// <summary>The player's group has changed. An own record that is on its way would still tell of the old one.</summary>
@@ -51,111 +51,111 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Asks the server. Without one the question fails at once, and nothing is said about it.</summary>
-    public Coroutine? SendRequest(ServerRequest question)
+    public Coroutine? SendRequest(ServerRequest request)
     {
-        if (question.IsOncePerScene && loadedLists.Contains(question.Endpoint)) return null;
-        if (question.ReplacementKey is not { } place) return RunCoroutine(RunRequest(question));
-        CancelRequest(place);
-        var routine = RunCoroutine(RunRequest(question));
+        if (request.IsOncePerScene && loadedListEndpoints.Contains(request.Endpoint)) return null;
+        if (request.ReplacementKey is not { } replacementKey) return RunCoroutine(RunRequest(request));
+        CancelRequest(replacementKey);
+        var routine = RunCoroutine(RunRequest(request));
         // A question that failed at once may have asked the next already.
-        runningByKey.TryAdd(place, routine);
+        runningRequestsByKey.TryAdd(replacementKey, routine);
         return routine;
     }
 
     /// <summary>The answer that is on its way to this place is no longer wanted.</summary>
-    public void CancelRequest(object place)
+    public void CancelRequest(object replacementKey)
     {
-        if (runningByKey.Remove(place, out var older)) Stop(older);
+        if (runningRequestsByKey.Remove(replacementKey, out var runningRequest)) StopCoroutine(runningRequest);
     }
 
-    private IEnumerator RunRequest(ServerRequest question)
+    private IEnumerator RunRequest(ServerRequest request)
     {
-        var domain = question.ServerUrl ?? ServerAddress.Current;
-        if (!ServerAddress.IsAddress(domain))
+        var serverUrl = request.ServerUrl ?? ServerAddress.Current;
+        if (!ServerAddress.IsWebAddress(serverUrl))
         {
-            question.Ended?.Invoke();
-            question.Failed?.Invoke();
+            request.RequestEnded?.Invoke();
+            request.Failed?.Invoke();
             yield break;
         }
-        string? answer = null;
-        var error = ApiError.NeverSent;
+        string? response = null;
+        var error = ApiError.RequestNeverSent;
         // Before the first wait, so that everything in the request is of the same moment.
-        var request = SendHttpRequest(question, domain, text => answer = text, why => error = why);
-        SetInProgress(question, true);
+        var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
+        SetRequestInProgress(request, true);
         try
         {
-            yield return request;
+            yield return httpRequest;
         }
         finally
         {
-            if (question.ReplacementKey is { } place) runningByKey.Remove(place);
-            SetInProgress(question, false);
-            question.Ended?.Invoke();
+            if (request.ReplacementKey is { } replacementKey) runningRequestsByKey.Remove(replacementKey);
+            SetRequestInProgress(request, false);
+            request.RequestEnded?.Invoke();
         }
-        if (answer != null && TryHandleAnswer(question, answer)) yield break;
-        if (answer == null)
+        if (response != null && TryHandleResponse(request, response)) yield break;
+        if (response == null)
         {
-            if (domain == ServerAddress.Current && error.Kind != ApiErrorKind.Client4xx) hasServerFailed.Value = true;
-            var asMember = error.HttpStatus == (int)HttpStatusCode.Forbidden && memberEndpoints.Contains(question.Endpoint);
-            ReportFailure(asMember ? question with { HidesFailure = true } : question, error.ToString());
-            if (asMember) MembershipRefused.Raise();
-            question.ErrorReceived?.Invoke(error);
+            if (serverUrl == ServerAddress.Current && error.Kind != ApiErrorKind.Client4xx) hasServerFailed.Value = true;
+            var isMemberRequestRefused = error.HttpStatus == (int)HttpStatusCode.Forbidden && memberOnlyEndpoints.Contains(request.Endpoint);
+            ReportRequestFailure(isMemberRequestRefused ? request with { HidesFailure = true } : request, error.ToString());
+            if (isMemberRequestRefused) MemberRequestRefused.Raise();
+            request.ErrorReceived?.Invoke(error);
         }
-        question.Failed?.Invoke();
+        request.Failed?.Invoke();
     }
 
-    private static IEnumerator SendHttpRequest(ServerRequest question, string domain, Action<string> answered, Action<ApiError> failed)
+    private static IEnumerator SendHttpRequest(ServerRequest request, string serverUrl, Action<string> onSuccess, Action<ApiError> onError)
     {
-        var endpoint = question.Endpoint;
-        if (!endpoint.IsForm) return ApiClient.Get(domain + question.BuildPathAndQuery(), answered, failed, endpoint.TimeoutSeconds, question.Retries);
-        var form = endpoint.BuildParameters(question.Value, ServerSettings.Current).ToArray();
-        return ApiClient.PostForm(domain + endpoint.Path, form, answered, failed, endpoint.TimeoutSeconds, question.Retries);
+        var endpoint = request.Endpoint;
+        if (!endpoint.IsSentAsForm) return ApiClient.Get(serverUrl + request.BuildPathAndQuery(), onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
+        var form = endpoint.BuildParameters(request.Value, ServerSettings.Current).ToArray();
+        return ApiClient.PostForm(serverUrl + endpoint.Path, form, onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
     }
 
-    private void SetInProgress(ServerRequest question, bool held)
+    private void SetRequestInProgress(ServerRequest request, bool isInProgress)
     {
-        if (question.ButtonToDisable.Exists()) question.ButtonToDisable.Interactable = !held;
-        if (!question.ShowsWaiting) return;
-        if (held) BeginWaiting(question);
-        else EndWaiting(question);
+        if (request.ButtonToDisable.Exists()) request.ButtonToDisable.IsInteractable = !isInProgress;
+        if (!request.ShowsWaitIndicator) return;
+        if (isInProgress) BeginShowingWait(request);
+        else EndShowingWait(request);
     }
 
-    private void BeginWaiting(ServerRequest question)
+    private void BeginShowingWait(ServerRequest request)
     {
-        waitingRequests.Add(question);
-        if (waitingRequests.Count == 1) ServerWaitChanged.Raise(true);
-        if (question.MaxWaitSeconds is { } seconds) CallAfter(seconds, () => EndWaiting(question));
+        requestsShowingWait.Add(request);
+        if (requestsShowingWait.Count == 1) ServerWaitChanged.Raise(true);
+        if (request.MaxWaitIndicatorSeconds is { } seconds) CallAfter(seconds, () => EndShowingWait(request));
     }
 
-    private void EndWaiting(ServerRequest question)
+    private void EndShowingWait(ServerRequest request)
     {
-        if (waitingRequests.Remove(question) && waitingRequests.Count == 0) ServerWaitChanged.Raise(false);
+        if (requestsShowingWait.Remove(request) && requestsShowingWait.Count == 0) ServerWaitChanged.Raise(false);
     }
 
-    private bool TryHandleAnswer(ServerRequest question, string text)
+    private bool TryHandleResponse(ServerRequest request, string text)
     {
         try
         {
-            var records = question.RecordsReceived == null ? [] : ServerRecord.Split(text, question.Endpoint.RecordSeparator);
-            var sections = question.SectionsReceived == null ? [] : ServerRecord.SplitSections(text);
-            if (question.IsOncePerScene) loadedLists.Add(question.Endpoint);
-            question.Answered?.Invoke(text);
-            question.RecordsReceived?.Invoke(records);
-            question.SectionsReceived?.Invoke(sections);
+            var records = request.RecordsReceived == null ? [] : ServerRecord.SplitRecords(text, request.Endpoint.RecordSeparator);
+            var sections = request.SectionsReceived == null ? [] : ServerRecord.SplitRecordLists(text);
+            if (request.IsOncePerScene) loadedListEndpoints.Add(request.Endpoint);
+            request.ResponseReceived?.Invoke(text);
+            request.RecordsReceived?.Invoke(records);
+            request.SectionsReceived?.Invoke(sections);
             return true;
         }
         catch (FormatException error)
         {
-            loadedLists.Remove(question.Endpoint);
-            Log.Warning($"The answer to {question.Endpoint.Name} can't be used: {error.Message}.");
+            loadedListEndpoints.Remove(request.Endpoint);
+            Log.Warning($"The answer to {request.Endpoint.Name} can't be used: {error.Message}.");
             return false;
         }
     }
 
-    private void ReportFailure(ServerRequest question, string error)
+    private void ReportRequestFailure(ServerRequest request, string error)
     {
-        Log.Error(question.Endpoint.FailureLogPrefix + error);
-        var shown = question.Endpoint.FailureNotice == FailureNotice.Always || question.Endpoint.FailureNotice == FailureNotice.OnMap && IsOnMap();
-        if (shown && !question.HidesFailure) NetworkFailed.Raise();
+        Log.Error(request.Endpoint.FailureLogPrefix + error);
+        var showsFailure = request.Endpoint.FailureNotice == FailureNoticeRule.Always || request.Endpoint.FailureNotice == FailureNoticeRule.OnMap && IsOnMap();
+        if (showsFailure && !request.HidesFailure) ConnectionFailed.Raise();
     }
 }

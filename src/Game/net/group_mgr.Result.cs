@@ -10,21 +10,21 @@ public readonly record struct ContestResult(string Name, int Rank, int DurationH
 /// <summary>The results of competitions, on their way to the server. Only the last one is kept for another try.</summary>
 public sealed partial class group_mgr
 {
-    private const string ResultStatusKey = "CreateTurChaleshResult", ResultQueryKey = "post_url";
-    private const int ResultPending = -1, ResultSent = 1, LastTrophyRank = 3;
+    private const string ContestResultStatusKey = "CreateTurChaleshResult", ContestResultQueryKey = "post_url";
+    private const int ContestResultPending = -1, ContestResultSent = 1, LastTrophyRank = 3;
 
     /// <summary>Counts the trophy and tells the server. It belongs into the batch that ends the competition.</summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
-        var trophies = $"Statue_tedad_{result.Name}{result.Rank}";
-        if (result.Rank <= LastTrophyRank) Store.Set(trophies, Store.Int(trophies) + 1);
-        Store.Set(ResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
+        var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";
+        if (result.Rank <= LastTrophyRank) Store.Set(trophyCountKey, Store.GetInt(trophyCountKey) + 1);
+        Store.Set(ContestResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
             ("name_Tur_Chalesh", result.Name), ("rank_Tur_Chalesh", result.Rank), ("total_Time_Tur", result.DurationHours),
             ("numSetare", result.Stars), ("numKharid", result.PurchaseCount), ("rewardTurChalesh", result.RewardCoins),
-            ("Statue_tedad", Store.Int(trophies)), ("fc_event_id", Guid.NewGuid().ToString("N"))).BuildPathAndQuery());
-        Store.Set(ResultStatusKey, ResultPending);
+            ("Statue_tedad", Store.GetInt(trophyCountKey)), ("fc_event_id", Guid.NewGuid().ToString("N"))).BuildPathAndQuery());
+        Store.Set(ContestResultStatusKey, ContestResultPending);
         Store.TrySave();
-        if (ServerAddress.Exists) RunCoroutine(Post_Rery());
+        if (ServerAddress.HasServer) RunCoroutine(Post_Rery());
     }
 
     /// <summary>
@@ -33,10 +33,10 @@ public sealed partial class group_mgr
     /// </summary>
     private IEnumerator Post_Rery()
     {
-        var owed = Store.Text(ResultQueryKey);
+        var pendingQuery = Store.GetText(ContestResultQueryKey);
         LegacyResponse response = new("", null);
-        yield return ApiClient.GetLegacy(ServerAddress.Current + owed, answer => response = answer);
-        if (response.error != null) ReportFailure(new ServerRequest(Endpoints.addTur_Chalesh_Result), response.error);
-        else if (Store.Text(ResultQueryKey) == owed) Store.Set(ResultStatusKey, ResultSent);
+        yield return ApiClient.GetLegacy(ServerAddress.Current + pendingQuery, result => response = result);
+        if (response.error != null) ReportRequestFailure(new ServerRequest(Endpoints.addTur_Chalesh_Result), response.error);
+        else if (Store.GetText(ContestResultQueryKey) == pendingQuery) Store.Set(ContestResultStatusKey, ContestResultSent);
     }
 }

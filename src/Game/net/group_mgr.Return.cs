@@ -4,17 +4,17 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>What the server says of somebody who has never registered with it.</summary>
-    public const string UserNotFoundAnswer = "user_not_found";
+    public const string UserNotFoundResponse = "user_not_found";
 
     /// <summary>All that the player owns is on this device, so nothing is lost.</summary>
-    private void RegisterAgain()
+    private void RegisterPlayerAgain()
     {
         UserCtrlAccountIdentity.ForgetAccessCode();
         startCreateNewUser_in_Background();
     }
 
     /// <summary>A registration knows no group. The player goes back into theirs if the server still has it.</summary>
-    private void RestoreGroup()
+    private void RestoreGroupMembership()
     {
         if (!Player.IsInGroup) return;
         SendRequest(new(Endpoints.myGroupURL)
@@ -23,7 +23,7 @@ public sealed partial class group_mgr
             RecordsReceived = groups =>
             {
                 if (groups.Length == 0) LeaveMissingGroup();
-                else RejoinGroup(groups[0].ShortText(1));
+                else RejoinGroup(groups[0].ReadShortText(1));
             },
         });
     }
@@ -31,12 +31,12 @@ public sealed partial class group_mgr
     private void RejoinGroup(string name) => SendRequest(new(Endpoints.JoinGroup_2func, ("name_GRP", name))
     {
         HidesFailure = true,
-        Answered = _ =>
+        ResponseReceived = _ =>
         {
             Store.Set(Player.GroupNameKey, name);
             Store.Set(Player.RoleKey, (int)GroupRole.Member);
         },
     });
 
-    private void LeaveMissingGroup() => set_myUser(Player.NoGroup, Player.NoGroup, GroupRole.Dismissed);
+    private void LeaveMissingGroup() => set_myUser(Player.NoGroupCode, Player.NoGroupCode, GroupRole.Dismissed);
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>The address in use has failed since the settings last came: the server may have moved.</summary>
-    private static readonly WorldLocal<bool> hasServerFailed = new();
+    private static readonly PerWorldValue<bool> hasServerFailed = new();
 
     private bool brenmarGamePropertiesRunning;
 
@@ -12,7 +12,7 @@ public sealed partial class group_mgr
 
     public void start_displayGameProperties()
     {
-        PrepareConnection();
+        PrepareServerConnection();
         if (!brenmarGamePropertiesRunning) RunCoroutine(GameProperties());
     }
 
@@ -22,12 +22,12 @@ public sealed partial class group_mgr
         brenmarGamePropertiesRunning = true;
         try
         {
-            var query = Endpoints.displayGameProperties.BuildPathAndQuery(PlayerRequestValues.ValueOf, ServerSettings.Current);
-            string[] addresses = [ServerAddress.Current, .. ServerAddress.All];
+            var query = Endpoints.displayGameProperties.BuildPathAndQuery(PlayerRequestParameters.GetParameterValue, ServerSettings.Current);
+            string[] addresses = [ServerAddress.Current, .. ServerAddress.AllServerUrls];
             foreach (var address in addresses.Where(static one => one.Length > 0).Distinct())
             {
                 LegacyResponse response = new("", null);
-                yield return ApiClient.GetLegacy(address + query, answer => response = answer);
+                yield return ApiClient.GetLegacy(address + query, result => response = result);
                 if (response.error != null) continue;
                 if (SettingsApplier.TryApplyResponse(response.text))
                 {

@@ -1,12 +1,12 @@
 namespace Tarnvik.Pieces;
 
 /// <summary>Keeps a picture just in front of another one, and hides it with that one.</summary>
-public sealed class BindSortingOrder(Renderer sourceObject, Renderer destObject, int offset) : Component, ILateUpdate
+public sealed class BindSortingOrder(Renderer sourceRenderer, Renderer followingRenderer, int sortingOrderOffset) : Component, ILateUpdate
 {
     public void LateUpdate()
     {
-        destObject.Layer = sourceObject.Layer;
-        destObject.Enabled = sourceObject.Enabled;
-        destObject.Order = sourceObject.Order + offset;
+        followingRenderer.Layer = sourceRenderer.Layer;
+        followingRenderer.Enabled = sourceRenderer.Enabled;
+        followingRenderer.OrderInLayer = sourceRenderer.OrderInLayer + sortingOrderOffset;
     }
 }

@@ -7,14 +7,14 @@ public sealed class ColorGenerator : IColorGenerator
 {
     public int GenColor(Square? cell)
     {
-        var limit = Math.Max(LevelManager.THIS.levelData?.colorLimit ?? 1, 1);
-        var quiet = 0u;
-        for (var color = 0; color < limit; color++)
+        var colorCount = Math.Max(LevelManager.THIS.levelData?.colorLimit ?? 1, 1);
+        var colorsWithoutMatch = 0u;
+        for (var color = 0; color < colorCount; color++)
         {
-            if ((cell?.GetMatchColorAround(color) ?? 0) <= 1) quiet |= 1u << color;
+            if ((cell?.GetMatchColorAround(color) ?? 0) <= 1) colorsWithoutMatch |= 1u << color;
         }
-        var choice = quiet != 0 ? quiet : (1u << limit) - 1;
-        for (var skip = World.Current.GameRandom.Range(0, BitOperations.PopCount(choice)); skip > 0; skip--) choice &= choice - 1;
-        return BitOperations.TrailingZeroCount(choice);
+        var possibleColors = colorsWithoutMatch != 0 ? colorsWithoutMatch : (1u << colorCount) - 1;
+        for (var colorsToSkip = World.Current.GameplayRandom.NextInRange(0, BitOperations.PopCount(possibleColors)); colorsToSkip > 0; colorsToSkip--) possibleColors &= possibleColors - 1;
+        return BitOperations.TrailingZeroCount(possibleColors);
     }
 }

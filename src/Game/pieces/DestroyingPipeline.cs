@@ -12,12 +12,12 @@ public sealed class DestroyBunch
     private readonly BoardHandle boardHandle = LevelManager.THIS.BoardHandle;
     private readonly PieceHandle[] pieceHandles;
 
-    public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? callback)
+    public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? onCompleted)
     {
         this.items = [.. items];
         this.delays = delays;
-        this.callback = callback;
-        pieceHandles = Array.ConvertAll(this.items, static item => item.Handle);
+        this.callback = onCompleted;
+        pieceHandles = Array.ConvertAll(this.items, static item => item.CurrentHandle);
     }
 
     public Item[] items { get; }
@@ -25,13 +25,13 @@ public sealed class DestroyBunch
     public Action? callback { get; }
 
     /// <summary>Tells the pieces of different groups apart.</summary>
-    public int Id { get; init; }
+    public int GroupId { get; init; }
 
-    public bool IsOnBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardCurrent;
-    public bool IsBoardCurrent => boardHandle.Manager.Exists() && boardHandle.IsCurrent;
+    public bool IsForBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardStillPlayed;
+    public bool IsBoardStillPlayed => boardHandle.Manager.Exists() && boardHandle.IsCurrent;
 
     /// <summary>The piece is still the one that was queued, where it was queued.</summary>
-    public bool IsItemUnchanged(int at) => IsBoardCurrent && pieceHandles[at].IsOnBoard(boardHandle.Board);
+    public bool IsItemStillInPlace(int itemIndex) => IsBoardStillPlayed && pieceHandles[itemIndex].IsInCellOfBoard(boardHandle.Board);
 }
 
 /// <summary>Destroys groups of pieces one after the other.</summary>
@@ -44,59 +44,59 @@ public sealed class DestroyingPipeline : Component
     public static DestroyingPipeline THIS => Singleton<DestroyingPipeline>.Instance;
 
     /// <summary>Queues a group. The callback comes in any case, also when board or pieces have changed meanwhile.</summary>
-    public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? callback = null)
+    public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? onCompleted = null)
     {
         // Below the numbers of pieces, so that a group and a special piece are never mistaken for each other.
-        pipeline.Add(new DestroyBunch(items, delays, callback) { Id = lastGroupId = lastGroupId % 100_000 + 1 });
-        if (queueCoroutine is not { Done: false }) queueCoroutine = RunCoroutine(ProcessQueue());
+        pipeline.Add(new DestroyBunch(items, delays, onCompleted) { GroupId = lastGroupId = lastGroupId % 100_000 + 1 });
+        if (queueCoroutine is not { IsDone: false }) queueCoroutine = RunCoroutine(DestroyQueuedGroups());
     }
 
     public bool HasPendingFor67(FieldBoard? board)
     {
-        foreach (var bunch in pipeline)
+        foreach (var group in pipeline)
         {
-            if (bunch.IsOnBoard(board)) return true;
+            if (group.IsForBoard(board)) return true;
         }
         return false;
     }
 
-    private IEnumerator ProcessQueue()
+    private IEnumerator DestroyQueuedGroups()
     {
         // What is queued within one frame is destroyed in the next, all of it.
         yield return null;
         while (pipeline.Count > 0)
         {
-            var bunch = pipeline[0];
+            var group = pipeline[0];
             try
             {
-                ReportToGoals(bunch);
-                if (bunch.delays.before is { } before) yield return before();
-                for (var i = 0; i < bunch.items.Length; i++)
+                ReportCellsToGoals(group);
+                if (group.delays.before is { } before) yield return before();
+                for (var i = 0; i < group.items.Length; i++)
                 {
-                    if (bunch.delays.beforeevery is { } beforeEvery) yield return beforeEvery();
-                    if (bunch.IsItemUnchanged(i))
+                    if (group.delays.beforeevery is { } beforeEvery) yield return beforeEvery();
+                    if (group.IsItemStillInPlace(i))
                     {
-                        bunch.items[i].combinationID = bunch.Id;
-                        bunch.items[i].DestroyItem(showScore: true);
+                        group.items[i].combinationID = group.GroupId;
+                        group.items[i].DestroyItem(showScore: true);
                     }
-                    if (bunch.delays.afterevery is { } afterEvery) yield return afterEvery();
+                    if (group.delays.afterevery is { } afterEvery) yield return afterEvery();
                 }
-                if (bunch.delays.after is { } after) yield return after();
+                if (group.delays.after is { } after) yield return after();
             }
             finally
             {
-                pipeline.Remove(bunch);
-                bunch.callback?.Invoke();
+                pipeline.Remove(group);
+                group.callback?.Invoke();
             }
         }
     }
 
-    private static void ReportToGoals(DestroyBunch bunch)
+    private static void ReportCellsToGoals(DestroyBunch group)
     {
         var cells = new List<Square>();
-        for (var i = 0; i < bunch.items.Length; i++)
+        for (var i = 0; i < group.items.Length; i++)
         {
-            if (bunch.IsItemUnchanged(i)) cells.Add(bunch.items[i].square!.GetSubSquare());
+            if (group.IsItemStillInPlace(i)) cells.Add(group.items[i].square!.GetSubSquare());
         }
         if (cells.Count > 0) LevelManager.THIS.levelData?.targetObject.CheckSquares(cells);
     }

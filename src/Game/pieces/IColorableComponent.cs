@@ -31,14 +31,14 @@ public sealed class IColorableComponent : Component
     /// <summary>A colour that the level has no picture for changes nothing.</summary>
     public void SetColor(int color)
     {
-        var sprites = GetSprites(LevelManager.THIS.Live()?.currentLevel ?? 1);
+        var sprites = GetSprites(LevelManager.THIS.NullIfDestroyed()?.currentLevel ?? 1);
         if (color < 0 || color >= sprites.Count) return;
         if (itemComponent is not { Combinable: false }) this.color = color;
         if (renderer != null) renderer.Sprite = sprites[color];
         itemComponent?.OnColorChanged(color);
     }
 
-    public void RandomizeColor(IColorGenerator generator) => SetColor(generator.GenColor(itemComponent?.square));
+    public void RandomizeColor(IColorGenerator colorGenerator) => SetColor(colorGenerator.GenColor(itemComponent?.square));
 
     public IReadOnlyList<Sprite> GetSprites(int level)
     {

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 public interface IItemInterface
 {
     /// <summary>The piece's turn to act: a special piece fires, a plain one goes back to its pool.</summary>
-    void Destroy(Item? item1, Item? item2);
+    void Destroy(Item? piece, Item? swapPartner);
 
     /// <summary>Whether hits and blasts destroy it.</summary>
     bool IsExplodable { get; }

@@ -5,17 +5,17 @@ namespace Tarnvik.Pieces;
 public partial class Item
 {
     /// <summary>So far the pointer must go before a drag becomes a swap.</summary>
-    private const float DragThreshold = 0.1f;
+    private const float MinDragDistance = 0.1f;
 
     /// <summary>The hand's piece is drawn this much in front of the others.</summary>
-    internal const int DraggedOrderOffset = 2;
+    internal const int DraggedSortingOrderOffset = 2;
 
     private sealed class SwapPair
     {
         public Item? Dragged, Partner;
     }
 
-    private static readonly WorldLocal<SwapPair> currentSwapPair = new(() => new SwapPair());
+    private static readonly PerWorldValue<SwapPair> activeSwapPair = new(() => new SwapPair());
 
     /// <summary>The player drags this piece.</summary>
     public bool dragThis;
@@ -27,21 +27,21 @@ public partial class Item
     private Item? switchItem;
 
     /// <summary>The two pieces of the swap in progress, until they have posed and begin to act.</summary>
-    public static Item? usedItem { get => currentSwapPair.Value.Dragged; set => currentSwapPair.Value.Dragged = value; }
-    public static Item? usedItemSecond { get => currentSwapPair.Value.Partner; set => currentSwapPair.Value.Partner = value; }
+    public static Item? usedItem { get => activeSwapPair.Value.Dragged; set => activeSwapPair.Value.Dragged = value; }
+    public static Item? usedItemSecond { get => activeSwapPair.Value.Partner; set => activeSwapPair.Value.Partner = value; }
 
     // ---- the drag
 
     public void StartDragging()
     {
         dragThis = true;
-        PlaySquash();
+        PlaySquashAnimation();
     }
 
     /// <summary>Under the finger, also where it can't go anywhere.</summary>
-    public void PlaySquash()
+    public void PlaySquashAnimation()
     {
-        if (!falling && !destroying) anim?.Trigger(PieceAnimations.Land);
+        if (!falling && !destroying) anim?.PlayClip(PieceAnimations.LandAnimationName);
     }
 
     public void StopDragging()
@@ -59,16 +59,16 @@ public partial class Item
     }
 
     /// <summary>Starts the swap with the neighbour that lies in the way of the pointer.</summary>
-    /// <param name="delta">The way back: where the pointer was minus where it is.</param>
-    public (Item? Dragged, Item? Partner) SwitchDirection(Vector2 delta)
+    /// <param name="reversedDragOffset">The way back: where the pointer was minus where it is.</param>
+    public (Item? Dragged, Item? Partner) SwitchDirection(Vector2 reversedDragOffset)
     {
-        deltaPos = delta;
-        if (delta.Length() <= DragThreshold) return (null, null);
+        deltaPos = reversedDragOffset;
+        if (reversedDragOffset.Length() <= MinDragDistance) return (null, null);
         var manager = LevelManager.THIS;
         manager.DragBlocked = true;
         // One axis is +1 or -1; both are 0 when the way lies between them.
-        var switchDirection = MathF.Abs(delta.X) > MathF.Abs(delta.Y) ? new Vector2(MathF.Sign(delta.X), 0)
-            : MathF.Abs(delta.Y) > MathF.Abs(delta.X) ? new Vector2(0, MathF.Sign(delta.Y))
+        var switchDirection = MathF.Abs(reversedDragOffset.X) > MathF.Abs(reversedDragOffset.Y) ? new Vector2(MathF.Sign(reversedDragOffset.X), 0)
+            : MathF.Abs(reversedDragOffset.Y) > MathF.Abs(reversedDragOffset.X) ? new Vector2(0, MathF.Sign(reversedDragOffset.Y))
             : Vector2.Zero;
         var neighborSquare = switchDirection switch
         {
@@ -79,10 +79,10 @@ public partial class Item
             _ => null,
         };
         switchItem = neighborSquare?.Item;
-        if (switchItem is not { ExitSwapPending73: false, square: { } theirs } || !theirs.CanGoOut())
+        if (switchItem is not { ExitSwapPending73: false, square: { } partnerCell } || !partnerCell.CanGoOut())
         {
             ResetDrag();
-            PlayBlockedSwap(-switchDirection);
+            PlayBlockedSwapAnimation(-switchDirection);
             return (null, null);
         }
         dragThis = false;
@@ -91,11 +91,11 @@ public partial class Item
     }
 
     /// <summary>There is nothing to change places with.</summary>
-    private void PlayBlockedSwap(Vector2 wall)
+    private void PlayBlockedSwapAnimation(Vector2 swapDirection)
     {
-        if (wall == Vector2.Zero) return;
+        if (swapDirection == Vector2.Zero) return;
         Audio.Play("wrongMatch");
-        RunCoroutine(NudgeAndReturn(0.16f * wall, 0.18f));
+        RunCoroutine(AnimateNudgeAndReturn(0.16f * swapDirection, 0.18f));
     }
 
     /// <summary>Ends a drag without a swap.</summary>
@@ -114,14 +114,14 @@ public partial class Item
 
     public bool NotContainsBoth(ItemsTypes type1, ItemsTypes type2) => currentType != type1 && switchItem?.currentType != type2;
 
-    internal bool ContainsMulticolor(Item partner) =>
+    internal bool IsColorBombPair(Item partner) =>
         currentType == ItemsTypes.MULTICOLOR || partner.currentType == ItemsTypes.MULTICOLOR;
 
     /// <summary>The pair sets something off without a match.</summary>
     public bool IsSwitchBonus()
     {
         if (switchItem is not { } partner) return false;
-        if (ContainsMulticolor(partner))
+        if (IsColorBombPair(partner))
         {
             return Combinable || partner.Combinable || currentType == partner.currentType;
         }
@@ -131,12 +131,12 @@ public partial class Item
     }
 
     /// <summary>Of a pair that combines, the stronger piece is drawn in front.</summary>
-    public static void BonusesAnimation(Item item1, Item item2)
+    public static void BonusesAnimation(Item dragged, Item partner)
     {
-        if (!item1.Combinable || !item2.Combinable || !item1.CombinableWithBonus || !item2.CombinableWithBonus) return;
-        if (item1.currentType == ItemsTypes.NONE || item2.currentType == ItemsTypes.NONE) return;
-        var front = PieceTemplates.PriorityOf(item2.currentType) < PieceTemplates.PriorityOf(item1.currentType) ? item2 : item1;
-        var behind = front == item1 ? item2 : item1;
-        if (front.GetSpriteRenderer() is { } picture) picture.Order = (behind.GetSpriteRenderer()?.Order ?? picture.Order) + DraggedOrderOffset;
+        if (!dragged.Combinable || !partner.Combinable || !dragged.CombinableWithBonus || !partner.CombinableWithBonus) return;
+        if (dragged.currentType == ItemsTypes.NONE || partner.currentType == ItemsTypes.NONE) return;
+        var frontPiece = PieceTemplates.GetMatchPriority(partner.currentType) < PieceTemplates.GetMatchPriority(dragged.currentType) ? partner : dragged;
+        var rearPiece = frontPiece == dragged ? partner : dragged;
+        if (frontPiece.GetSpriteRenderer() is { } renderer) renderer.OrderInLayer = (rearPiece.GetSpriteRenderer()?.OrderInLayer ?? renderer.OrderInLayer) + DraggedSortingOrderOffset;
     }
 }

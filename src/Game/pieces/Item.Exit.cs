@@ -6,34 +6,34 @@ namespace Tarnvik.Pieces;
 public partial class Item
 {
     /// <summary>Ingredients do, unless they have a way of their own.</summary>
-    protected virtual bool LeavesAtExits => currentType == ItemsTypes.INGREDIENT;
+    protected virtual bool CanLeaveAtExits => currentType == ItemsTypes.INGREDIENT;
 
     /// <summary>A claim ends with that use of the piece.</summary>
-    private PieceHandle exitClaim;
+    private PieceHandle pieceClaimedForExit;
 
     public bool CanCollectAtExit69() =>
         LevelManager.THIS.Exists() && LevelManager.THIS.ExitCollectionAllowed69()
-        && LeavesAtExits && IsActive
+        && CanLeaveAtExits && IsActive
         && square is { Mechanic: null } cell && cell.field == LevelManager.THIS.field && cell.Item == this
         && exitSwapOwner73 == null && !IsBusy
         && cell.CanGoOut() && cell.IsCollectionExit69()
-        && !exitClaim.IsValid;
+        && !pieceClaimedForExit.IsSamePieceInUse;
 
     public bool ClaimExit69()
     {
         if (!CanCollectAtExit69()) return false;
-        exitClaim = Handle;
+        pieceClaimedForExit = CurrentHandle;
         return true;
     }
 
     public void CancelExitClaim69(PieceHandle piece)
     {
-        if (piece == exitClaim) exitClaim = default;
+        if (piece == pieceClaimedForExit) pieceClaimedForExit = default;
     }
 
-    public void ReleaseCollectedExit69(Square owner, PieceHandle piece)
+    public void ReleaseCollectedExit69(Square exitCell, PieceHandle piece)
     {
-        if (piece != exitClaim || !piece.IsValid || square != owner || owner.Item != this)
+        if (piece != pieceClaimedForExit || !piece.IsSamePieceInUse || square != exitCell || exitCell.Item != this)
         {
             throw new InvalidOperationException("Ingredient exit ownership changed before release.");
         }
@@ -42,7 +42,7 @@ public partial class Item
         square = previousSquare = null;
         NextType = ItemsTypes.NONE;
         ResetAnimTransform();
-        owner.Item = null;
+        exitCell.Item = null;
         ObjectPooler.Instance.PutBack(Object);
     }
 }

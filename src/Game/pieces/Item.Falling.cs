@@ -5,17 +5,17 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    private const int MaxSlidesPerCell = 4;
-    private const double FollowDelaySeconds = 0.03;
+    private const int MaxSlidesFromSameCell = 4;
+    private const double NextPieceFallDelaySeconds = 0.03;
 
-    private readonly FallMovement fallMovement;
+    private readonly PieceFallMovement fallMovement;
 
     // ---- asking for a fall
 
     /// <summary>Gives the piece another cell and lets it fall there.</summary>
-    public void ReplaceCurrentSquareToFalling(Square to)
+    public void ReplaceCurrentSquareToFalling(Square targetCell)
     {
-        MoveTo(to);
+        MoveToCell(targetCell);
         // A piece that has just been made begins its first fall where it was made.
         if (JustCreatedItem && currentType == ItemsTypes.NONE) return;
         StartFalling();
@@ -57,78 +57,78 @@ public partial class Item
     private void CheckNearEmptySquares()
     {
         if (square?.field is not { } board) return;
-        var ahead = Directions.ToGridStep(square.direction);
-        GridPos aside = (ahead.Y, -ahead.X);
-        var first = board.GetSquare(square.col + ahead.X + aside.X, square.row + ahead.Y + aside.Y);
-        var second = board.GetSquare(square.col + ahead.X - aside.X, square.row + ahead.Y - aside.Y);
-        if (!IsEmptyCell(first) && !IsEmptyCell(second)) return;
+        var fallStep = Directions.ToGridOffset(square.direction);
+        GridPos sideStep = (fallStep.Y, -fallStep.X);
+        var firstDiagonalCell = board.GetSquare(square.col + fallStep.X + sideStep.X, square.row + fallStep.Y + sideStep.Y);
+        var secondDiagonalCell = board.GetSquare(square.col + fallStep.X - sideStep.X, square.row + fallStep.Y - sideStep.Y);
+        if (!IsEmptyCell(firstDiagonalCell) && !IsEmptyCell(secondDiagonalCell)) return;
         if (!square.CanGoOut() || LevelManager.THIS.StopFall) return;
-        if (!TrySlide(first)) TrySlide(second);
+        if (!TrySlideIntoCell(firstDiagonalCell)) TrySlideIntoCell(secondDiagonalCell);
     }
 
     private static bool IsEmptyCell(Square? cell) => cell is { Item: null } && !cell.IsNone();
 
-    private bool TrySlide(Square? cell)
+    private bool TrySlideIntoCell(Square? cell)
     {
-        if (!IsEmptyCell(cell) || !cell!.CanGoInto() || !IsUpstreamBlocked(cell) || cell.IsItemAbove() || cell.GetItemAbove() != null) return false;
-        if (square?.Item != this || !CanStartSideFall() || !TryRecordSlide(square)) return false;
-        MoveTo(cell);
+        if (!IsEmptyCell(cell) || !cell!.CanGoInto() || !IsFallPathIntoCellBlocked(cell) || cell.IsItemAbove() || cell.GetItemAbove() != null) return false;
+        if (square?.Item != this || !CanStartSideFall() || !TryRecordSlideFromCell(square)) return false;
+        MoveToCell(cell);
         StartFallingSides();
         return true;
     }
 
     /// <summary>The cells that the piece has left aside in the current move.</summary>
-    private readonly List<Square> slideOrigins = [];
-    private int slideMoveId;
+    private readonly List<Square> cellsLeftBySliding = [];
+    private int lastSlideMoveId;
 
     /// <summary>
     /// Where pieces fall in different directions a way aside may lead back to where it began. A few rounds give others the
     /// time to fill the gap; after that the piece stays, instead of going round for ever.
     /// </summary>
-    private bool TryRecordSlide(Square cell)
+    private bool TryRecordSlideFromCell(Square cell)
     {
         var move = LevelManager.THIS.moveID;
-        if (slideMoveId != move) slideOrigins.Clear();
-        slideMoveId = move;
-        var rounds = 0;
-        foreach (var left in slideOrigins)
+        if (lastSlideMoveId != move) cellsLeftBySliding.Clear();
+        lastSlideMoveId = move;
+        var earlierSlides = 0;
+        foreach (var earlierCell in cellsLeftBySliding)
         {
-            if (left == cell) rounds++;
+            if (earlierCell == cell) earlierSlides++;
         }
-        if (rounds == MaxSlidesPerCell) return false;
-        slideOrigins.Add(cell);
+        if (earlierSlides == MaxSlidesFromSameCell) return false;
+        cellsLeftBySliding.Add(cell);
         return true;
     }
 
     /// <summary>Nothing can reach this cell along its own stream.</summary>
-    private static bool IsUpstreamBlocked(Square cell)
+    private static bool IsFallPathIntoCellBlocked(Square cell)
     {
-        var upstream = cell.sequenceBeforeThisSquare;
-        if (upstream.Length == 0) return true;
-        foreach (var before in upstream)
+        var cellsBefore = cell.sequenceBeforeThisSquare;
+        if (cellsBefore.Length == 0) return true;
+        foreach (var previousCell in cellsBefore)
         {
-            if (!before.IsFree()) return true;
-            if (before.isEnterPoint) return false;
-            if (!before.linkedEnterSquare) return true;
+            if (!previousCell.IsFree()) return true;
+            if (previousCell.isEnterPoint) return false;
+            if (!previousCell.linkedEnterSquare) return true;
         }
         return false;
     }
 
-    private void MoveTo(Square to)
+    private void MoveToCell(Square targetCell)
     {
-        var from = square;
-        to.Item = this;
-        if (from != null && from != to && from.Item == this) from.Item = null;
+        var startCell = square;
+        targetCell.Item = this;
+        if (startCell != null && startCell != targetCell && startCell.Item == this) startCell.Item = null;
         needFall = true;
-        previousSquare = from;
-        square = to;
-        ScheduleCheckBehind(from);
+        previousSquare = startCell;
+        square = targetCell;
+        ScheduleFallOfNextPiece(startCell);
     }
 
     /// <summary>The next piece of the stream follows closely instead of waiting for its next look around.</summary>
-    internal static void ScheduleCheckBehind(Square? emptied)
+    internal static void ScheduleFallOfNextPiece(Square? emptiedCell)
     {
-        if (emptied?.GetPreviousSquare()?.Item is { } behind) behind.nextCheckTime = Math.Min(behind.nextCheckTime, World.Current.Clock.Time + FollowDelaySeconds);
+        if (emptiedCell?.GetPreviousSquare()?.Item is { } nextPiece) nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
     }
 
     /// <summary>The piece is gone from the board: whatever cell it had is empty, and others follow.</summary>
@@ -138,7 +138,7 @@ public partial class Item
         {
             if (cell.Item != this) continue;
             cell.Item = null;
-            ScheduleCheckBehind(cell);
+            ScheduleFallOfNextPiece(cell);
         }
     }
 
@@ -156,27 +156,27 @@ public partial class Item
     }
 
     /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>
-    internal bool HasFallingSameColorNeighbor() =>
-        IsFallingSameColor(square!.GetNeighborBottom()) || IsFallingSameColor(square.GetNeighborTop())
-        || IsFallingSameColor(square.GetNeighborLeft()) || IsFallingSameColor(square.GetNeighborRight());
+    internal bool HasFallingNeighborOfSameColor() =>
+        IsFallingPieceOfSameColor(square!.GetNeighborBottom()) || IsFallingPieceOfSameColor(square.GetNeighborTop())
+        || IsFallingPieceOfSameColor(square.GetNeighborLeft()) || IsFallingPieceOfSameColor(square.GetNeighborRight());
 
-    private bool IsFallingSameColor(Square? cell) => cell?.Item is { falling: true } mate && mate.color == color;
+    private bool IsFallingPieceOfSameColor(Square? cell) => cell?.Item is { falling: true } neighbor && neighbor.color == color;
 
-    internal void DestroyOwnMatches()
+    internal void DestroyMatchesWithThisPiece()
     {
-        using var groups = PooledMatches.Rent();
-        GetMatchesAround(groups);
-        groups.RemoveSwapMatches();
-        if (groups.Count == 0) return;
-        MechanicHits.AssignMatches(groups);
-        foreach (var group in groups)
+        using var matches = PooledMatches.RentFromPool();
+        GetMatchesAround(matches);
+        matches.RemoveMatchesOfRunningSwaps();
+        if (matches.Count == 0) return;
+        MechanicHits.AssignMatches(matches);
+        foreach (var match in matches)
         {
-            CombineManager.SetNextTypeOfFirst(group);
-            GoalReporter.SpreadJelly(group);
+            CombineManager.AssignSpecialTypeToFirstPiece(match);
+            GoalAndJellyEffects.SpreadJelly(match);
         }
-        foreach (var group in groups)
+        foreach (var match in matches)
         {
-            foreach (var piece in group.items) piece.DestroyItem();
+            foreach (var piece in match.items) piece.DestroyItem();
         }
     }
 
@@ -185,30 +185,30 @@ public partial class Item
     /// <summary>Nods in the way in which pieces fall here. The callback is called once it is seen, and at every step after.</summary>
     public void DirectionAnimation(Action? callback)
     {
-        if (IsActive) RunCoroutine(NudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
+        if (IsActive) RunCoroutine(AnimateNudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
     }
 
-    private bool CanNudge => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
+    private bool CanPlayNudge => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
 
     /// <summary>So far over, and back.</summary>
-    private IEnumerator NudgeAndReturn(Vector2 way, float length, Action? callback = null)
+    private IEnumerator AnimateNudgeAndReturn(Vector2 offset, float seconds, Action? callback = null)
     {
         // It may be leaning already.
-        if (CanNudge) SnapToCell(square!);
-        var rest = Object.Position;
-        var began = World.Current.Clock.Time;
-        while (World.Current.Clock.Time - began is var time && time < length)
+        if (CanPlayNudge) SnapToCell(square!);
+        var restPosition = Object.Position;
+        var startTime = World.Current.Clock.GameTime;
+        while (World.Current.Clock.GameTime - startTime is var elapsedSeconds && elapsedSeconds < seconds)
         {
-            if (!CanNudge)
+            if (!CanPlayNudge)
             {
-                if (!IsBusy) Object.Position = rest;
+                if (!IsBusy) Object.Position = restPosition;
                 callback?.Invoke();
                 yield break;
             }
-            if (time > 0.05) callback?.Invoke();
-            Object.Position = rest + way * MathF.Sin((float)time / length * MathF.PI);
+            if (elapsedSeconds > 0.05) callback?.Invoke();
+            Object.Position = restPosition + offset * MathF.Sin((float)elapsedSeconds / seconds * MathF.PI);
             yield return null;
         }
-        Object.Position = rest;
+        Object.Position = restPosition;
     }
 }

@@ -5,14 +5,14 @@ namespace Tarnvik.Pieces;
 /// <summary>How a piece comes from its pool, and goes back there to be used again as another one.</summary>
 public partial class Item
 {
-    private PieceChecker? checker;
+    private PeriodicPieceChecker? periodicChecker;
 
     /// <summary>When the watch looks after it again.</summary>
     internal double nextCheckTime;
 
     protected Item()
     {
-        fallMovement = new FallMovement(this);
+        fallMovement = new PieceFallMovement(this);
         destroyCoroutine = new ReusableCoroutine(this, DestroyCor);
         fadeCoroutine = new ReusableCoroutine(this, SmoothDestroyCor);
     }
@@ -20,20 +20,20 @@ public partial class Item
     /// <summary>Once, when its pool makes it.</summary>
     internal void ApplyTemplate(PieceTemplate template)
     {
-        currentType = debugType = template.Kind;
+        currentType = debugType = template.PieceType;
         Combinable = template.Combinable;
         CombinableWithBonus = template.CombinableWithBonus;
         ActivateByExplosion = template.ActivateByExplosion;
         DestroyByNeighbour = template.DestroyByNeighbour;
-        SpawnAmount = template.MaxOnBoard;
+        SpawnAmount = template.MaxPiecesOnBoard;
     }
 
     protected override void OnCreated()
     {
         colorableComponent = Get<IColorableComponent>();
         anim = Get<Animator>();
-        if (anim != null) anim.EventReached = OnAnimationEvent;
-        renderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
+        if (anim != null) anim.OnClipEvent = OnAnimationEvent;
+        spriteRenderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
         mainRenderer = GetSpriteRenderer();
         itemAnimTransform = Object.Children.Count > 0 ? Object.Children[0] : Object;
         Object.Name = $"item {currentType} {Id}";
@@ -42,14 +42,14 @@ public partial class Item
     protected override void OnEnabled()
     {
         InitItem();
-        if (currentType.IsBooster()) anim?.SetFlag(PieceAnimations.Idle, true);
+        if (currentType.IsBooster()) anim?.SetFlag(PieceAnimations.IdleAnimationName, true);
         if (currentType == ItemsTypes.INGREDIENT)
         {
-            anim?.SetNumber(PieceAnimations.IngredientOffsetParameter, World.Current.CosmeticRandom.Value);
-            anim?.SetFlag(PieceAnimations.IngredientIdle, true);
+            anim?.SetNumber(PieceAnimations.IngredientIdlePhaseParameterName, World.Current.EffectsRandom.NextFraction);
+            anim?.SetFlag(PieceAnimations.IngredientIdleAnimationName, true);
         }
-        checker = PieceChecker.Current;
-        checker.Add(this);
+        periodicChecker = PeriodicPieceChecker.Current;
+        periodicChecker.Add(this);
     }
 
     protected override void OnDisabled()
@@ -57,7 +57,7 @@ public partial class Item
         RainbowBearGroup = null;
         Juice24Generation++;
         RainbowBoosterSequence.ItemReset(this);
-        checker?.Remove(this);
+        periodicChecker?.Remove(this);
     }
 
     /// <summary>Called by the pool before the piece is used again.</summary>
@@ -68,7 +68,7 @@ public partial class Item
         plusTimeObj = null;
         // It may have been lifted in front of others, or gone while it was squashed.
         SetOrder(0);
-        Object.Scale = new Vector2(PieceTemplates.PieceScale);
+        Object.Scale = new Vector2(PieceTemplates.PieceObjectScale);
     }
 
     /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
@@ -81,11 +81,11 @@ public partial class Item
         NextType = ItemsTypes.NONE;
         RainbowBearGroup = null;
         ChallengeProgressRecorded = CashComboCounted = false;
-        slideOrigins.Clear();
-        if (!Object.ActiveInHierarchy) return;
+        cellsLeftBySliding.Clear();
+        if (!Object.IsActiveInHierarchy) return;
 
         if (anim != null) anim.Enabled = true;
-        anim?.Rebind();
+        anim?.ResetClipAndFlags();
         HideSprites(false);
         ResetAnimTransform();
         destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;
@@ -100,22 +100,22 @@ public partial class Item
         deltaPos = Vector2.Zero;
         debugType = currentType;
         dontDestroyForThisCombine = false;
-        combinationID = NoCombination;
+        combinationID = NoCombinationId;
     }
 
     // ---- what it may bring along
 
-    private const int PlusFiveOddsAtStart = 5, PlusFiveOddsInPlay = 30;
+    private const int AveragePiecesPerPlusFiveAtStart = 5, AveragePiecesPerPlusFiveInPlay = 30;
 
     /// <summary>In levels against the clock some plain pieces carry five seconds.</summary>
     public void CheckPlusFive()
     {
         var manager = LevelManager.THIS;
-        var chance = manager.GameStatus == GameState.PrepareGame ? PlusFiveOddsAtStart : PlusFiveOddsInPlay;
+        var piecesPerPlusFive = manager.GameStatus == GameState.PrepareGame ? AveragePiecesPerPlusFiveAtStart : AveragePiecesPerPlusFiveInPlay;
         if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
         // An escape has a clock of its own, which nothing puts back.
         if (manager.chalesh_fararZur_Active) return;
-        if (World.Current.GameRandom.Range(0, chance) != 1 || field == null) return;
+        if (World.Current.GameplayRandom.NextInRange(0, piecesPerPlusFive) != 1 || field == null) return;
         if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
         plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Create(this));
     }

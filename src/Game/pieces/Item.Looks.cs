@@ -5,28 +5,28 @@ public partial class Item
 {
     public Animator? anim { get; private set; }
     public SpriteRenderer? mainRenderer { get; private set; }
-    private SpriteRenderer[] renderers = [];
+    private SpriteRenderer[] spriteRenderers = [];
     private IColorableComponent? colorableComponent;
 
     /// <summary>The node that animations move.</summary>
     public SceneObject itemAnimTransform { get; private set; } = null!;
 
-    public SpriteRenderer[] GetSpriteRenderers() => renderers;
-    public SpriteRenderer? GetSpriteRenderer() => renderers.Length > 0 ? renderers[0] : null;
+    public SpriteRenderer[] GetSpriteRenderers() => spriteRenderers;
+    public SpriteRenderer? GetSpriteRenderer() => spriteRenderers.Length > 0 ? spriteRenderers[0] : null;
     public Sprite? GetSprite() => mainRenderer?.Sprite;
 
     /// <summary>Gives the pictures of the piece consecutive orders from a base on and keeps what is in front of what.</summary>
-    public virtual void SetOrder(int order)
+    public virtual void SetOrder(int sortingOrder)
     {
-        if (renderers is [var only]) only.Order = order;
-        else foreach (var renderer in renderers.OrderBy(static one => one.Order)) renderer.Order = order++;
+        if (spriteRenderers is [var only]) only.OrderInLayer = sortingOrder;
+        else foreach (var renderer in spriteRenderers.OrderBy(static one => one.OrderInLayer)) renderer.OrderInLayer = sortingOrder++;
     }
 
     public void Hide(bool hide) => Object.Active = !hide;
 
     public void HideSprites(bool hide)
     {
-        foreach (var renderer in renderers) renderer.Enabled = !hide;
+        foreach (var renderer in spriteRenderers) renderer.Enabled = !hide;
     }
 
     public void ResetAnimTransform()
@@ -43,9 +43,9 @@ public partial class Item
         SmoothDestroy();
     }
 
-    private void OnAnimationEvent(string told)
+    private void OnAnimationEvent(string eventName)
     {
-        if (told == PieceAnimations.DisappearedEvent) SetDissapeared();
+        if (eventName == PieceAnimations.DisappearedEventName) SetDissapeared();
     }
 
     // ---- above the board
@@ -59,12 +59,12 @@ public partial class Item
         set
         {
             justCreatedItem = value;
-            foreach (var renderer in renderers) renderer.Layer = value ? Layers.ItemMask : Layers.Default;
+            foreach (var renderer in spriteRenderers) renderer.Layer = value ? Layers.MaskedNewPieces : Layers.Default;
         }
     }
 
     /// <summary>Nothing protects it any more, although half of it still looks over the rim: its picture stays behind until it lands.</summary>
-    internal void EnterBoard() => justCreatedItem = false;
+    internal void MarkAsOnBoard() => justCreatedItem = false;
 
     // ---- its colour
 

@@ -5,23 +5,23 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    private const double ProtectionSeconds = 0.5;
+    private const double NewPieceProtectionSeconds = 0.5;
 
     private double protectedUntil;
 
     /// <summary>The frame in which it took another piece's place, and that of the match or swap whose chain of effects has hit it.</summary>
-    private long createdFrame, triggerFrame;
+    private long replacementFrame, effectChainStartFrame;
 
     /// <summary>
     /// The hit that destroys it now, or the match that has earned the change.
     /// A blast that it has survived says nothing about what it may become later.
     /// </summary>
-    private MechanicHit CurrentHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
+    private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
     /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
-        if (MechanicInteractions.IsShielded(square, CurrentHit))
+        if (MechanicInteractions.IsShielded(square, CurrentDestructionHit))
         {
             NextType = ItemsTypes.NONE;
             callback?.Invoke(null);
@@ -36,34 +36,34 @@ public partial class Item
         ChangeType(destroyBlock: destroyBlock);
     }
 
-    private void ReplaceWithNextType(Action<Item?>? callback, bool survive, bool destroyBlock)
+    private void ReplaceWithNextType(Action<Item?>? callback, bool survivesCurrentMatch, bool destroyBlock)
     {
         var cell = square;
         var sounds = SoundBase.Instance;
-        var kind = NextType;
+        var newType = NextType;
         if (LevelManager.THIS.GameStatus != GameState.PrepareGame)
         {
-            sounds.PlayAppear(kind == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
+            sounds.PlaySpecialPieceSound(newType == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
         }
         NextType = ItemsTypes.NONE;
         // The piece has left its cell and others have come: there is no room for another kind.
-        if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, kind, color) is not { } heir)
+        if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, newType, color) is not { } newPiece)
         {
             callback?.Invoke(null);
             return;
         }
-        if (explodedItem != null) heir.combinationID = explodedItem.Id;
-        heir.dontDestroyForThisCombine = survive;
-        heir.createdFrame = World.Current.Clock.FrameNumber;
-        heir.protectedUntil = 0;
-        heir.debugType = kind;
-        heir.square = cell;
-        heir.field = cell.field;
-        cell.Item = heir;
-        heir.Object.WorldPosition = cell.Object.WorldPosition;
-        if (destroyBlock) cell.DestroyBlock(false, CurrentHit);
+        if (explodedItem != null) newPiece.combinationID = explodedItem.Id;
+        newPiece.dontDestroyForThisCombine = survivesCurrentMatch;
+        newPiece.replacementFrame = World.Current.Clock.FrameNumber;
+        newPiece.protectedUntil = 0;
+        newPiece.debugType = newType;
+        newPiece.square = cell;
+        newPiece.field = cell.field;
+        cell.Item = newPiece;
+        newPiece.Object.WorldPosition = cell.Object.WorldPosition;
+        if (destroyBlock) cell.DestroyBlock(false, CurrentDestructionHit);
         if (square?.Item == this) square.Item = null;
-        callback?.Invoke(heir);
+        callback?.Invoke(newPiece);
         // What burns leaves by itself.
         if (destroying) return;
         square = null;
@@ -71,7 +71,7 @@ public partial class Item
     }
 
     /// <summary>Frees the cell while the rest of the piece still fades. What the piece is about to become stays there.</summary>
-    public void LeaveCell()
+    public void LeaveOwnCell()
     {
         if (square?.Item != this) return;
         if (NextType != ItemsTypes.NONE) ChangeType(null, dontDestroyForThisCombine: true, destroyBlock: false);
@@ -89,12 +89,12 @@ public partial class Item
     }
 
     /// <summary>Adds the matches through this piece's cell, with the special pieces they earn.</summary>
-    public void GetMatchesAround(PooledMatches found)
+    public void GetMatchesAround(PooledMatches matches)
     {
         if (square == null) return;
-        var before = found.Count;
-        CombineManager.CheckCombines(square.FindMatchesAround(), found);
-        LevelManager.THIS.combo += found.Count - before;
+        var previousCount = matches.Count;
+        CombineManager.CheckCombines(square.FindMatchesAround(), matches);
+        LevelManager.THIS.combo += matches.Count - previousCount;
     }
 
     // ---- what every piece checks from time to time
@@ -103,7 +103,7 @@ public partial class Item
     {
         CheckTypeChange();
         if (!IsActive) return;
-        UpdateProtection();
+        UpdateNewPieceProtection();
         TriggerSquareBelowCheck();
     }
 
@@ -115,22 +115,22 @@ public partial class Item
     }
 
     /// <summary>A new piece is safe only from effects that were under way at its birth, as those of its own match are.</summary>
-    /// <param name="by">The special piece whose effect reaches it; null for a match, a swap or a tool.</param>
-    internal void RecordTrigger(Item? by)
+    /// <param name="effectSource">The special piece whose effect reaches it; null for a match, a swap or a tool.</param>
+    internal void RecordEffectChainStart(Item? effectSource)
     {
-        triggerFrame = by?.triggerFrame ?? World.Current.Clock.FrameNumber;
-        if (by == null || triggerFrame > createdFrame) dontDestroyForThisCombine = false;
+        effectChainStartFrame = effectSource?.effectChainStartFrame ?? World.Current.Clock.FrameNumber;
+        if (effectSource == null || effectChainStartFrame > replacementFrame) dontDestroyForThisCombine = false;
     }
 
-    private void UpdateProtection()
+    private void UpdateNewPieceProtection()
     {
         if (!dontDestroyForThisCombine)
         {
             protectedUntil = 0;
             return;
         }
-        var now = World.Current.Clock.Time;
-        if (protectedUntil == 0) protectedUntil = now + ProtectionSeconds;
+        var now = World.Current.Clock.GameTime;
+        if (protectedUntil == 0) protectedUntil = now + NewPieceProtectionSeconds;
         else if (now >= protectedUntil) dontDestroyForThisCombine = false;
     }
 }

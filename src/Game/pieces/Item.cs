@@ -10,7 +10,7 @@ namespace Tarnvik.Pieces;
 /// </summary>
 public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColorChangable, IMarmaladeTargetable
 {
-    private const int NoCombination = -1;
+    private const int NoCombinationId = -1;
 
     // ---- how its kind behaves
 
@@ -73,18 +73,18 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public int Juice24Generation;
 
     /// <summary>For work that spans frames: it tells later whether this is still the same piece.</summary>
-    public PieceHandle Handle => new(this, Juice24Generation);
+    public PieceHandle CurrentHandle => new(this, Juice24Generation);
 
     /// <summary>Not 0 while a fall moves the piece.</summary>
     public int fallingID;
 
     /// <summary>What it belongs to: a match in destruction, or the special piece that made it; -1 for nothing.</summary>
-    public int combinationID = NoCombination;
+    public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
     public RainbowBearVolley? RainbowBearGroup;
     public SceneObject? marmaladeTarget;
-    internal Swap? exitSwapOwner73;
+    internal PieceSwap? exitSwapOwner73;
 
     /// <summary>The hit that this piece's destruction carries to its cell.</summary>
     public MechanicHit MechanicImpact;
@@ -123,7 +123,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>On its way or about to vanish: the turn waits for it.</summary>
     public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
 
-    internal bool IsOnJelly => square.Live()?.type == SquareTypes.JellyBlock;
+    internal bool IsOnJelly => square.NullIfDestroyed()?.type == SquareTypes.JellyBlock;
 
     public bool IsBottom() => square != null && square.IsCollectionExit69();
     public Item? GetLeftItem() => square?.GetNeighborLeft()?.Item;
@@ -133,15 +133,15 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
     /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
-    private Item RootItem => GetTopItemInterface()?.GetParentItem() ?? this;
+    private Item ParentItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
-    public RainbowBearVolley? GetRainbowBearGroup() => RootItem.RainbowBearGroup;
+    public RainbowBearVolley? GetRainbowBearGroup() => ParentItem.RainbowBearGroup;
     public MechanicHit GetMechanicImpact() => MechanicImpact;
 
     /// <summary>One event for all that this piece's effect destroys, the same for the rest of its life.</summary>
     public MechanicHit GetMechanicPowerUpHit()
     {
-        if (RootItem is var whole && whole != this) return whole.GetMechanicPowerUpHit();
+        if (ParentItem is var rootItem && rootItem != this) return rootItem.GetMechanicPowerUpHit();
         if (RainbowBearGroup != null) return RainbowBearGroup.Hit;
         if (mechanicPowerUpImpact.EventId == 0) mechanicPowerUpImpact = MechanicHits.New(MechanicHitKind.PowerUp, color);
         return mechanicPowerUpImpact;
@@ -154,7 +154,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public virtual Item GetParentItem() => this;
 
     /// <summary>What a swap of this piece with another does besides the match; the dragged piece comes first.</summary>
-    public virtual void Check(Item item1, Item item2)
+    public virtual void Check(Item piece, Item swapPartner)
     {
     }
 

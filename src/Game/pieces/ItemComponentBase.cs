@@ -6,30 +6,30 @@ namespace Tarnvik.Pieces;
 public abstract class ItemComponentBase : Component
 {
     /// <summary>So many pieces may still become special ones during win celebrations; after that they just burst.</summary>
-    private const int MaxWinBonuses = 4;
+    private const int MaxSpecialPiecesDuringWin = 4;
 
-    private static readonly WorldLocal<int> finishBonusCounter = new();
+    private static readonly PerWorldValue<int> finishBonusCounter = new();
 
     /// <summary>Takes the piece from the board and gives it back to its pool, after it became what it was about to become.</summary>
     public void DestroyBehaviour()
     {
-        if (Get<Item>() is not { } item || !Object.ActiveInHierarchy) return;
+        if (Get<Item>() is not { } item || !Object.IsActiveInHierarchy) return;
         if (item.NextType == ItemsTypes.NONE) SafeCall.Run(ReturnToPool, item);
-        else if (item.currentType != ItemsTypes.PACKAGE && item.falling) item.RunCoroutine(ReplaceAfterLanding(item));
-        else SafeCall.Run(ReplaceAndRemove, item);
+        else if (item.currentType != ItemsTypes.PACKAGE && item.falling) item.RunCoroutine(ReplaceWithNextTypeAfterLanding(item));
+        else SafeCall.Run(ReplaceWithNextTypeAndRemove, item);
     }
 
-    private static IEnumerator ReplaceAfterLanding(Item item)
+    private static IEnumerator ReplaceWithNextTypeAfterLanding(Item item)
     {
         while (item.falling) yield return null;
         // A cover may have taken the hit meanwhile.
-        if (item.destroying) ReplaceAndRemove(item);
+        if (item.destroying) ReplaceWithNextTypeAndRemove(item);
     }
 
-    private static void ReplaceAndRemove(Item item)
+    private static void ReplaceWithNextTypeAndRemove(Item item)
     {
         var state = LevelManager.THIS.GameStatus;
-        if (state == GameState.Win || (state == GameState.PreWinAnimations && ++finishBonusCounter.Value > MaxWinBonuses))
+        if (state == GameState.Win || (state == GameState.PreWinAnimations && ++finishBonusCounter.Value > MaxSpecialPiecesDuringWin))
         {
             item.NextType = ItemsTypes.NONE;
         }

@@ -11,43 +11,43 @@ public static class PieceAfterimage
     private const int SortingOrder = 60;
 
     /// <summary>Swells and bursts. The piece is back in its pool by then, and others fall into its cell.</summary>
-    public static void Burst(Item piece)
+    public static void PlayBurstAnimation(Item piece)
     {
-        if (Create(piece, Layers.Default) is not { } ghost) return;
-        var lean = World.Current.CosmeticRandom.Range(-25f, 25f);
-        World.Current.Tweens.Start(PieceAnimations.BurstSeconds, share =>
+        if (CreateImageOfPiece(piece, Layers.Default) is not { } afterimage) return;
+        var maxRotation = World.Current.EffectsRandom.NextInRange(-25f, 25f);
+        World.Current.Tweens.Start(PieceAnimations.BurstAnimationSeconds, progress =>
         {
-            ghost.Scale = new Vector2(PieceAnimations.BurstScaleAt(share * PieceAnimations.BurstSeconds));
-            ghost.Rotation = lean * share;
-        }, ghost).Then(() => ObjectPooler.Instance.PutBack(ghost));
+            afterimage.Scale = new Vector2(PieceAnimations.GetBurstScale(progress * PieceAnimations.BurstAnimationSeconds));
+            afterimage.Rotation = maxRotation * progress;
+        }, afterimage).OnCompleted(() => ObjectPooler.Instance.PutBack(afterimage));
     }
 
     /// <summary>Falls on into the door that it has gone through.</summary>
-    /// <param name="way">To the next cell.</param>
-    public static void SinkIntoTeleport(Item piece, Vector2 way)
+    /// <param name="offsetToNextCell">To the next cell.</param>
+    public static void PlaySinkIntoTeleportAnimation(Item piece, Vector2 offsetToNextCell)
     {
         const float seconds = 0.09f;
-        if (Create(piece, Layers.ItemMask) is not { } ghost) return;
-        var from = ghost.WorldPosition;
-        ghost.Rotation = 0;
-        World.Current.Tweens.Start(seconds, share =>
+        if (CreateImageOfPiece(piece, Layers.MaskedNewPieces) is not { } afterimage) return;
+        var startPosition = afterimage.WorldPosition;
+        afterimage.Rotation = 0;
+        World.Current.Tweens.Start(seconds, progress =>
         {
-            ghost.WorldPosition = from + way * share;
-            ghost.Scale = new Vector2(1 - 0.6f * share * share);
-        }, ghost).Then(() => ObjectPooler.Instance.PutBack(ghost));
+            afterimage.WorldPosition = startPosition + offsetToNextCell * progress;
+            afterimage.Scale = new Vector2(1 - 0.6f * progress * progress);
+        }, afterimage).OnCompleted(() => ObjectPooler.Instance.PutBack(afterimage));
     }
 
-    private static SceneObject? Create(Item piece, int layer)
+    private static SceneObject? CreateImageOfPiece(Item piece, int layer)
     {
         if (piece.GetSprite() is not { Sheet: not null } sprite) return null;
         var pool = ObjectPooler.Instance;
         pool.RegisterTemplate(PoolName, static () => new SceneObject(PoolName) { Components = [new SpriteRenderer()] });
-        if (pool.GetPooledObject(PoolName) is not { } ghost) return null;
-        var picture = ghost.Get<SpriteRenderer>()!;
-        picture.Sprite = sprite;
-        picture.Layer = layer;
-        picture.Order = SortingOrder;
-        ghost.WorldPosition = piece.Object.WorldPosition;
-        return ghost;
+        if (pool.GetPooledObject(PoolName) is not { } afterimage) return null;
+        var renderer = afterimage.Get<SpriteRenderer>()!;
+        renderer.Sprite = sprite;
+        renderer.Layer = layer;
+        renderer.OrderInLayer = SortingOrder;
+        afterimage.WorldPosition = piece.Object.WorldPosition;
+        return afterimage;
     }
 }

@@ -9,8 +9,8 @@ namespace Tarnvik.Pieces;
 public readonly record struct PieceHandle(Item? Item, int Generation)
 {
     /// <summary>Nothing has taken the piece away since.</summary>
-    public bool IsValid => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
+    public bool IsSamePieceInUse => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
 
     /// <summary>It is the same, and has a cell of that board for itself.</summary>
-    public bool IsOnBoard(FieldBoard? board) => IsValid && Item!.square is { } cell && cell.field == board && cell.Item == Item;
+    public bool IsInCellOfBoard(FieldBoard? board) => IsSamePieceInUse && Item!.square is { } cell && cell.field == board && cell.Item == Item;
 }

@@ -5,19 +5,19 @@ namespace Tarnvik.Pieces;
 /// <summary>Five seconds, riding on a piece. Granted once, when the piece is destroyed in play.</summary>
 public sealed class PlusFiveBonus : Component
 {
-    private const int BonusSeconds = 5;
+    private const int AddedSeconds = 5;
     private const float FadeOutSeconds = 1;
 
     private bool consumed77;
 
-    public static SceneObject Create(Item carrier)
+    public static SceneObject Create(Item piece)
     {
-        var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite("plus_five_fa") };
+        var renderer = new SpriteRenderer { Sprite = World.Current.Assets.GetSprite("plus_five_fa") };
         return new SceneObject("PlusFive")
         {
-            Position = new Vector2(0.27f, -0.27f) / PieceTemplates.PieceScale,
-            Scale = new Vector2(0.7f / PieceTemplates.PieceScale),
-            Components = [picture, new BindSortingOrder(carrier.GetSpriteRenderer()!, picture, 1), new PlusFiveBonus()],
+            Position = new Vector2(0.27f, -0.27f) / PieceTemplates.PieceObjectScale,
+            Scale = new Vector2(0.7f / PieceTemplates.PieceObjectScale),
+            Components = [renderer, new BindSortingOrder(piece.GetSpriteRenderer()!, renderer, 1), new PlusFiveBonus()],
         };
     }
 
@@ -25,26 +25,26 @@ public sealed class PlusFiveBonus : Component
     {
         if (consumed77) return;
         consumed77 = true;
-        if (Object.GetInParents<Item>() is { } carrier && carrier.plusTimeObj == Object) carrier.plusTimeObj = null;
+        if (Object.GetInParents<Item>() is { } piece && piece.plusTimeObj == Object) piece.plusTimeObj = null;
         var manager = LevelManager.THIS;
-        if (manager.GameStatus == GameState.Playing) manager.AddMovesOrSeconds(BonusSeconds);
+        if (manager.GameStatus == GameState.Playing) manager.AddMovesOrSeconds(AddedSeconds);
         Object.SetParent(World.Current.Scenes.Root);
         Object.Get<BindSortingOrder>()?.Destroy();
-        RiseAndFade(Object, Object.Get<SpriteRenderer>()!);
+        AnimateRiseAndFade(Object, Object.Get<SpriteRenderer>()!);
     }
 
     /// <summary>Jumps up, grows and fades.</summary>
-    private static void RiseAndFade(SceneObject badge, SpriteRenderer picture)
+    private static void AnimateRiseAndFade(SceneObject badge, SpriteRenderer renderer)
     {
         // What carried it may be hidden already.
-        (picture.Layer, picture.Enabled) = (Layers.Ui, true);
-        var place = badge.Position;
+        (renderer.Layer, renderer.Enabled) = (Layers.InFrontOfPanels, true);
+        var position = badge.Position;
         var size = badge.Scale;
-        World.Current.Tweens.Start(FadeOutSeconds, share =>
+        World.Current.Tweens.Start(FadeOutSeconds, progress =>
         {
-            badge.Position = place + new Vector2(0, 1.4f * Eases.OutCubic(share));
-            badge.Scale = size * (1 + 0.8f * Eases.OutBack(MathF.Min(share * 3, 1)));
-            picture.Color = Color.White.WithAlpha(1 - Eases.InCubic(share));
-        }, badge).Then(badge.Destroy);
+            badge.Position = position + new Vector2(0, 1.4f * Eases.OutCubic(progress));
+            badge.Scale = size * (1 + 0.8f * Eases.OutBack(MathF.Min(progress * 3, 1)));
+            renderer.Color = Color.White.WithAlpha(1 - Eases.InCubic(progress));
+        }, badge).OnCompleted(badge.Destroy);
     }
 }

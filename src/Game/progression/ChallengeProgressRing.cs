@@ -6,10 +6,10 @@ namespace Tarnvik.Progression;
 internal sealed class ChallengeProgressRing : Element
 {
     /// <summary>So long the page waits before its next news.</summary>
-    private const float TotalSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
+    private const float GainAnimationSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
 
     private readonly PageIcon icon;
-    private readonly Image circleBarCH = new("circleBarCH", "challenge_ring_fill") { FillFrom = FillFrom.Round };
+    private readonly Image circleBarCH = new("circleBarCH", "challenge_ring_fill") { FillOrigin = FillOrigin.Radial };
     private readonly Image circleBarRed = new("circleBarRed", "challenge_ring_red") { Active = false };
 
     public ChallengeProgressRing(PageIcon icon) : base("ring")
@@ -17,7 +17,7 @@ internal sealed class ChallengeProgressRing : Element
         this.icon = icon;
         Size = (112, 112);
         Offset = (0, -3);
-        Touchable = false;
+        IsTouchable = false;
         Add(new Image("back", "challenge_ring_back"));
         Add(circleBarCH);
         Add(circleBarRed);
@@ -27,33 +27,33 @@ internal sealed class ChallengeProgressRing : Element
     }
 
     /// <summary>The ends of a ring lie hidden, so its cut runs from 0.15 to 0.85.</summary>
-    public static float ToFillAmount(float share) => Math.Clamp(share, 0, 1) * 0.7f + 0.15f;
+    public static float ToFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
-    public void SetProgress(float share)
+    public void SetProgress(float fraction)
     {
-        circleBarCH.Fill = ToFillAmount(share);
+        circleBarCH.VisibleFraction = ToFillAmount(fraction);
         // The caption doesn't hide all of an empty ring's beginning.
-        circleBarCH.Active = share > 0;
+        circleBarCH.Active = fraction > 0;
     }
 
     /// <summary>Fills up to the share; a full ring blinks.</summary>
-    /// <param name="picture">Of what was gained.</param>
-    public IEnumerator AnimateGain(int gain, string picture, float share)
+    /// <param name="spriteName">Of what was gained.</param>
+    public IEnumerator AnimateGain(int gain, string spriteName, float fraction)
     {
         var world = World.Current;
-        var from = circleBarCH.Fill;
-        var badge = ChallengeUiParts.CreateGainBadge(gain).FromTop(-96, 88);
-        badge.Add(new Image("picture", picture) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepAspect = true });
+        var from = circleBarCH.VisibleFraction;
+        var badge = ChallengeUiParts.CreateGainBadge(gain).WithCentreFromTop(-96, 88);
+        badge.Add(new Image("picture", spriteName) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepsAspectRatio = true });
         Add(badge);
         circleBarCH.Active = true;
-        badge.MoveTo(new Vector2(0, 22), TotalSeconds).WithEase(Eases.OutCubic);
-        badge.Destroy(afterSeconds: TotalSeconds);
+        badge.MoveTo(new Vector2(0, 22), GainAnimationSeconds).WithEase(Eases.OutCubic);
+        badge.Destroy(afterSeconds: GainAnimationSeconds);
         icon.IconImage.Pulse(0.3f, 0.5f);
         Audio.Play("number_rise");
-        yield return this.Animate(FillSeconds, t => circleBarCH.Fill = float.Lerp(from, ToFillAmount(share), t)).WithEase(Eases.InOutQuad);
-        if (share < 1)
+        yield return this.Animate(FillSeconds, t => circleBarCH.VisibleFraction = float.Lerp(from, ToFillAmount(fraction), t)).WithEase(Eases.InOutQuad);
+        if (fraction < 1)
         {
-            yield return Wait.Seconds(TotalSeconds - FillSeconds);
+            yield return Wait.Seconds(GainAnimationSeconds - FillSeconds);
             yield break;
         }
         Audio.Play("reward");
@@ -64,6 +64,6 @@ internal sealed class ChallengeProgressRing : Element
             yield return Wait.Seconds(BlinkSeconds);
         }
         circleBarRed.Active = false;
-        yield return Wait.Seconds(TotalSeconds - FillSeconds - 3 * BlinkSeconds);
+        yield return Wait.Seconds(GainAnimationSeconds - FillSeconds - 3 * BlinkSeconds);
     }
 }

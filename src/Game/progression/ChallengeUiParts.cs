@@ -6,37 +6,37 @@ internal static class ChallengeUiParts
     public const float WindowWidth = 668;
 
     /// <summary>Its ends keep clear of the close button.</summary>
-    public static Image ShortRibbon(string title) => Panels.Ribbon(title, width: 480, top: 24);
+    public static Image CreateShortRibbon(string title) => WindowBuilder.CreateTitleRibbon(title, width: 480, top: 24);
 
     /// <summary>One line that shrinks rather than leave its room.</summary>
     public static Label CreateFittedLabel(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>
-        new(name, text, style) { Size = (width, style.Size * 1.6f), MinFontSize = style.Size * 0.65f, Align = align };
+        new(name, text, style) { Size = (width, style.FontSize * 1.6f), MinFontSize = style.FontSize * 0.65f, HorizontalAlign = align };
 
     /// <summary>What the last levels have brought.</summary>
-    public static Image CreateGainBadge(int units) => new("gain", Skin.GreenBadge.SpriteName)
+    public static Image CreateGainBadge(int gainedCount) => new("gain", Skin.GreenBadge.SpriteName)
     {
-        Size = (units > 99 ? 104 : 88, 50), ScalesWithHeight = true,
-        Children = [new Label("count", $"+{units}", TextStyles.Counter with { OutlineColor = Palette.OnGreen }) { Offset = (0, -2) }],
+        Size = (gainedCount > 99 ? 104 : 88, 50), ScalesBordersWithHeight = true,
+        Children = [new Label("count", $"+{gainedCount}", TextStyles.Counter with { OutlineColor = Palette.OutlineOnGreen }) { Offset = (0, -2) }],
     };
 
-    public static ProgressBar CountBar(int has, int needed, Point size) => new("bar", Skin.GreenBar)
+    public static ProgressBar CreateCountBar(int currentCount, int requiredCount, Point size) => new("bar", Skin.GreenBar)
     {
-        Size = size, Value = Fraction(has, needed),
-        Children = [new Label("txt_count", needed > 0 ? $"{has}/{needed}" : $"{has}", TextStyles.Counter with { Size = size.Y * 0.3f + 13 })],
+        Size = size, Progress = CalculateFraction(currentCount, requiredCount),
+        Children = [new Label("txt_count", requiredCount > 0 ? $"{currentCount}/{requiredCount}" : $"{currentCount}", TextStyles.Counter with { FontSize = size.Y * 0.3f + 13 })],
     };
 
     /// <summary>A round mark with a number: "done", "now" or "locked".</summary>
-    public static Image CreateNumberNode(int number, string look, float side) => new($"node_{number}", $"step_node_{look}")
+    public static Image CreateNumberBadge(int number, string state, float size) => new($"node_{number}", $"step_node_{state}")
     {
-        Size = (side, side),
+        Size = (size, size),
         Children =
         [
-            new Label($"{number}", TextStyles.Number with { Size = side * (number > 99 ? 0.34f : 0.42f), Outline = 3 })
+            new Label($"{number}", TextStyles.Number with { FontSize = size * (number > 99 ? 0.34f : 0.42f), OutlineWidth = 3 })
             {
-                Offset = (0, -side / 40), Color = look == "locked" ? TextStyles.Pale.Color : null,
+                Offset = (0, -size / 40), Color = state == "locked" ? TextStyles.PaleText.Color : null,
             },
         ],
     };
 
-    public static float Fraction(int has, int needed) => needed > 0 ? Math.Clamp((float)has / needed, 0, 1) : 0;
+    public static float CalculateFraction(int currentCount, int requiredCount) => requiredCount > 0 ? Math.Clamp((float)currentCount / requiredCount, 0, 1) : 0;
 }

@@ -15,7 +15,7 @@ public static class DemoScenes
 
     internal static void Open(World world, string name)
     {
-        world.Scenes.Define(SceneIndex.Demonstration, name, sceneBuilders[name]);
-        world.Scenes.Load(SceneIndex.Demonstration);
+        world.Scenes.DefineScene(SceneIndex.Demonstration, name, sceneBuilders[name]);
+        world.Scenes.LoadScene(SceneIndex.Demonstration);
     }
 }

@@ -12,11 +12,11 @@ internal static class FootballScene
     {
         var world = World.Current;
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
-        var stadium = new StadiumScene(root, new group_mgr(onPage: false));
-        stadium.MatchWon.Add(Contests.AddWonMatch);
-        world.AutoPlayModes["kick"] = () => AutoKicker.Play(stadium, kicks: 1);
-        world.AutoPlayModes["goal"] = () => AutoKicker.Play(stadium, kicks: 1, surely: true);
-        world.AutoPlayModes["football"] = () => AutoKicker.Play(stadium);
-        world.AutoPlayModes["champion"] = () => AutoKicker.Play(stadium, surely: true);
+        var stadium = new StadiumScene(root, new group_mgr(isOnMainPage: false));
+        stadium.MatchWon.Add(ContestScoring.AddWonMatch);
+        world.AutoPlayersByScriptWord["kick"] = () => AutoKicker.Play(stadium, maxKicks: 1);
+        world.AutoPlayersByScriptWord["goal"] = () => AutoKicker.Play(stadium, maxKicks: 1, alwaysSucceeds: true);
+        world.AutoPlayersByScriptWord["football"] = () => AutoKicker.Play(stadium);
+        world.AutoPlayersByScriptWord["champion"] = () => AutoKicker.Play(stadium, alwaysSucceeds: true);
     }
 }

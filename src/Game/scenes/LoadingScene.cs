@@ -9,36 +9,36 @@ namespace Tarnvik;
 internal static class LoadingScene
 {
     // What lies on the small sheet "first": the first picture doesn't wait for the whole interface.
-    private static readonly PanelStyle pillStyle = Skin.Pill with { SpriteName = "first/counter_pill" };
-    private static readonly ProgressBarStyle pinkBarStyle = Skin.PinkBar with { Back = "first/progress_back", Fill = "first/progress_fill_pink" };
+    private static readonly PanelStyle loadingTextBoxStyle = Skin.CounterBackground with { SpriteName = "first/counter_pill" };
+    private static readonly ProgressBarStyle progressBarStyle = Skin.PinkBar with { BackgroundSpriteName = "first/progress_back", FillSpriteName = "first/progress_fill_pink" };
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.KeepOnlySheets(["loading", "logo", "first", .. SideBorders.Sheets]);
+        World.Current.Assets.KeepOnlySpriteSheets(["loading", "logo", "first", .. SideBorders.RequiredSpriteSheets]);
         Audio.PlayMusic("music_map");
         HapticsManagerMe.EnsureInstance();
         ResetEffectState();
-        var tip = new Label("", TextStyles.Heading with { Size = 27 })
+        var tip = new Label("", TextStyles.Heading with { FontSize = 27 })
         {
-            Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, MinFontSize = 18,
+            Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), WrapsLines = true, MinFontSize = 18,
         };
-        var bar = new ProgressBar("bar", pinkBarStyle) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
+        var bar = new ProgressBar("bar", progressBarStyle) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")
         {
-            Components = [new LoadingBarScript(tip, bar, SocialDefaults.StoreForNewPlayer)],
+            Components = [new LoadingBarScript(tip, bar, SocialDefaults.SaveDefaultsForNewPlayer)],
             Children =
             [
                 new BackgroundImage("loading", "loading"),
                 new SideBorders(),
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
-                UiParts.Box(pillStyle, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
-                    .With(new Label("txt_loading", "در حال آماده شدن…", TextStyles.Heading with { Size = 27 }) { Offset = (0, -2) }),
+                UiParts.CreatePanelImage(loadingTextBoxStyle, 330, 56, "word").WithCentreAt(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
+                    .WithChildren(new Label("txt_loading", "در حال آماده شدن…", TextStyles.Heading with { FontSize = 27 }) { Offset = (0, -2) }),
                 new Image("frame", "first/title_plaque")
                 {
                     Anchor = Anchor.At(0.5f, 1163 / 1280f),
                     Pivot = (0.5f, 0.5f),
                     Size = (498, 66),
-                    ScalesWithHeight = true,
+                    ScalesBordersWithHeight = true,
                     Children = [bar],
                 },
                 new Image("tip", "first/tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (620, 66), Children = [tip] },
@@ -46,7 +46,7 @@ internal static class LoadingScene
             ],
         });
         // The very first picture waits for nothing.
-        root.Add(SceneTransition.Build(isDown: World.Current.Clock.FrameNumber > 0));
+        root.Add(SceneTransition.Build(startsCovered: World.Current.Clock.FrameNumber > 0));
     }
 
     /// <summary>Whoever loads the game anew finds special pieces and effects as at the first start, with the settings of now.</summary>
@@ -72,10 +72,10 @@ internal static class LoadingScene
         public void Update()
         {
             var world = World.Current;
-            var goal = world.Input.Pointer == default ? RestPosition : ((Element)Object.Parent!).FromScreen(world.Input.Pointer);
+            var goal = world.Input.PointerPosition == default ? RestPosition : ((Element)Object.Parent!).FromScreen(world.Input.PointerPosition);
             ImageElement.Offset = Point.Lerp(ImageElement.Offset, goal, 0.08f);
-            Object.Scale = new Vector2(0.75f + 0.25f * MathF.Cos((float)world.Clock.Time * 14), 1);
-            if (!world.Input.PointerPressed()) return;
+            Object.Scale = new Vector2(0.75f + 0.25f * MathF.Cos((float)world.Clock.GameTime * 14), 1);
+            if (!world.Input.WasPointerPressed()) return;
             Audio.Play("star_1");
             Object.Rotation = 0;
             Object.RotateTo(360, 0.6f);

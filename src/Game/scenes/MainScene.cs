@@ -15,10 +15,10 @@ internal static class MainScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.KeepOnlySheets(Page.ResidentSheets);
+        world.Assets.KeepOnlySpriteSheets(Page.AlwaysLoadedSpriteSheetNames);
         Audio.PlayMusic("music_map");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
-        AddFeatures(new Page(root, new group_mgr(onPage: true)));
+        AddFeatures(new Page(root, new group_mgr(isOnMainPage: true)));
     }
 
     /// <summary>They start in this order.</summary>
@@ -27,7 +27,7 @@ internal static class MainScene
         ServerMessages.AddTo(page);
         page.Add(new GiftAnnouncements(page.Windows));
         var shop = Shop.AddTo(page);
-        SettingsView.AddTo(page);
+        SettingsWindow.AddTo(page);
         GardenDecorations.AddTo(page);
         ReminderDisplay.AddTo(page);
         RatingPrompt.AddTo(page);
@@ -37,49 +37,49 @@ internal static class MainScene
         var club = pelvariClub.AddTo(page);
 
         // The way into the levels
-        var start = StartButton.AddTo(page);
+        var start = LevelStartButton.AddTo(page);
         var steps = big_chalesh.AddTo(page, shop, start);
-        BrenmarGiftHud.AddTo(page);
+        BrenmarGiftHud.AddToMainPage(page);
         main_dastan.AddTo(page, start);
-        var chests = Chests.AddTo(page, start);
+        var chests = MainPageChests.AddTo(page, start);
         var daily = daily_Reward.AddTo(page, chests);
         sandughBordZD.AddTo(page, chests);
 
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
-        var look = PlayerLook.AddTo(page);
-        var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, look.Profile.Cover, () => look.OpenEditor);
+        var look = PlayerAppearance.AddTo(page);
+        var profiles = PlayerProfiles.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
         club.OwnClubRequested.Add(profiles.btn_show_eftekharat_pelvariClub);
-        challenge.NewcomerWon.Add(profiles.PulseAvatar);
-        challenge.PrizeTaken.Add(Contests.AddWonChallenge);
-        steps.StepReached.Add(Contests.AddWonChallenge);
+        challenge.NewPlayerTookPrize.Add(profiles.PulseAvatarButton);
+        challenge.PrizeTaken.Add(ContestScoring.AddWonChallenge);
+        steps.StepCompleted.Add(ContestScoring.AddWonChallenge);
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
-        GroupsTab.AddTo(page, group, players, start.StartRoadLevel, static name => OptionCard.FindByNewsName(name) is { } card ? new(card.SpriteName, card.Name) : null);
+        GroupsTab.AddTo(page, group, players, start.StartRoadLevel, static name => FootballCard.FindByNameInNews(name) is { } card ? new(card.SpriteName, card.Name) : null);
         HeartInbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);
         var cup = iranCup_mgr.AddTo(page, players);
-        Leaderboards.AddTo(page, group, players, profiles, cup.CreateLeaderboard, static () => NationalCup.IsOn);
+        LeaderboardsTab.AddTo(page, group, players, profiles, cup.CreateLeaderboard, static () => NationalCup.IsRunning);
         tv_mgr.AddTo(page, group, profiles);
 
         // The account
-        userCtrl.AddTo(page, shop, moved: () => page.Server.my_displayProfile());
+        userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.Server.my_displayProfile());
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialPageIcon.AddTo(page);
 
         // Football and the lessons
         StadiumEntrance.AddTo(page);
-        HonourStreakBadge.AddTo(page);
-        var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FoundFull);
-        lessons.RegisterLesson("tournoment_setare", tournament.BeginIfNotRunning);
-        StadiumNews.AddTo(page, lessons);
+        FootballWinStreakBadge.AddTo(page);
+        var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FullChestFound);
+        lessons.RegisterLesson("tournoment_setare", tournament.BeginTournamentIfNotRunning);
+        StadiumAnnouncements.AddTo(page, lessons);
 
         // Offers, and the ways out of the game
-        FreeRewardsWindow.AddTo(page, daily.AsFreeReward, StadiumEntrance.FreeChestReward(page));
+        FreeRewardsWindow.AddSettingsButton(page, daily.FreeRewardOffer, StadiumEntrance.CreateFreeChestReward(page));
         sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);
-        CafeIntent.AddTo(page);
-        AttributionTestUI_dvl.AddTo(page);
+        CafeIntent.AddLinkButtons(page);
+        AttributionTestUI_dvl.AddSettingsButton(page);
     }
 }

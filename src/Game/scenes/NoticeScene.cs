@@ -6,14 +6,14 @@ public static class NoticeScene
     public static void Start(World world, string title, string text)
     {
         using var _ = world.Enter();
-        world.Scenes.Define(SceneIndex.Loading, "notice", root => Build(root, title, text));
-        world.Scenes.Load(SceneIndex.Loading);
+        world.Scenes.DefineScene(SceneIndex.Loading, "notice", root => Build(root, title, text));
+        world.Scenes.LoadScene(SceneIndex.Loading);
     }
 
     private static void Build(SceneObject root, string title, string text)
     {
-        World.Current.Assets.KeepOnlySheets("loading", "ui");
-        var ok = new Button("btn_ok", Skin.GreenButton, "باشه") { Clicked = { static () => World.Current.Platform.Quit() } };
-        root.Add(new Canvas("Canvas_notice") { Children = [new BackgroundImage("loading", "loading"), Panels.QuestionWindow("panel_notice", title, text, ok)] });
+        World.Current.Assets.KeepOnlySpriteSheets("loading", "ui");
+        var ok = new Button("btn_ok", Skin.GreenButton, "باشه") { OnClicked = { static () => World.Current.Platform.RequestQuit() } };
+        root.Add(new Canvas("Canvas_notice") { Children = [new BackgroundImage("loading", "loading"), WindowBuilder.CreateQuestionWindow("panel_notice", title, text, ok)] });
     }
 }

@@ -8,67 +8,67 @@ namespace Tarnvik.Server;
 /// </summary>
 public sealed class AccountCommandService : TownService
 {
-    private const string FileName = "commands.txt", Anybody = "*";
+    private const string CommandFileName = "commands.txt", AnyPlayerCode = "*";
 
     private readonly CommandBook data;
 
     public AccountCommandService(Town town) : base(town)
     {
-        data = town.Data<CommandBook>();
-        Answer(Endpoints.UserCtrlURL, asked => string.Concat(PendingRecords(asked["code_user"]).Select(static record => record + "~")));
+        data = town.GetOrCreateData<CommandBook>();
+        AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(FindPendingRecords(request["code_user"]).Select(static record => record + "~")));
         // This older confirmation doesn't name a command. It counts for one command with a pack, and the others stay pending.
-        Receive(Endpoints.updateUserCtrlURL, asked =>
-            data.Done.AddRange(PendingLines(asked["code_user"], static command => command.ShopPackIndex != null).Take(1)));
-        Answer(Endpoints.updateUserCtrl6, asked =>
+        AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
+            data.Done.AddRange(FindPendingLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
+        AddRequestHandler(Endpoints.updateUserCtrl6, request =>
         {
-            data.Done.AddRange(PendingLines(AddresseeOf(asked["record"]), command => command.CanonicalText == asked["record"]));
-            return "OK;" + asked["receipt_key"];
+            data.Done.AddRange(FindPendingLines(GetPlayerCode(request["record"]), command => command.CanonicalRecord == request["record"]));
+            return "OK;" + request["receipt_key"];
         });
-        Answer(Endpoints.updateUserCtrlCodeUser, asked =>
-            ChangePlayerCode(asked["code_user"], asked["code_user_new"], asked["purchaseTokenQev"]) ? "OK;" + asked["purchaseTokenQev"] : "STALE");
+        AddRequestHandler(Endpoints.updateUserCtrlCodeUser, request =>
+            ChangePlayerCode(request["code_user"], request["code_user_new"], request["purchaseTokenQev"]) ? "OK;" + request["purchaseTokenQev"] : "STALE");
     }
 
     /// <summary>The code of the player whose account a command changes.</summary>
-    public static string AddresseeOf(string command) => command.Split(';')[0];
+    public static string GetPlayerCode(string commandRecord) => commandRecord.Split(';')[0];
 
     /// <summary>More command lines, for a server without a folder.</summary>
-    public List<string> ExtraCommands => data.Given;
+    public List<string> ExtraCommandLines => data.Given;
 
     /// <summary>The commands that this player's game hasn't confirmed yet.</summary>
-    public string[] PendingRecords(string code) => Array.ConvertAll(PendingCommands(code), static one => one.Record);
+    public string[] FindPendingRecords(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static one => one.Record);
 
-    private PendingCommand[] PendingCommands(string code) =>
+    private PendingCommand[] FindPendingCommands(string playerCode) =>
     [
-        .. from line in ExtraCommands.Concat(Town.ReadTextFile(FileName).Split('\n')).Select(static line => line.Trim()).Except(data.Done)
-           let whom = AddresseeOf(line)
-           where whom == code || whom == Anybody
-           select new PendingCommand(line, code + line[whom.Length..]),
+        .. from line in ExtraCommandLines.Concat(Town.ReadTextFile(CommandFileName).Split('\n')).Select(static line => line.Trim()).Except(data.Done)
+           let commandPlayerCode = GetPlayerCode(line)
+           where commandPlayerCode == playerCode || commandPlayerCode == AnyPlayerCode
+           select new PendingCommand(line, playerCode + line[commandPlayerCode.Length..]),
     ];
 
-    private IEnumerable<string> PendingLines(string code, Func<AccountCommand, bool> test) =>
-        PendingCommands(code).Where(one => one.Matches(test)).Select(static one => one.Line);
+    private IEnumerable<string> FindPendingLines(string playerCode, Func<AccountCommand, bool> isMatch) =>
+        FindPendingCommands(playerCode).Where(one => one.Matches(isMatch)).Select(static one => one.Line);
 
     /// <summary>
     /// Changes a player's code if a pending command says so. Also true if that was done before, as the game may repeat the request.
     /// </summary>
-    private bool ChangePlayerCode(string from, string to, string token)
+    private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
-        var move = string.Join(';', from, to, token);
-        if (data.Moves.Contains(move)) return true;
-        var isWanted = PendingLines(from, command => command.NewPlayerCode == to && command.Token == token).Any();
-        if (!isWanted || Town.Find(to) is { IsResident: true }) return false;
-        data.Moves.Add(move);
+        var codeChange = string.Join(';', oldCode, newCode, token);
+        if (data.Moves.Contains(codeChange)) return true;
+        var hasPendingCommand = FindPendingLines(oldCode, command => command.NewPlayerCode == newCode && command.GrantToken == token).Any();
+        if (!hasPendingCommand || Town.FindPlayer(newCode) is { IsResident: true }) return false;
+        data.Moves.Add(codeChange);
         // If the new code already has an account, the player wants that one back, so leave it as it is.
-        if (Town.Find(to) is { IsStranger: false } || Town.Find(from) is not { } player) return true;
-        Town.Remove(player);
-        player.Code = to;
-        Town.Add(player);
+        if (Town.FindPlayer(newCode) is { IsStranger: false } || Town.FindPlayer(oldCode) is not { } player) return true;
+        Town.RemovePlayer(player);
+        player.Code = newCode;
+        Town.AddPlayer(player);
         return true;
     }
 
     private sealed record PendingCommand(string Line, string Record)
     {
-        public bool Matches(Func<AccountCommand, bool> test) => AccountCommand.Parse(Record, out _) is { } command && test(command);
+        public bool Matches(Func<AccountCommand, bool> isMatch) => AccountCommand.Parse(Record, out _) is { } command && isMatch(command);
     }
 
     internal sealed class CommandBook

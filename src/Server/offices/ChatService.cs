@@ -3,7 +3,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-public sealed partial class Citizen
+public sealed partial class TownPlayer
 {
     public int Helps { get; set; }
 
@@ -21,13 +21,13 @@ public sealed partial class TownGroup
     public int HelpWeek { get; set; }
 
     public List<ChatLine> Chat { get; } = [];
-    public List<Wish> Wishes { get; } = [];
+    public List<HeartOrEntryRequest> Wishes { get; } = [];
 }
 
 public sealed record ChatLine(string Code, string Name, string Text, long Time);
 
 /// <summary>A request to a group, either for hearts or to join it.</summary>
-public sealed record Wish(string Code, string Name, bool IsForEntry, long Time)
+public sealed record HeartOrEntryRequest(string Code, string Name, bool IsForEntry, long Time)
 {
     public HashSet<string> Helpers { get; set; } = [];
 }
@@ -39,28 +39,28 @@ public sealed class ChatService : TownService
 
     public ChatService(Town town) : base(town)
     {
-        Answer(Endpoints.chatGroupURL2, ChatRows);
-        Receive(Endpoints.addChat_row, PostMessage);
+        AddRequestHandler(Endpoints.chatGroupURL2, FormatChatLines);
+        AddHandlerWithoutResponse(Endpoints.addChat_row, PostMessage);
 
-        Answer(Endpoints.heartGroupURL, asked => Rows(Town.GroupOf(asked["code_GRP"])?.Wishes ?? [], static wish =>
-            [wish.Code, wish.Name, wish.IsForEntry ? heartClass.EntryRequestMarker : wish.Helpers.Count, wish.Time]));
-        Receive(Endpoints.addHeart_Req_row, asked => AddWish(asked, entry: false));
-        Answer(Endpoints.addHeart_Req_row_GRP_private, RequestEntry);
-        Receive(Endpoints.help_Req_4func, asked =>
+        AddRequestHandler(Endpoints.heartGroupURL, request => FormatRecords(Town.FindGroup(request["code_GRP"])?.Wishes ?? [], static groupRequest =>
+            [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.EntryRequestHelpCount : groupRequest.Helpers.Count, groupRequest.Time]));
+        AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddGroupRequest(request, isForEntry: false));
+        AddRequestHandler(Endpoints.addHeart_Req_row_GRP_private, HandleEntryRequest);
+        AddHandlerWithoutResponse(Endpoints.help_Req_4func, request =>
         {
-            var group = RequireOwnGroup(asked);
-            if (GiveHeart(group, asked["code_user_req_dahande"], PlayerOf(asked), asked["name_user_helped"])) group.HelpWeek = asked.Int("week_num_help");
+            var group = GetGroupOfSender(request);
+            if (GiveHeart(group, request["code_user_req_dahande"], GetPlayer(request), request["name_user_helped"])) group.HelpWeek = request.ReadInt("week_num_help");
         });
 
-        Answer(Endpoints.displayInbox, asked =>
+        AddRequestHandler(Endpoints.displayInbox, request =>
         {
-            var player = PlayerOf(asked);
+            var player = GetPlayer(request);
             player.HeartsFetched = player.Hearts.Count;
-            return Rows(player.Hearts, (name, number) => [player.HeartsCleared + number + 1, name]);
+            return FormatRecords(player.Hearts, (name, number) => [player.HeartsCleared + number + 1, name]);
         });
-        Receive(Endpoints.empty_Inbox, asked =>
+        AddHandlerWithoutResponse(Endpoints.empty_Inbox, request =>
         {
-            var player = PlayerOf(asked);
+            var player = GetPlayer(request);
             // Hearts that arrived after the last fetch stay in the inbox.
             player.Hearts.RemoveRange(0, player.HeartsFetched);
             player.HeartsCleared += player.HeartsFetched;
@@ -69,81 +69,81 @@ public sealed class ChatService : TownService
     }
 
     /// <summary>Adds a line unless it is already there: the game sends a line again if it got no answer.</summary>
-    public static void Post(TownGroup group, ChatLine line)
+    public static void AddChatLine(TownGroup group, ChatLine line)
     {
         if (!group.Chat.Contains(line)) group.Chat.Add(line);
-        KeepLast(group.Chat, MaxStoredLines);
+        KeepLastItems(group.Chat, MaxStoredLines);
     }
 
     /// <summary>False if the player hasn't asked for hearts, or has already got one from this helper.</summary>
-    public bool GiveHeart(TownGroup group, string asker, Citizen helper, string helperName)
+    public bool GiveHeart(TownGroup group, string askerCode, TownPlayer helper, string helperName)
     {
-        var wish = group.Wishes.Find(wish => !wish.IsForEntry && wish.Code == asker);
-        if (wish == null || helper.Code == asker || !wish.Helpers.Add(helper.Code)) return false;
-        if (wish.Helpers.Count == heartClass.HelpsNeeded) group.Wishes.Remove(wish);
-        if (Town.FindOrAdd(asker) is { IsResident: false } player) player.Hearts.Add(helperName);
+        var groupRequest = group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code == askerCode);
+        if (groupRequest == null || helper.Code == askerCode || !groupRequest.Helpers.Add(helper.Code)) return false;
+        if (groupRequest.Helpers.Count == heartClass.MaxHelpCount) group.Wishes.Remove(groupRequest);
+        if (Town.FindOrAddPlayer(askerCode) is { IsResident: false } player) player.Hearts.Add(helperName);
         helper.Helps++;
         group.Helps++;
         return true;
     }
 
-    private TownGroup RequireOwnGroup(Request asked)
+    private TownGroup GetGroupOfSender(Request request)
     {
-        var group = Town.RequireGroup(asked["code_GRP"]);
-        return PlayerOf(asked).GroupCode == group.Code ? group : throw new RequestException(HttpStatusCode.Forbidden, "only its members may");
+        var group = Town.GetExistingGroup(request["code_GRP"]);
+        return GetPlayer(request).GroupCode == group.Code ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only its members may");
     }
 
     /// <summary>
     /// The latest lines first, in the order in which they arrived. If they were sorted by time, a line from a clock that is ahead would
     /// hide all later ones. A player outside the group only gets the notice that they were removed.
     /// </summary>
-    private string ChatRows(Request asked)
+    private string FormatChatLines(Request request)
     {
-        var reader = PlayerOf(asked);
-        var since = asked.Seconds("time_payam_akhar");
-        var chat = Town.GroupOf(asked["code_GRP"])?.Chat ?? [];
-        var lines = reader.GroupCode == asked["code_GRP"]
-            ? chat.Where(line => line.Time > since)
-            : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.RemovedNotice);
-        return Rows(lines.Reverse().Take(MaxSentLines), static line => [line.Code, line.Name, line.Text, line.Time]);
+        var reader = GetPlayer(request);
+        var lastReadTime = request.ReadSeconds("time_payam_akhar");
+        var chat = Town.FindGroup(request["code_GRP"])?.Chat ?? [];
+        var lines = reader.GroupCode == request["code_GRP"]
+            ? chat.Where(line => line.Time > lastReadTime)
+            : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.RemovedNoticeMarker);
+        return FormatRecords(lines.Reverse().Take(MaxSentLines), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
     /// <summary>
     /// Adds a chat message. The notice of a member who leaves is ignored here: the server adds it itself, as the member's game may miss the
     /// answer.
     /// </summary>
-    private void PostMessage(Request asked)
+    private void PostMessage(Request request)
     {
-        var text = asked["payam"];
-        if (text == MsgClass.LeftNotice) return;
-        if (text == MsgClass.RemovedNotice) throw new RequestException(HttpStatusCode.Forbidden, "nobody was removed");
-        var group = RequireOwnGroup(asked);
-        var line = new ChatLine(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, MaxLineLength)], asked.Seconds("time_payam"));
-        Post(group, line);
-        if (text != MsgClass.JoinedNotice) Town.Service<ResidentActions>().HandleChatLine(group, line);
+        var text = request["payam"];
+        if (text == MsgClass.LeftNoticeMarker) return;
+        if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "nobody was removed");
+        var group = GetGroupOfSender(request);
+        var line = new ChatLine(request["code_user"], request["name_user"], text[..Math.Min(text.Length, MaxLineLength)], request.ReadSeconds("time_payam"));
+        AddChatLine(group, line);
+        if (text != MsgClass.JoinedNoticeMarker) Town.GetService<ResidentActionService>().ReplyToChatLine(group, line);
     }
 
     /// <summary>
     /// Asks to join a private group. If the player is already a member, their game doesn't know it yet and learns it from
     /// <see cref="GroupRole.Admitted"/>.
     /// </summary>
-    private string RequestEntry(Request asked)
+    private string HandleEntryRequest(Request request)
     {
-        var (player, group) = (PlayerOf(asked), Town.RequireGroup(asked["code_GRP"]));
-        if (group.Barred.Contains(player.Code)) return GroupRecord.BarredAnswer;
-        if (player.GroupCode != group.Code) return AddWish(asked, entry: true);
+        var (player, group) = (GetPlayer(request), Town.GetExistingGroup(request["code_GRP"]));
+        if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
+        if (player.GroupCode != group.Code) return AddGroupRequest(request, isForEntry: true);
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
         return "";
     }
 
     /// <summary>Replaces an earlier request of the same kind by this player.</summary>
-    private string AddWish(Request asked, bool entry)
+    private string AddGroupRequest(Request request, bool isForEntry)
     {
-        var group = entry ? Town.RequireGroup(asked["code_GRP"]) : RequireOwnGroup(asked);
-        var wish = new Wish(asked["code_user"], asked["name_user"], entry, asked.Seconds("time_heart"));
-        group.Wishes.RemoveAll(other => other.IsForEntry == entry && other.Code == wish.Code);
-        group.Wishes.Add(wish);
-        Town.Service<ResidentActions>().HandleWish(group, wish);
+        var group = isForEntry ? Town.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
+        var groupRequest = new HeartOrEntryRequest(request["code_user"], request["name_user"], isForEntry, request.ReadSeconds("time_heart"));
+        group.Wishes.RemoveAll(other => other.IsForEntry == isForEntry && other.Code == groupRequest.Code);
+        group.Wishes.Add(groupRequest);
+        Town.GetService<ResidentActionService>().RespondToGroupRequest(group, groupRequest);
         return "";
     }
 }

@@ -4,7 +4,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-public sealed partial class Citizen
+public sealed partial class TownPlayer
 {
     /// <summary>When the player joined their group, in seconds since 1970. 0 for simulated players who were in it from the start.</summary>
     public long Joined { get; set; }
@@ -30,173 +30,173 @@ public sealed class GroupService : TownService
 
     public GroupService(Town town) : base(town)
     {
-        Answer(Endpoints.searchGroup_pishnahadiURL, asked => GroupRows(Town.Groups
-            .Where(group => group.LevelNeed <= asked.Int("level_need") && Town.Members(group).Length is > 0 and < TownGroup.MostMembers)
+        AddRequestHandler(Endpoints.searchGroup_pishnahadiURL, request => FormatGroups(Town.Groups
+            .Where(group => group.LevelNeed <= request.ReadInt("level_need") && Town.GetMembers(group).Length is > 0 and < TownGroup.MaxMembers)
             .OrderByDescending(static group => group.AdRank).ThenBy(static group => group.Number)));
-        Answer(Endpoints.searchGroupURL, asked =>
-            GroupRows(Town.Groups.Where(group => PersianText.MatchesSearch(group.Name, asked["name_GRP"]) && Town.Members(group).Length > 0)));
-        Answer(Endpoints.myGroupURL, asked => GroupRows(Town.GroupOf(asked["code_GRP"]) is { } group ? [group] : []));
-        Answer(Endpoints.searchUsersOfGroupURL, asked => Town.GroupOf(asked["code_GRP"]) is { } group ? MemberRows(group) : "");
+        AddRequestHandler(Endpoints.searchGroupURL, request =>
+            FormatGroups(Town.Groups.Where(group => PersianText.MatchesSearch(group.Name, request["name_GRP"]) && Town.GetMembers(group).Length > 0)));
+        AddRequestHandler(Endpoints.myGroupURL, request => FormatGroups(Town.FindGroup(request["code_GRP"]) is { } group ? [group] : []));
+        AddRequestHandler(Endpoints.searchUsersOfGroupURL, request => Town.FindGroup(request["code_GRP"]) is { } group ? FormatMembers(group) : "");
 
-        Receive(Endpoints.CreateGroups_2func, Create);
-        Receive(Endpoints.updateGroup_edit, asked => Edit(RequirePlayerLedGroup(asked), asked));
+        AddHandlerWithoutResponse(Endpoints.CreateGroups_2func, CreateGroup);
+        AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupWithRealAdmin(request), request));
         // The server counts the members itself.
-        Receive(Endpoints.updateGroup_member, static _ => { });
+        AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
-        Answer(Endpoints.JoinGroup_2func, asked => JoinIfPublic(PlayerOf(asked), Town.RequireGroup(asked["code_GRP"]), successor: ""));
-        Answer(Endpoints.JoinGroup_2func_GRP_private, Admit);
-        Answer(Endpoints.changeGroup_3func, asked =>
-            JoinIfPublic(PlayerOf(asked), Town.RequireGroup(asked["code_GRP_jadid"]), asked["code_user_jaaneshin_admin"]));
-        Receive(Endpoints.UserLeaveGroup_2func, asked =>
+        AddRequestHandler(Endpoints.JoinGroup_2func, request => JoinIfPublic(GetPlayer(request), Town.GetExistingGroup(request["code_GRP"]), successorCode: ""));
+        AddRequestHandler(Endpoints.JoinGroup_2func_GRP_private, AdmitPlayer);
+        AddRequestHandler(Endpoints.changeGroup_3func, request =>
+            JoinIfPublic(GetPlayer(request), Town.GetExistingGroup(request["code_GRP_jadid"]), request["code_user_jaaneshin_admin"]));
+        AddHandlerWithoutResponse(Endpoints.UserLeaveGroup_2func, request =>
         {
-            if (PlayerOf(asked).GroupCode == asked["code_GRP"]) Leave(PlayerOf(asked), asked["code_user_jaaneshin_admin"], Now);
+            if (GetPlayer(request).GroupCode == request["code_GRP"]) LeaveGroup(GetPlayer(request), request["code_user_jaaneshin_admin"], Now);
         });
-        Receive(Endpoints.ShootUser_from_Grp_3func, RemoveMember);
-        Receive(Endpoints.addBlackList_row, asked => BarPlayer(PlayerOf(asked), RequirePlayerLedGroup(asked)));
-        Receive(Endpoints.addBlackList_row_GRP_private, asked =>
+        AddHandlerWithoutResponse(Endpoints.ShootUser_from_Grp_3func, RemoveMember);
+        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BarPlayer(GetPlayer(request), GetGroupWithRealAdmin(request)));
+        AddHandlerWithoutResponse(Endpoints.addBlackList_row_GRP_private, request =>
         {
-            var (guest, group) = (PlayerOf(asked), RequirePlayerLedGroup(asked));
-            if (HasEntryRequest(guest, group)) BarPlayer(guest, group);
+            var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
+            if (HasEntryRequest(player, group)) BarPlayer(player, group);
         });
     }
 
-    /// <summary>Returns <see cref="GroupRecord.BarredAnswer"/> if the player can't join this group, else an empty text.</summary>
-    /// <param name="successor">The code of the next admin of the group that the player leaves.</param>
-    /// <exception cref="RequestException">The group is full.</exception>
-    public string Join(Citizen citizen, TownGroup group, GroupRole role, long time, string successor = "")
+    /// <summary>Returns <see cref="GroupRecord.PlayerBlockedResponse"/> if the player can't join this group, else an empty text.</summary>
+    /// <param name="successorCode">The code of the next admin of the group that the player leaves.</param>
+    /// <exception cref="RequestRefusedException">The group is full.</exception>
+    public string JoinGroup(TownPlayer player, TownGroup group, GroupRole role, long time, string successorCode = "")
     {
-        if (group.Barred.Contains(citizen.Code)) return GroupRecord.BarredAnswer;
-        if (citizen.GroupCode == group.Code)
+        if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
+        if (player.GroupCode == group.Code)
         {
-            RemoveEntryRequest(citizen, group);
+            RemoveEntryRequest(player, group);
             return "";
         }
         // This may remove an inactive player, so count the members afterwards.
-        Town.Register(citizen);
-        var members = Town.Members(group).Length;
-        if (members >= TownGroup.MostMembers) throw new RequestException(HttpStatusCode.Conflict, "the group is full");
+        Town.RegisterPlayer(player);
+        var members = Town.GetMembers(group).Length;
+        if (members >= TownGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
         // Don't call Leave(): if a player changes groups, the old group gets no message.
-        RemoveFromGroup(citizen, successor, time);
-        foreach (var other in Town.Groups) RemoveEntryRequest(citizen, other);
-        citizen.GroupCode = group.Code;
-        citizen.Joined = time;
-        citizen.Role = members == 0 ? GroupRole.Admin : role;
-        citizen.IsReturning = false;
-        if (!citizen.IsResident) Town.Service<ResidentActions>().Welcome(citizen, group, time);
+        RemoveFromGroup(player, successorCode, time);
+        foreach (var other in Town.Groups) RemoveEntryRequest(player, other);
+        player.GroupCode = group.Code;
+        player.Joined = time;
+        player.Role = members == 0 ? GroupRole.Admin : role;
+        player.IsReturning = false;
+        if (!player.IsResident) Town.GetService<ResidentActionService>().WelcomePlayer(player, group, time);
         return "";
     }
 
     /// <summary>If the admin leaves, the successor takes over, or else the member with the most points.</summary>
-    public void Leave(Citizen citizen, string successor, long time)
+    public void LeaveGroup(TownPlayer player, string successorCode, long time)
     {
-        if (Town.GroupOf(citizen) is { } group) ChatService.Post(group, new(citizen.Code, citizen.Name, MsgClass.LeftNotice, time));
-        RemoveFromGroup(citizen, successor, time);
+        if (Town.FindGroup(player) is { } group) ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.LeftNoticeMarker, time));
+        RemoveFromGroup(player, successorCode, time);
     }
 
-    private void RemoveFromGroup(Citizen citizen, string successor, long time)
+    private void RemoveFromGroup(TownPlayer player, string successorCode, long time)
     {
-        var group = Town.GroupOf(citizen);
-        Town.Service<BattleService>().SaveLeaverCounts(citizen, time);
-        var led = citizen.Role == GroupRole.Admin;
-        citizen.GroupCode = TownGroup.None;
-        citizen.Role = GroupRole.None;
+        var group = Town.FindGroup(player);
+        Town.GetService<BattleService>().SaveLeaverScores(player, time);
+        var wasAdmin = player.Role == GroupRole.Admin;
+        player.GroupCode = TownGroup.None;
+        player.Role = GroupRole.None;
         if (group == null) return;
-        group.Wishes.RemoveAll(wish => wish.Code == citizen.Code);
-        if (led) ReplaceAdmin(group, successor);
+        group.Wishes.RemoveAll(groupRequest => groupRequest.Code == player.Code);
+        if (wasAdmin) ReplaceAdmin(group, successorCode);
     }
 
     /// <summary>
     /// If the new admin is a simulated player, they answer the open requests to join. If no members are left, all requests are deleted.
     /// </summary>
-    private void ReplaceAdmin(TownGroup group, string successor)
+    private void ReplaceAdmin(TownGroup group, string successorCode)
     {
-        if (Town.Members(group).OrderByDescending(member => member.Code == successor).FirstOrDefault() is not { } heir)
+        if (Town.GetMembers(group).OrderByDescending(member => member.Code == successorCode).FirstOrDefault() is not { } newAdmin)
         {
             group.Wishes.Clear();
             return;
         }
-        heir.Role = GroupRole.Admin;
-        if (!heir.IsResident) return;
-        foreach (var wish in group.Wishes.Where(static wish => wish.IsForEntry)) Town.Service<ResidentActions>().HandleWish(group, wish);
+        newAdmin.Role = GroupRole.Admin;
+        if (!newAdmin.IsResident) return;
+        foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry)) Town.GetService<ResidentActionService>().RespondToGroupRequest(group, groupRequest);
     }
 
-    private string GroupRows(IEnumerable<TownGroup> some) => Rows(some.Take(MaxListedGroups), group =>
+    private string FormatGroups(IEnumerable<TownGroup> groups) => FormatRecords(groups.Take(MaxListedGroups), group =>
     [
         group.Code, group.Name, group.Avatar, group.Text, group.LevelNeed, group.IsPrivate ? 1 : 0,
-        Town.Members(group).Length, group.Helps, group.HelpWeek,
+        Town.GetMembers(group).Length, group.Helps, group.HelpWeek,
     ], '-');
 
-    private string MemberRows(TownGroup group) => Rows(Town.Members(group), (member, place) =>
+    private string FormatMembers(TownGroup group) => FormatRecords(Town.GetMembers(group), (member, rankIndex) =>
     [
         member.Code, member.Name, group.Code, group.Name, member.Cup, member.Level,
-        member.Role == GroupRole.Admin ? 1 : 0, member.Helps, "", Shoe(place),
+        member.Role == GroupRole.Admin ? 1 : 0, member.Helps, "", GetMedalLevel(rankIndex),
     ], '-');
 
-    private void Create(Request asked)
+    private void CreateGroup(Request request)
     {
-        var founder = PlayerOf(asked);
-        if (Town.GroupOf(asked["code_GRP"]) is { } known)
+        var founder = GetPlayer(request);
+        if (Town.FindGroup(request["code_GRP"]) is { } existingGroup)
         {
             // The game repeats a request if it got no answer.
-            if (founder.GroupCode == known.Code) return;
-            throw new RequestException(HttpStatusCode.Conflict, "there is such a group");
+            if (founder.GroupCode == existingGroup.Code) return;
+            throw new RequestRefusedException(HttpStatusCode.Conflict, "there is such a group");
         }
-        var group = Town.CreateGroup(asked["code_GRP"], asked["name_GRP"]);
-        group.Avatar = asked.Int("avator");
-        group.AdRank = asked.Int("ad_rank");
-        Edit(group, asked);
-        Join(founder, group, GroupRole.Admin, Now);
+        var group = Town.CreateGroup(request["code_GRP"], request["name_GRP"]);
+        group.Avatar = request.ReadInt("avator");
+        group.AdRank = request.ReadInt("ad_rank");
+        EditGroup(group, request);
+        JoinGroup(founder, group, GroupRole.Admin, Now);
     }
 
-    private static void Edit(TownGroup group, Request asked)
+    private static void EditGroup(TownGroup group, Request request)
     {
-        group.Text = asked["disc_GRP"];
-        group.LevelNeed = asked.Int("level_need");
-        group.IsPrivate = asked.Int("type_GRP") != 0;
+        group.Text = request["disc_GRP"];
+        group.LevelNeed = request.ReadInt("level_need");
+        group.IsPrivate = request.ReadInt("type_GRP") != 0;
     }
 
-    /// <exception cref="RequestException">The group has no real player as its admin, so no game can have sent this request.</exception>
-    private TownGroup RequirePlayerLedGroup(Request asked)
+    /// <exception cref="RequestRefusedException">The group has no real player as its admin, so no game can have sent this request.</exception>
+    private TownGroup GetGroupWithRealAdmin(Request request)
     {
-        var group = Town.RequireGroup(asked["code_GRP"]);
-        return Town.PlayerLeaderOf(group) != null ? group : throw new RequestException(HttpStatusCode.Forbidden, "only its admin may");
+        var group = Town.GetExistingGroup(request["code_GRP"]);
+        return Town.FindRealPlayerAdmin(group) != null ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only its admin may");
     }
 
     /// <summary>
     /// Only the admin can add members to a private group. But players who lost their group with the server's data can join without asking.
     /// </summary>
-    private string JoinIfPublic(Citizen player, TownGroup group, string successor) =>
+    private string JoinIfPublic(TownPlayer player, TownGroup group, string successorCode) =>
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
-            ? GroupRecord.BarredAnswer
-            : Join(player, group, GroupRole.Member, Now, successor);
+            ? GroupRecord.PlayerBlockedResponse
+            : JoinGroup(player, group, GroupRole.Member, Now, successorCode);
 
-    private static bool HasEntryRequest(Citizen guest, TownGroup group) => group.Wishes.Exists(wish => wish.IsForEntry && wish.Code == guest.Code);
+    private static bool HasEntryRequest(TownPlayer player, TownGroup group) => group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 
     /// <summary>
     /// Admits a player who has asked to join. If they have joined another group since, the answer is "barred", the only refusal that the
     /// game knows.
     /// </summary>
-    private string Admit(Request asked)
+    private string AdmitPlayer(Request request)
     {
-        var (guest, group) = (PlayerOf(asked), RequirePlayerLedGroup(asked));
-        return HasEntryRequest(guest, group) || guest.GroupCode == group.Code ? Join(guest, group, GroupRole.Admitted, Now) : GroupRecord.BarredAnswer;
+        var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
+        return HasEntryRequest(player, group) || player.GroupCode == group.Code ? JoinGroup(player, group, GroupRole.Admitted, Now) : GroupRecord.PlayerBlockedResponse;
     }
 
-    private void RemoveMember(Request asked)
+    private void RemoveMember(Request request)
     {
-        var (member, group) = (PlayerOf(asked), RequirePlayerLedGroup(asked));
+        var (member, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
         if (member.GroupCode != group.Code) return;
-        if (member.Role == GroupRole.Admin) throw new RequestException(HttpStatusCode.Forbidden, "the admin can't be removed");
-        RemoveFromGroup(member, successor: "", Now);
+        if (member.Role == GroupRole.Admin) throw new RequestRefusedException(HttpStatusCode.Forbidden, "the admin can't be removed");
+        RemoveFromGroup(member, successorCode: "", Now);
         member.Role = GroupRole.Dismissed;
-        ChatService.Post(group, new(member.Code, asked["name_user"], MsgClass.RemovedNotice, asked.Seconds("time_payam")));
+        ChatService.AddChatLine(group, new(member.Code, request["name_user"], MsgClass.RemovedNoticeMarker, request.ReadSeconds("time_payam")));
     }
 
-    private static void BarPlayer(Citizen citizen, TownGroup group)
+    private static void BarPlayer(TownPlayer player, TownGroup group)
     {
-        RemoveEntryRequest(citizen, group);
-        if (citizen.GroupCode != group.Code) group.Barred.Add(citizen.Code);
+        RemoveEntryRequest(player, group);
+        if (player.GroupCode != group.Code) group.Barred.Add(player.Code);
     }
 
-    private static void RemoveEntryRequest(Citizen guest, TownGroup group) => group.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == guest.Code);
+    private static void RemoveEntryRequest(TownPlayer player, TownGroup group) => group.Wishes.RemoveAll(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Server;
 
-public sealed partial class Citizen
+public sealed partial class TownPlayer
 {
     /// <summary>How often the player has won each honour, by its name.</summary>
     public Dictionary<string, int> Honors { get; } = [];
@@ -10,97 +10,97 @@ public sealed partial class Citizen
 public sealed class LeaderboardService : TownService
 {
     /// <summary>From this level on, simulated players win cups instead of levels.</summary>
-    public const int LastLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
+    public const int HighestLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
-    private const string BigChallenge = "ch_big2";
+    private const string TenStepChallengeHonorName = "ch_big2";
 
     /// <summary>The number of cup steps that win the next level cup. After the last level cup, the first one comes again.</summary>
     private const int StepsPerLevelCup = 5, LevelCupCount = 12;
 
-    private readonly ResultBook results;
+    private readonly ResultBook resultData;
 
     public LeaderboardService(Town town) : base(town)
     {
-        results = town.Data<ResultBook>();
+        resultData = town.GetOrCreateData<ResultBook>();
 
-        Answer(Endpoints.displayUsersLeader, _ => Rows(RankedPlayers.Take(LeaderboardRows), (player, place) =>
-            [player.Code, player.Name, "", Town.GroupName(player), player.Cup, player.Level, Shoe(place)]));
-        Answer(Endpoints.displayGroupsLeader, _ => Rows(RankedGroups.Take(LeaderboardRows), group => [group.Code, group.Name, Score(group)]));
-        Answer(Endpoints.myRankCupStep_, asked =>
+        AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), (player, rankIndex) =>
+            [player.Code, player.Name, "", Town.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
+        AddRequestHandler(Endpoints.displayGroupsLeader, _ => FormatRecords(RankedGroups.Take(MaxLeaderboardRows), group => [group.Code, group.Name, GetGroupScore(group)]));
+        AddRequestHandler(Endpoints.myRankCupStep_, request =>
         {
-            var player = PlayerOf(asked);
-            return Row(RankOf(player), player.Code, player.Cup);
+            var player = GetPlayer(request);
+            return FormatRecord(GetPlayerRank(player), player.Code, player.Cup);
         });
-        Answer(Endpoints.myRank_, asked =>
+        AddRequestHandler(Endpoints.myRank_, request =>
         {
-            var player = PlayerOf(asked);
-            return Row(RankOf(player), "", player.Name, Town.GroupName(player), player.Level, player.Cup);
+            var player = GetPlayer(request);
+            return FormatRecord(GetPlayerRank(player), "", player.Name, Town.GetGroupName(player), player.Level, player.Cup);
         });
-        Answer(Endpoints.myRankGRP_, asked => Town.GroupOf(asked["code_GRP"]) is { } group
-            ? Row(Rank(RankedGroups, group), "", group.Name, Score(group))
-            : Row(0, "", TownGroup.None, 0));
+        AddRequestHandler(Endpoints.myRankGRP_, request => Town.FindGroup(request["code_GRP"]) is { } group
+            ? FormatRecord(FindRank(RankedGroups, group), "", group.Name, GetGroupScore(group))
+            : FormatRecord(0, "", TownGroup.None, 0));
 
-        Answer(Endpoints.displayHonor, HonorRows);
-        Answer(Endpoints.displayHonor_LeaderBoard, HonorRows);
-        Answer(Endpoints.displayProfile, asked => Row(asked["code_user"], PlayerOf(asked).AccessCode));
-        Answer(Endpoints.addProfile, static _ => "SUCCESS");
-        Receive(Endpoints.addTur_Chalesh_Result, SaveResult);
+        AddRequestHandler(Endpoints.displayHonor, FormatHonors);
+        AddRequestHandler(Endpoints.displayHonor_LeaderBoard, FormatHonors);
+        AddRequestHandler(Endpoints.displayProfile, request => FormatRecord(request["code_user"], GetPlayer(request).AccessCode));
+        AddRequestHandler(Endpoints.addProfile, static _ => "SUCCESS");
+        AddHandlerWithoutResponse(Endpoints.addTur_Chalesh_Result, SaveContestResult);
     }
 
-    private IEnumerable<Citizen> RankedPlayers => Citizen.OrderByPoints(Town.Citizens.Where(static citizen => !citizen.IsStranger));
+    private IEnumerable<TownPlayer> RankedPlayers => TownPlayer.OrderByPoints(Town.AllPlayers.Where(static citizen => !citizen.IsStranger));
 
-    private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(Score).ThenBy(static group => group.Number);
+    private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(GetGroupScore).ThenBy(static group => group.Number);
 
     /// <summary>0 if the player isn't registered.</summary>
-    private int RankOf(Citizen player) => player.IsStranger ? 0 : Rank(RankedPlayers, player);
+    private int GetPlayerRank(TownPlayer player) => player.IsStranger ? 0 : FindRank(RankedPlayers, player);
 
-    public int Score(TownGroup group) => Town.Citizens.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
+    public int GetGroupScore(TownGroup group) => Town.AllPlayers.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
 
     /// <summary>The keenest simulated players win two or three levels a day, so that a real player who plays daily can overtake them.</summary>
-    protected internal override void Simulate(TimeRange time)
+    protected internal override void SimulateResidents(TimeRange timeRange)
     {
-        foreach (var moment in time.Every(4 * Town.Hour))
+        foreach (var simulatedTime in timeRange.GetMultiplesOf(4 * Town.SecondsPerHour))
         {
-            var dice = Town.RandomFor("levels", moment);
-            foreach (var resident in Town.Residents.Where(resident => dice.Next(12) < resident.Zeal))
+            var random = Town.CreateRandom("levels", simulatedTime);
+            foreach (var resident in Town.Residents.Where(resident => random.Next(12) < resident.Zeal))
             {
-                if (resident.Level < LastLevel) resident.Level++;
+                if (resident.Level < HighestLevel) resident.Level++;
                 else resident.Cup++;
             }
         }
     }
 
-    private string HonorRows(Request asked)
+    private string FormatHonors(Request request)
     {
-        if (Town.Find(asked["code_user"]) is not { } player) return "";
+        if (Town.FindPlayer(request["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
         // The best step of all seasons, as players keep it when they start again from the bottom.
-        honors[BigChallenge] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(BigChallenge)).Max();
+        honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
         for (var cup = 1; cup <= LevelCupCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerLevelCup + LevelCupCount - cup) / LevelCupCount;
         if (player.IsResident) AddPastHonors(player, honors);
-        return Rows(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
+        return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }
 
     /// <summary>Adds random honours that a simulated player seems to have won in the past.</summary>
-    private void AddPastHonors(Citizen resident, Dictionary<string, int> honors)
+    private void AddPastHonors(TownPlayer resident, Dictionary<string, int> honors)
     {
-        var dice = Town.RandomFor("honors", resident.Code);
-        var best = resident.IsVeteran ? 10 : 9;
-        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = Math.Min(dice.Next(-4, 7 + resident.Zeal), best);
-        if (resident.IsVeteran) honors[BigChallenge] = best;
-        foreach (var day in Enum.GetValues<DayOfWeek>().Select(NewsService.ChallengeHonor))
+        var random = Town.CreateRandom("honors", resident.Code);
+        var maxSteps = resident.IsVeteran ? 10 : 9;
+        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = Math.Min(random.Next(-4, 7 + resident.Zeal), maxSteps);
+        if (resident.IsVeteran) honors[TenStepChallengeHonorName] = maxSteps;
+        foreach (var honorName in Enum.GetValues<DayOfWeek>().Select(NewsService.GetChallengeHonorName))
         {
-            honors[day] = honors.GetValueOrDefault(day) + Math.Max(0, dice.Next(-2, 3 * resident.Zeal));
+            honors[honorName] = honors.GetValueOrDefault(honorName) + Math.Max(0, random.Next(-2, 3 * resident.Zeal));
         }
     }
 
-    private void SaveResult(Request asked)
+    private void SaveContestResult(Request request)
     {
-        if (!results.Counted.Add(asked["fc_event_id"])) return;
-        var player = PlayerOf(asked);
-        var honor = asked["name_Tur_Chalesh"] + asked["rank_Tur_Chalesh"];
-        player.Honors[honor] = asked.Int("Statue_tedad");
-        Town.Service<NewsService>().ReportHonor(player, honor, Now);
+        if (!resultData.Counted.Add(request["fc_event_id"])) return;
+        var player = GetPlayer(request);
+        var honor = request["name_Tur_Chalesh"] + request["rank_Tur_Chalesh"];
+        player.Honors[honor] = request.ReadInt("Statue_tedad");
+        Town.GetService<NewsService>().AddHonorNews(player, honor, Now);
     }
 
     internal sealed class ResultBook

@@ -16,11 +16,11 @@ public enum NewsKind
 /// <summary>The news about what players have done, for everybody and for each group, and the announcements.</summary>
 public sealed class NewsService : TownService
 {
-    public const string CupStep = "Cup_Step", NationalCup = "IranCup";
+    public const string CupStepHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
 
     private const int MaxSentItems = 7, MaxSentMatches = 6, MaxStoredItems = 400, MaxStoredMatches = 60;
 
-    private static readonly Dictionary<NewsKind, string[]> itemsByKind = new()
+    private static readonly Dictionary<NewsKind, string[]> itemNamesByKind = new()
     {
         [NewsKind.Pack] = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"],
         [NewsKind.Hero] = [.. Enumerable.Range(1, 6).SelectMany(static hero => "EPT".Select(club => $"bazikon{hero};Bazikon{club}"))],
@@ -31,152 +31,152 @@ public sealed class NewsService : TownService
 
     public NewsService(Town town) : base(town)
     {
-        data = town.Data<NewsBook>();
+        data = town.GetOrCreateData<NewsBook>();
 
-        AnswerLists(Endpoints.displayTV_Total,
-            (Endpoints.displayTopGrpBattle, _ => BattleRows()),
+        AddListHandlers(Endpoints.displayTV_Total,
+            (Endpoints.displayTopGrpBattle, _ => FormatBattles()),
             (Endpoints.displayHonorLater, _ =>
-                Rows(Latest(NewsKind.Honor), static one => [one.Code, one.Name, one.What, "", one.GroupName, one.Time])),
-            (Endpoints.displayKharidBazikonLater, _ => PurchaseRows(Latest(NewsKind.Hero))),
-            (Endpoints.displayKharidPackLater, _ => PurchaseRows(Latest(NewsKind.Pack))));
-        AnswerLists(Endpoints.displayTV_Total_Grp,
-            (Endpoints.displayMyGrpOnlineResult, MatchRows),
-            (Endpoints.displayHonorGrpLater, asked =>
-                Rows(Latest(NewsKind.Honor, asked), static one => [one.Code, one.Name, one.What, "", one.Time])),
-            (Endpoints.displayKharidOptionGrpLater, asked => PurchaseRows(Latest(NewsKind.Booster, asked))),
-            (Endpoints.displayKharidPackGrpLater, asked => PurchaseRows(Latest(NewsKind.Pack, asked))));
-        Answer(Endpoints.displayDeclaration, asked => Rows(Announcements(asked), static (text, number) => [number + 1, text]));
+                FormatRecords(FindLatestNews(NewsKind.Honor), static one => [one.Code, one.Name, one.What, "", one.GroupName, one.Time])),
+            (Endpoints.displayKharidBazikonLater, _ => FormatPurchases(FindLatestNews(NewsKind.Hero))),
+            (Endpoints.displayKharidPackLater, _ => FormatPurchases(FindLatestNews(NewsKind.Pack))));
+        AddListHandlers(Endpoints.displayTV_Total_Grp,
+            (Endpoints.displayMyGrpOnlineResult, FormatMatches),
+            (Endpoints.displayHonorGrpLater, request =>
+                FormatRecords(FindLatestNews(NewsKind.Honor, request), static one => [one.Code, one.Name, one.What, "", one.Time])),
+            (Endpoints.displayKharidOptionGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Booster, request))),
+            (Endpoints.displayKharidPackGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Pack, request))));
+        AddRequestHandler(Endpoints.displayDeclaration, request => FormatRecords(CreateAnnouncements(request), static (text, number) => [number + 1, text]));
 
-        Receive(Endpoints.addKharid_row, asked =>
+        AddHandlerWithoutResponse(Endpoints.addKharid_row, request =>
         {
             // "Epack3" or "Epack3_shop" is the third pack.
-            if (asked["product_id"] is not ['E', 'p', 'a', 'c', 'k', >= '1' and <= '6' and var number, ..]) return;
-            Report(NewsKind.Pack, PlayerOf(asked), itemsByKind[NewsKind.Pack][number - '1'], Now);
+            if (request["product_id"] is not ['E', 'p', 'a', 'c', 'k', >= '1' and <= '6' and var number, ..]) return;
+            AddNews(NewsKind.Pack, GetPlayer(request), itemNamesByKind[NewsKind.Pack][number - '1'], Now);
         });
-        Receive(Endpoints.addKharidEverything, asked =>
+        AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
-            var (category, item) = (asked["kharidCategory"], asked["kharid_type"]);
-            if (itemsByKind[NewsKind.Booster].Contains(item) || OptionCard.FindByNewsName(item) != null) Report(NewsKind.Booster, PlayerOf(asked), item, Now);
+            var (category, item) = (request["kharidCategory"], request["kharid_type"]);
+            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInNews(item) != null) AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // For a football player, the category is the club.
-            else if (itemsByKind[NewsKind.Hero].Contains($"{item};{category}")) Report(NewsKind.Hero, PlayerOf(asked), $"{item};{category}", Now);
+            else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
-        Receive(Endpoints.addOnlineResult, asked =>
+        AddHandlerWithoutResponse(Endpoints.addOnlineResult, request =>
         {
-            Side Of(int side) => new(
-                asked[$"code_user{side}"], asked[$"name_user{side}"],
-                asked[$"code_GRP{side}"], asked[$"name_GRP{side}"], asked.Int($"tedadGoal{side}"));
-            Report(new Match(Of(1), Of(2), Now));
+            MatchSide CreateMatchSide(int side) => new(
+                request[$"code_user{side}"], request[$"name_user{side}"],
+                request[$"code_GRP{side}"], request[$"name_GRP{side}"], request.ReadInt($"tedadGoal{side}"));
+            AddNews(new FootballMatch(CreateMatchSide(1), CreateMatchSide(2), Now));
         });
     }
 
-    public void Report(NewsKind kind, Citizen who, string what, long time)
+    public void AddNews(NewsKind kind, TownPlayer player, string itemName, long time)
     {
-        data.Items.Add(new Item(kind, who.Code, who.Name, who.GroupCode, Town.GroupName(who), what, time));
-        KeepLast(data.Items, MaxStoredItems);
+        data.Items.Add(new NewsItem(kind, player.Code, player.Name, player.GroupCode, Town.GetGroupName(player), itemName, time));
+        KeepLastItems(data.Items, MaxStoredItems);
     }
 
-    /// <summary>The name under which <see cref="Citizen.Honors"/> counts the wins in this weekday's challenge.</summary>
-    public static string ChallengeHonor(DayOfWeek day) => $"Chalesh_{day}1";
+    /// <summary>The name under which <see cref="TownPlayer.Honors"/> counts the wins in this weekday's challenge.</summary>
+    public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
     /// <summary>Ignores honours for which the news has no image. It has one for cup steps, and for the daily challenges except Friday's.</summary>
-    public void ReportHonor(Citizen who, string honor, long time)
+    public void AddHonorNews(TownPlayer player, string honorName, long time)
     {
-        var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && ChallengeHonor(day) == honor);
-        if (isDaily || honor == CupStep) Report(NewsKind.Honor, who, honor, time);
+        var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
+        if (isDaily || honorName == CupStepHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
 
     /// <summary>Adds one news item of each kind every hour, and one for each group that has a real player.</summary>
-    protected internal override void Simulate(TimeRange time)
+    protected internal override void SimulateResidents(TimeRange timeRange)
     {
-        foreach (var hour in time.Every(Town.Hour))
+        foreach (var hour in timeRange.GetMultiplesOf(Town.SecondsPerHour))
         {
-            var dice = Town.RandomFor("news", hour);
+            var random = Town.CreateRandom("news", hour);
             var residents = Town.Residents.ToArray();
-            foreach (var kind in itemsByKind.Keys) Report(kind, Pick(dice, residents), Pick(dice, itemsByKind[kind]), hour - dice.Next(Town.Hour));
-            AddChallengeWin(Pick(dice, residents), hour - dice.Next(Town.Hour));
-            if (dice.Next(2) == 0 && Array.FindAll(residents, static one => one.Cup > 0) is { Length: > 0 } champions)
+            foreach (var kind in itemNamesByKind.Keys) AddNews(kind, PickRandom(random, residents), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(Town.SecondsPerHour));
+            AddResidentChallengeWin(PickRandom(random, residents), hour - random.Next(Town.SecondsPerHour));
+            if (random.Next(2) == 0 && Array.FindAll(residents, static one => one.Cup > 0) is { Length: > 0 } champions)
             {
-                ReportHonor(Pick(dice, champions), CupStep, hour - dice.Next(Town.Hour));
+                AddHonorNews(PickRandom(random, champions), CupStepHonorName, hour - random.Next(Town.SecondsPerHour));
             }
-            foreach (var group in Town.GroupsWithPlayers) AddResidentNews(group, dice, hour - dice.Next(Town.Hour));
+            foreach (var group in Town.GroupsWithRealPlayers) AddResidentNews(group, random, hour - random.Next(Town.SecondsPerHour));
         }
     }
 
     /// <summary>Adds a random news item about a simulated player of this group.</summary>
-    public void AddResidentNews(TownGroup group, Random dice, long time)
+    public void AddResidentNews(TownGroup group, Random random, long time)
     {
         var residents = Town.Residents.ToLookup(resident => resident.GroupCode == group.Code);
         if (!residents[true].Any()) return;
-        var who = Pick(dice, [.. residents[true]]);
-        var kind = Pick(dice, Enum.GetValues<NewsKind>());
-        Side Of(Citizen one) => new(one.Code, one.Name, one.GroupCode, Town.GroupName(one), dice.Next(5));
+        var player = PickRandom(random, [.. residents[true]]);
+        var kind = PickRandom(random, Enum.GetValues<NewsKind>());
+        MatchSide CreateMatchSide(TownPlayer one) => new(one.Code, one.Name, one.GroupCode, Town.GetGroupName(one), random.Next(5));
         // The news of a group shows football matches instead of bought football players.
-        if (kind == NewsKind.Hero) Report(new Match(Of(who), Of(Pick(dice, [.. residents[false]])), time));
-        else if (kind == NewsKind.Honor) AddChallengeWin(who, time);
-        else Report(kind, who, Pick(dice, itemsByKind[kind]), time);
+        if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. residents[false]])), time));
+        else if (kind == NewsKind.Honor) AddResidentChallengeWin(player, time);
+        else AddNews(kind, player, PickRandom(random, itemNamesByKind[kind]), time);
     }
 
     /// <summary>Also counts the win in the simulated player's profile, so that it agrees with the news.</summary>
-    private void AddChallengeWin(Citizen resident, long time)
+    private void AddResidentChallengeWin(TownPlayer resident, long time)
     {
-        var honor = ChallengeHonor(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
-        resident.Honors[honor] = resident.Honors.GetValueOrDefault(honor) + 1;
-        ReportHonor(resident, honor, time);
+        var honorName = GetChallengeHonorName(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
+        resident.Honors[honorName] = resident.Honors.GetValueOrDefault(honorName) + 1;
+        AddHonorNews(resident, honorName, time);
     }
 
-    private IEnumerable<string> Announcements(Request asked)
+    private IEnumerable<string> CreateAnnouncements(Request request)
     {
-        const int GroupsOpen = 20;
-        if (asked.Int("level") < GroupsOpen)
+        const int MinGroupLevel = 20;
+        if (request.ReadInt("level") < MinGroupLevel)
         {
             yield return "به ترنویک خوش آمدی!";
             yield break;
         }
-        if (Town.Service<CupService>().LastChampion is { } champion) yield return $"{champion} قهرمان ماه در جام قهرمانان شد!";
-        if (asked["code_GRP"] == TownGroup.None) yield return "عضو یک گروه شو و از دوستانت قلب بگیر.";
-        var ranks = Town.Service<LeaderboardService>();
-        yield return $"گروه «{Town.Groups.MaxBy(ranks.Score)!.Name}» در صدر جدول است.";
-        if (Latest(NewsKind.Honor).FirstOrDefault() is { } last) yield return $"آفرین به {last.Name} برای افتخار تازه!";
+        if (Town.GetService<NationalCupService>().LastChampionName is { } champion) yield return $"{champion} قهرمان ماه در جام قهرمانان شد!";
+        if (request["code_GRP"] == TownGroup.None) yield return "عضو یک گروه شو و از دوستانت قلب بگیر.";
+        var leaderboards = Town.GetService<LeaderboardService>();
+        yield return $"گروه «{Town.Groups.MaxBy(leaderboards.GetGroupScore)!.Name}» در صدر جدول است.";
+        if (FindLatestNews(NewsKind.Honor).FirstOrDefault() is { } latestNews) yield return $"آفرین به {latestNews.Name} برای افتخار تازه!";
     }
 
-    private void Report(Match match)
+    private void AddNews(FootballMatch match)
     {
         data.Matches.Add(match);
-        KeepLast(data.Matches, MaxStoredMatches);
+        KeepLastItems(data.Matches, MaxStoredMatches);
     }
 
     /// <summary>Registers lists that can be requested one by one, or all in one answer.</summary>
-    private void AnswerLists(Endpoint all, params (Endpoint Endpoint, Func<Request, string> Rows)[] lists)
+    private void AddListHandlers(Endpoint combinedEndpoint, params (Endpoint Endpoint, Func<Request, string> FormatRecords)[] lists)
     {
-        foreach (var (endpoint, rows) in lists) Answer(endpoint, rows);
-        Answer(all, asked => string.Join('|', lists.Select(list => list.Rows(asked))));
+        foreach (var (endpoint, formatRecords) in lists) AddRequestHandler(endpoint, formatRecords);
+        AddRequestHandler(combinedEndpoint, request => string.Join('|', lists.Select(list => list.FormatRecords(request))));
     }
 
-    private IEnumerable<Item> Latest(NewsKind kind, Request? ofGroup = null) => NewestFirst(
-        data.Items.Where(item => item.Kind == kind && (ofGroup == null || item.Group == ofGroup["code_GRP"] && item.What != CupStep)),
+    private IEnumerable<NewsItem> FindLatestNews(NewsKind kind, Request? groupRequest = null) => OrderByNewest(
+        data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupStepHonorName)),
         static item => item.Time).Take(MaxSentItems);
 
     /// <summary>Items with a time in the future come last. They were sent while a clock was ahead, and would hide all others.</summary>
-    private IOrderedEnumerable<T> NewestFirst<T>(IEnumerable<T> news, Func<T, long> time) =>
-        news.OrderByDescending(one => time(one) <= Now).ThenByDescending(time);
+    private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
+        news.OrderByDescending(one => getTime(one) <= Now).ThenByDescending(getTime);
 
-    private static string PurchaseRows(IEnumerable<Item> some) =>
-        Rows(some, static one => [one.Code, one.Name, "", one.GroupName, .. one.What.Split(';'), one.Time]);
+    private static string FormatPurchases(IEnumerable<NewsItem> purchases) =>
+        FormatRecords(purchases, static one => [one.Code, one.Name, "", one.GroupName, .. one.What.Split(';'), one.Time]);
 
-    private string BattleRows()
+    private string FormatBattles()
     {
-        var office = Town.Service<BattleService>();
+        var battleService = Town.GetService<BattleService>();
         // A group may be in several battles, but the news names it only once.
-        var named = new HashSet<string>();
-        var battles = Town.GroupsWithPlayers.Concat(Town.Groups).Select(office.BattleForNews)
-            .Where(battle => !named.Contains(battle.Second) && named.Add(battle.First) && named.Add(battle.Second));
-        return Rows(battles.Take(MaxSentItems), battle =>
-            [.. office.HeaderFields(battle), .. office.Totals(battle, battle.First), .. office.Totals(battle, battle.Second)]);
+        var listedGroupCodes = new HashSet<string>();
+        var battles = Town.GroupsWithRealPlayers.Concat(Town.Groups).Select(battleService.GetBattleForNews)
+            .Where(battle => !listedGroupCodes.Contains(battle.Second) && listedGroupCodes.Add(battle.First) && listedGroupCodes.Add(battle.Second));
+        return FormatRecords(battles.Take(MaxSentItems), battle =>
+            [.. battleService.GetBattleRecordHeader(battle), .. battleService.GetGroupScores(battle, battle.First), .. battleService.GetGroupScores(battle, battle.Second)]);
     }
 
-    private string MatchRows(Request asked) => Rows(
-        NewestFirst(
-            data.Matches.Where(match => match.Home.Group == asked["code_GRP"] || match.Away.Group == asked["code_GRP"]),
+    private string FormatMatches(Request request) => FormatRecords(
+        OrderByNewest(
+            data.Matches.Where(match => match.Home.Group == request["code_GRP"] || match.Away.Group == request["code_GRP"]),
             static match => match.Time).Take(MaxSentMatches),
         static match =>
         [
@@ -185,15 +185,15 @@ public sealed class NewsService : TownService
             match.Home.Goals, match.Away.Goals, match.Time,
         ]);
 
-    internal sealed record Item(NewsKind Kind, string Code, string Name, string Group, string GroupName, string What, long Time);
+    internal sealed record NewsItem(NewsKind Kind, string Code, string Name, string Group, string GroupName, string What, long Time);
 
-    internal sealed record Side(string Code, string Name, string Group, string GroupName, int Goals);
+    internal sealed record MatchSide(string Code, string Name, string Group, string GroupName, int Goals);
 
-    internal sealed record Match(Side Home, Side Away, long Time);
+    internal sealed record FootballMatch(MatchSide Home, MatchSide Away, long Time);
 
     internal sealed class NewsBook
     {
-        public List<Item> Items { get; } = [];
-        public List<Match> Matches { get; } = [];
+        public List<NewsItem> Items { get; } = [];
+        public List<FootballMatch> Matches { get; } = [];
     }
 }

@@ -3,7 +3,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-public sealed partial class Citizen
+public sealed partial class TownPlayer
 {
     public int Coins { get; set; }
 
@@ -23,28 +23,28 @@ public sealed partial class Citizen
 /// <summary>Registers players and saves their progress. Also sends the settings and the time, and receives level records and reports.</summary>
 public sealed class RegistrationService : TownService
 {
-    private const int MaxStoredAttempts = 50;
+    private const int MaxStoredLevelAttempts = 50;
 
     public RegistrationService(Town town) : base(town)
     {
-        Attempts = town.Data<AttemptBook>().Records;
+        LevelAttemptsById = town.GetOrCreateData<AttemptBook>().Records;
 
-        Receive(Endpoints.addUser, Register);
-        Answer(Endpoints.updateUser, Sync);
-        Answer(Endpoints.MyUserURL, asked =>
+        AddHandlerWithoutResponse(Endpoints.addUser, RegisterPlayer);
+        AddRequestHandler(Endpoints.updateUser, SyncPlayer);
+        AddRequestHandler(Endpoints.MyUserURL, request =>
         {
-            var player = PlayerOf(asked);
-            return Row(player.GroupCode, Town.GroupName(player), (int)(player.IsStranger ? GroupRole.Dismissed : player.Role));
+            var player = GetPlayer(request);
+            return FormatRecord(player.GroupCode, Town.GetGroupName(player), (int)(player.IsStranger ? GroupRole.Dismissed : player.Role));
         });
-        Answer(Endpoints.displayGameProperties, asked => Json.Write(SettingsFor(GameKeys.PlayerByKey(asked, town)), MessageJsonContext.Default.SettingsAnswer));
-        Answer(Endpoints.getCurrTime, _ => Text(Now));
-        Answer(ServerAddress.TimePath, static asked => $$"""{"utcUnixSeconds":{{(long)(asked.Utc - DateTime.UnixEpoch).TotalSeconds}}}""");
-        Answer(Endpoints.addLevelAttempt, SaveAttempt);
-        Receive(Endpoints.addReport, static _ => { });
+        AddRequestHandler(Endpoints.displayGameProperties, request => Json.Write(GetSettings(GameAuthentication.FindPlayerByGameKey(request, town)), ServerMessageJsonContext.Default.GameSettingsResponse));
+        AddRequestHandler(Endpoints.getCurrTime, _ => ToInvariantText(Now));
+        AddRequestHandler(ServerAddress.ServerTimePath, static request => $$"""{"utcUnixSeconds":{{(long)(request.UtcTime - DateTime.UnixEpoch).TotalSeconds}}}""");
+        AddRequestHandler(Endpoints.addLevelAttempt, SaveLevelAttempt);
+        AddHandlerWithoutResponse(Endpoints.addReport, static _ => { });
     }
 
-    /// <summary>The settings for all games, before <see cref="SettingsFor"/> adapts them to a player.</summary>
-    public SettingsAnswer Settings { get; } = new()
+    /// <summary>The settings for all games, before <see cref="GetSettings"/> adapts them to a player.</summary>
+    public GameSettingsResponse Settings { get; } = new()
     {
         schemaVersion = 1, status = "ok", server_num = 2, vn_kamtarin = 1200, N_marhale_cup = 600,
         online_status = 0, GrpBattle_status = 1, iranCup_status = 1, ch_big_status = 1, instaBtnStatus = 0, instaDisc = "-",
@@ -52,71 +52,71 @@ public sealed class RegistrationService : TownService
     };
 
     /// <summary>The latest level records by their IDs, as the JSON text that the game has sent.</summary>
-    public OrderedDictionary<string, string> Attempts { get; }
+    public OrderedDictionary<string, string> LevelAttemptsById { get; }
 
     /// <summary>The settings for one player. Battles and the national cup stay off until the player has won enough levels.</summary>
-    private SettingsAnswer SettingsFor(Citizen? player)
+    private GameSettingsResponse GetSettings(TownPlayer? player)
     {
         if (player == null) return Settings;
         return Settings with
         {
-            GrpBattle_status = Switch(Settings.GrpBattle_status, BattleService.IsOpenFor(player)),
-            iranCup_status = Switch(Settings.iranCup_status, CupService.IsOpenFor(player)),
+            GrpBattle_status = GetContestStatus(Settings.GrpBattle_status, BattleService.CanSeeBattles(player)),
+            iranCup_status = GetContestStatus(Settings.iranCup_status, NationalCupService.CanSeeCup(player)),
         };
 
         // For beginners a contest is off (0), unless it is over (-1) for everybody.
-        static int Switch(int status, bool hasCome) => hasCome ? status : Math.Min(status, 0);
+        static int GetContestStatus(int status, bool isUnlocked) => isUnlocked ? status : Math.Min(status, 0);
     }
 
-    private void Register(Request asked)
+    private void RegisterPlayer(Request request)
     {
-        Town.Register(PlayerOf(asked));
-        var player = Update(asked);
-        player.Name = asked["name_user"];
+        Town.RegisterPlayer(GetPlayer(request));
+        var player = UpdatePlayer(request);
+        player.Name = request["name_user"];
         // The role Dismissed tells the game that the player has lost their group, so don't reset it here.
-        if (player.Role != GroupRole.Dismissed) Town.Service<GroupService>().Leave(player, successor: "", Now);
+        if (player.Role != GroupRole.Dismissed) Town.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
     }
 
-    private string Sync(Request asked)
+    private string SyncPlayer(Request request)
     {
-        var player = PlayerOf(asked);
+        var player = GetPlayer(request);
         if (player.IsStranger)
         {
             player.Role = GroupRole.Dismissed;
             player.IsReturning = true;
-            return group_mgr.UserNotFoundAnswer;
+            return group_mgr.UserNotFoundResponse;
         }
-        if (asked["access_token"] != player.AccessCode) throw new RequestException(HttpStatusCode.Forbidden, "wrong access code");
+        if (request["access_token"] != player.AccessCode) throw new RequestRefusedException(HttpStatusCode.Forbidden, "wrong access code");
         player.IsNew = false;
-        Update(asked);
+        UpdatePlayer(request);
         return "";
     }
 
-    private Citizen Update(Request asked)
+    private TownPlayer UpdatePlayer(Request request)
     {
-        var player = PlayerOf(asked);
-        player.Level = asked.Int("level");
-        if (asked.Int("cup") > player.Cup) Town.Service<NewsService>().ReportHonor(player, NewsService.CupStep, Now);
-        player.Cup = asked.Int("cup");
-        player.Coins = asked.Int("coin_new");
+        var player = GetPlayer(request);
+        player.Level = request.ReadInt("level");
+        if (request.ReadInt("cup") > player.Cup) Town.GetService<NewsService>().AddHonorNews(player, NewsService.CupStepHonorName, Now);
+        player.Cup = request.ReadInt("cup");
+        player.Coins = request.ReadInt("coin_new");
         return player;
     }
 
-    private string SaveAttempt(Request asked)
+    private string SaveLevelAttempt(Request request)
     {
-        var text = asked["payload"];
-        if (Json.Read(text, MessageJsonContext.Default.Attempt) is not { attempt_id.Length: > 0, code_user.Length: > 0 } record
+        var text = request["payload"];
+        if (Json.Read(text, ServerMessageJsonContext.Default.LevelAttempt) is not { attempt_id.Length: > 0, code_user.Length: > 0 } record
             || record is not { level_number: > 0, outcome: not "active" })
         {
-            throw new RequestException(HttpStatusCode.UnprocessableEntity, "no finished record");
+            throw new RequestRefusedException(HttpStatusCode.UnprocessableEntity, "no finished record");
         }
-        var isNew = Attempts.TryAdd(record.attempt_id, text);
-        if (Attempts[record.attempt_id] != text) throw new RequestException(HttpStatusCode.Conflict, "another record has this number");
-        if (Attempts.Count > MaxStoredAttempts) Attempts.RemoveAt(0);
-        return Json.Write(new Receipt(isNew ? "ok" : "duplicate", record.attempt_id, record.code_user), MessageJsonContext.Default.Receipt);
+        var isNew = LevelAttemptsById.TryAdd(record.attempt_id, text);
+        if (LevelAttemptsById[record.attempt_id] != text) throw new RequestRefusedException(HttpStatusCode.Conflict, "another record has this number");
+        if (LevelAttemptsById.Count > MaxStoredLevelAttempts) LevelAttemptsById.RemoveAt(0);
+        return Json.Write(new Receipt(isNew ? "ok" : "duplicate", record.attempt_id, record.code_user), ServerMessageJsonContext.Default.Receipt);
     }
 
-    internal sealed record Attempt(string attempt_id, string code_user, int level_number, string outcome);
+    internal sealed record LevelAttempt(string attempt_id, string code_user, int level_number, string outcome);
 
     internal sealed record Receipt(string status, string attempt_id, string code_user);
 

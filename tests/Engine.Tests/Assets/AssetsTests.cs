@@ -6,7 +6,7 @@ public sealed class AssetsTests
 {
     public enum Mood { Calm, Wild }
 
-    public sealed class Sample
+    public sealed class SampleSettings
     {
         public float Speed { get; set; } = 1.5f;
         public Mood Mood { get; set; }
@@ -16,35 +16,35 @@ public sealed class AssetsTests
     }
 
     [Fact]
-    public void What_is_missing_is_named_once_and_has_a_stand_in()
+    public void Missing_assets_are_reported_once_and_replaced_by_a_placeholder()
     {
-        using var content = new TestContentFolder().WithSquare("art/a.svg", "red").WithFile("art/sheets.txt", "sheet all 1 100 *").WithFile("assets.txt", "");
-        content.Build();
+        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "sheet all 1 100 *").AddContentFile("assets.txt", "");
+        content.BuildContent();
         List<string> warnings = [];
-        var assets = content.OpenAssets(AssetMode.Pictures1x);
-        assets.Warn = warnings.Add;
+        var assets = content.OpenAssets(AssetMode.Images1x);
+        assets.OnMissingAsset = warnings.Add;
 
-        Assert.Same(assets.Sprite("b"), assets.Sprite("b"));
-        Assert.NotNull(assets.Sprite("b").Sheet!.Image);
-        Assert.Null(assets.Sound("b"));
+        Assert.Same(assets.GetSprite("b"), assets.GetSprite("b"));
+        Assert.NotNull(assets.GetSprite("b").Sheet!.Image);
+        Assert.Null(assets.GetSound("b"));
         Assert.Equal(["missing picture: b", "missing sound: b"], warnings);
 
-        var strict = content.OpenAssets(AssetMode.Strict);
-        Assert.Throws<AssetMissingException>(() => strict.Sprite("b"));
+        var strict = content.OpenAssets(AssetMode.ThrowIfMissing);
+        Assert.Throws<AssetMissingException>(() => strict.GetSprite("b"));
         Assert.Null(strict.FindSprite("b"));
     }
 
     [Fact]
-    public void Only_kept_sheets_stay_in_memory_and_others_come_back_when_asked_for()
+    public void Unloaded_sprite_sheets_are_loaded_again_when_needed()
     {
-        using var content = new TestContentFolder().WithSquare("art/a.svg", "red").WithSquare("art/b.svg", "blue")
-            .WithFile("art/sheets.txt", "each 1 100 *").WithFile("assets.txt", "");
-        content.Build();
-        var assets = content.OpenAssets(AssetMode.Pictures1x | AssetMode.Strict);
-        var (a, b) = (assets.Sprite("a").Sheet!, assets.Sprite("b").Sheet!);
+        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddSquareImage("art/b.svg", "blue")
+            .AddContentFile("art/sheets.txt", "each 1 100 *").AddContentFile("assets.txt", "");
+        content.BuildContent();
+        var assets = content.OpenAssets(AssetMode.Images1x | AssetMode.ThrowIfMissing);
+        var (a, b) = (assets.GetSprite("a").Sheet!, assets.GetSprite("b").Sheet!);
         Assert.NotNull(a.Image);
 
-        assets.KeepOnlySheets("b");
+        assets.KeepOnlySpriteSheets("b");
         Assert.False(a.IsInUse);
         Assert.NotNull(b.Image);
         Assert.NotNull(a.Image);
@@ -52,43 +52,43 @@ public sealed class AssetsTests
     }
 
     [Fact]
-    public void What_a_button_needs_for_its_window_is_read_while_the_finger_is_down()
+    public void Button_loads_its_sprite_sheets_while_it_is_held_down()
     {
-        using var content = new TestContentFolder().WithSquare("art/a.svg", "red").WithFile("art/sheets.txt", "each 1 100 *").WithFile("assets.txt", "");
-        content.Build();
-        using var world = new World(new WorldSetup { Assets = content.OpenAssets(AssetMode.Pictures1x) });
+        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "each 1 100 *").AddContentFile("assets.txt", "");
+        content.BuildContent();
+        using var world = new World(new WorldOptions { Assets = content.OpenAssets(AssetMode.Images1x) });
         var opened = false;
-        world.Do(() => world.Scenes.Add(new Canvas("canvas")
+        world.RunInWorld(() => world.Scenes.Add(new Canvas("canvas")
         {
-            Children = [new Button("open", "a") { Anchor = Anchor.Stretch, SheetsToPreload = ["a"], Clicked = { () => opened = true } }],
+            Children = [new Button("open", "a") { Anchor = Anchor.Stretch, SpriteSheetsToPreload = ["a"], OnClicked = { () => opened = true } }],
         }));
-        world.Step();
-        Assert.False(world.Assets.Sprite("a").Sheet!.IsInUse);
-        world.Input.PostPointer(new(360, 640));
+        world.RunFrame();
+        Assert.False(world.Assets.GetSprite("a").Sheet!.IsInUse);
+        world.Input.PostPointerPosition(new(360, 640));
         world.Input.PostButton(PointerButton.Primary, true);
-        world.Step();
-        Assert.True(SpinWait.SpinUntil(() => world.Assets.Sprite("a").Sheet!.IsInUse, 10_000));
+        world.RunFrame();
+        Assert.True(SpinWait.SpinUntil(() => world.Assets.GetSprite("a").Sheet!.IsInUse, 10_000));
         Assert.False(opened);
     }
 
     [Fact]
-    public void A_part_of_a_sprite_shows_that_part()
+    public void Cropped_sprite_uses_the_matching_part_of_the_sprite_sheet()
     {
         using var surface = SKSurface.Create(new SKImageInfo(60, 60));
-        using var sheet = Sheet.Of("made", surface.Snapshot());
-        var part = Sprite.Make("whole", new(40, 40), sheet: sheet).Cut(new(10, 20, 30, 90));
+        using var sheet = SpriteSheet.CreateFromImage("made", surface.Snapshot());
+        var part = Sprite.Create("whole", new(40, 40), sheet: sheet).Crop(new(10, 20, 30, 90));
 
         Assert.Equal((20, 20), (part.Size.X, part.Size.Y));
-        Assert.Equal(new SKRectI(15, 30, 45, 60), part.Source);
+        Assert.Equal(new SKRectI(15, 30, 45, 60), part.SheetArea);
     }
 
     [Fact]
-    public void Settings_are_read_by_name()
+    public void Settings_lines_set_the_properties_of_the_same_name()
     {
-        var read = Settings.Read<Sample>("# how it feels\nMood = Wild\n\nSteps = 3 1 2 # down, then up\nWord = a = b\nLoud = true\n", "Sample");
+        var read = Settings.Read<SampleSettings>("# how it feels\nMood = Wild\n\nSteps = 3 1 2 # down, then up\nWord = a = b\nLoud = true\n", "Sample");
         Assert.Equal((1.5f, Mood.Wild, "a = b", true), (read.Speed, read.Mood, read.Word, read.Loud));
         Assert.Equal([3, 1, 2], read.Steps);
-        Assert.Equal(1.5f, Settings.Read<Sample>(null, "Sample").Speed);
+        Assert.Equal(1.5f, Settings.Read<SampleSettings>(null, "Sample").Speed);
     }
 
     [Theory]
@@ -96,14 +96,14 @@ public sealed class AssetsTests
     [InlineData("#ab #cd # a remark", "#ab #cd")]
     [InlineData("\"ab # cd \"", "ab # cd ")]
     [InlineData("# nothing", "")]
-    public void A_value_may_hold_the_sign_of_a_remark(string written, string read) =>
-        Assert.Equal(read, Settings.Read<Sample>("Word = " + written, "Sample").Word);
+    public void Setting_values_can_contain_the_comment_sign(string valueInFile, string expectedValue) =>
+        Assert.Equal(expectedValue, Settings.Read<SampleSettings>("Word = " + valueInFile, "Sample").Word);
 
     [Theory]
     [InlineData("Speed 3")]
     [InlineData("Sped = 3")]
     [InlineData("Speed = fast")]
     [InlineData("Mood = Mad")]
-    public void A_wrong_setting_is_named_with_its_line(string line) =>
-        Assert.StartsWith("Sample, line 2: ", Assert.Throws<SettingsException>(() => Settings.Read<Sample>("\n" + line, "Sample")).ToString());
+    public void Invalid_setting_is_reported_with_its_line_number(string invalidLine) =>
+        Assert.StartsWith("Sample, line 2: ", Assert.Throws<SettingsException>(() => Settings.Read<SampleSettings>("\n" + invalidLine, "Sample")).ToString());
 }

@@ -9,7 +9,7 @@ public sealed class TestContentFolder : IDisposable
 
     public string OutputFolder => Path.Combine(root.FullName, "out");
 
-    public TestContentFolder WithFile(string file, string text)
+    public TestContentFolder AddContentFile(string file, string text)
     {
         var path = Path.Combine(root.FullName, "content", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -18,10 +18,10 @@ public sealed class TestContentFolder : IDisposable
     }
 
     /// <summary>A square that fills its picture.</summary>
-    public TestContentFolder WithSquare(string file, string colour, int side = 40) => WithFile(
+    public TestContentFolder AddSquareImage(string file, string colour, int side = 40) => AddContentFile(
         file, $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {side} {side}" width="{side}" height="{side}"><rect width="{side}" height="{side}" fill="{colour}"/></svg>""");
 
-    public void Build() => new ContentBuilder(Path.Combine(root.FullName, "content"), OutputFolder).Build();
+    public void BuildContent() => new ContentBuilder(Path.Combine(root.FullName, "content"), OutputFolder).Build();
 
     /// <summary>As if this were a project that npm brings packages to.</summary>
     public NpmPackages LoadNpmPackages() => new(Path.Combine(root.FullName, "content"));

@@ -9,8 +9,8 @@ public sealed class ScriptTests
     {
         var world = new World();
         using var _ = world.Enter();
-        Element Make(string name, Point place, float width = 100) =>
-            new(name) { Anchor = Anchor.TopLeft, Pivot = (0, 0), Offset = place, Size = (width, 50), BlocksTouches = true };
+        Element Make(string name, Point position, float width = 100) =>
+            new(name) { Anchor = Anchor.TopLeft, Pivot = (0, 0), Offset = position, Size = (width, 50), BlocksTouches = true };
         Element Row(string name, string text) => new(name) { Children = [new Label("name", text, new TextStyle())] };
 
         world.Scenes.Add(new Canvas("page")
@@ -25,8 +25,8 @@ public sealed class ScriptTests
                 Row("row_2", "سارا"),
             ],
         });
-        world.Scenes.Find("btn_ok")!.Add(new Label("ادامه ۲۵", new TextStyle()));
-        world.Scenes.Find("btn_hidden")!.Active = false;
+        world.Scenes.FindObject("btn_ok")!.Add(new Label("ادامه ۲۵", new TextStyle()));
+        world.Scenes.FindObject("btn_hidden")!.Active = false;
         world.Scenes.Add(new SceneObject("camera") { Components = [new Camera()] });
         world.Scenes.Add(new SceneObject("sweet") { Position = new(1, 2), Components = [new TextRenderer { Text = "۱۲" }] });
         world.Scenes.Add(new SceneObject("far") { Position = new(100, 2) });
@@ -36,20 +36,20 @@ public sealed class ScriptTests
 
     private static Script RunScript(World world, string text)
     {
-        var script = Script.Read(text, "test");
-        using (world.Enter()) world.Coroutines.Start(script.Run());
-        Assert.True(world.RunUntil(() => script.Ended, 100));
+        var script = Script.Parse(text, "test");
+        using (world.Enter()) world.Coroutines.Start(script.RunSteps());
+        Assert.True(world.RunUntil(() => script.HasEnded, 100));
         return script;
     }
 
     [Fact]
-    public void Steps_do_what_a_player_would()
+    public void Script_steps_simulate_the_input_of_a_player()
     {
         using var world = CreateTestWorld();
         using var _ = world.Enter();
-        var seen = new List<string>();
-        world.Scenes.Find("camera")!.Add(new InputRecorder(seen));
-        world.AutoPlayer = moves => FakeAutoPlay(seen, moves);
+        var recordedInputs = new List<string>();
+        world.Scenes.FindObject("camera")!.Add(new InputRecorder(recordedInputs));
+        world.AutoPlayMoves = moves => SimulateAutoPlay(recordedInputs, moves);
         var script = RunScript(world, """
             # a remark
             tap sweet
@@ -70,27 +70,27 @@ public sealed class ScriptTests
             quit
             tap nowhere
             """);
-        Assert.Null(script.Failure);
-        Assert.True(script.WantsQuit);
-        var sweet = Camera.Main!.ToScreen(new(1, 2));
-        Assert.Equal([$"down {sweet}", $"up {sweet}", "down <10, 20>", "up <110, 20>", "Escape", "سلام", "played 3"], seen);
+        Assert.Null(script.FailureReason);
+        Assert.True(script.IsQuitRequested);
+        var sweet = Camera.Main!.WorldToScreen(new(1, 2));
+        Assert.Equal([$"down {sweet}", $"up {sweet}", "down <10, 20>", "up <110, 20>", "Escape", "سلام", "played 3"], recordedInputs);
     }
 
-    private static IEnumerator FakeAutoPlay(List<string> seen, int? moves)
+    private static IEnumerator SimulateAutoPlay(List<string> recordedInputs, int? moves)
     {
         yield return Wait.Seconds(1);
-        seen.Add($"played {moves}");
+        recordedInputs.Add($"played {moves}");
     }
 
-    private sealed class InputRecorder(List<string> seen) : Component, IUpdate
+    private sealed class InputRecorder(List<string> recordedInputs) : Component, IUpdate
     {
         public void Update()
         {
             var input = World.Current.Input;
-            if (input.PointerPressed()) seen.Add($"down {input.Pointer}");
-            if (input.PointerReleased()) seen.Add($"up {input.Pointer}");
-            if (input.KeyPressed("Escape")) seen.Add("Escape");
-            if (input.TypedText != "") seen.Add(input.TypedText);
+            if (input.WasPointerPressed()) recordedInputs.Add($"down {input.PointerPosition}");
+            if (input.WasPointerReleased()) recordedInputs.Add($"up {input.PointerPosition}");
+            if (input.WasKeyPressed("Escape")) recordedInputs.Add("Escape");
+            if (input.TypedText != "") recordedInputs.Add(input.TypedText);
         }
     }
 
@@ -107,46 +107,46 @@ public sealed class ScriptTests
     [InlineData("wait long", "long is no number")]
     [InlineData("drag 1 2 3", "4 numbers expected")]
     [InlineData("play", "nothing can be played here")]
-    public void A_step_that_cannot_be_done_ends_the_script_and_says_why(string step, string reason)
+    public void Failed_step_ends_the_script_and_gives_a_reason(string step, string expectedReason)
     {
         using var world = CreateTestWorld();
         var script = RunScript(world, $"wait 0\n{step}\nset reached 1");
-        Assert.StartsWith($"test, line 2, \"{step}\": ", script.Failure);
-        Assert.Contains(reason, script.Failure);
-        Assert.False(world.Store.Has("reached"));
+        Assert.StartsWith($"test, line 2, \"{step}\": ", script.FailureReason);
+        Assert.Contains(expectedReason, script.FailureReason);
+        Assert.False(world.Store.HasKey("reached"));
     }
 
     [Fact]
-    public void A_shot_names_what_sticks_out_but_not_what_is_cut_on_purpose()
+    public void Screenshot_step_reports_overflowing_elements_but_not_clipped_ones()
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Assets.Warn = _ => { };
-        var look = new PanelStyle("plain");
-        var words = "نوشته بلندی که در این جای کوچک جا ندارد";
+        world.Assets.OnMissingAsset = _ => { };
+        var panelStyle = new PanelStyle("plain");
+        var longText = "نوشته بلندی که در این جای کوچک جا ندارد";
         world.Scenes.Add(new Canvas("page")
         {
             Children =
             [
-                new Button("btn_narrow", look, words) { Size = (100, 60) },
-                new Button("btn_astray", look) { Anchor = Anchor.Left, Offset = (-30, 0) },
-                new Button("btn_parked", look) { Offset = (2000, 0) },
-                new Label("txt_low", words, new TextStyle()) { Size = (150, 40), Wraps = true },
-                new Label("txt_shrunk", words, new TextStyle()) { Size = (300, 40), MinFontSize = 5 },
-                new ScrollView("list") { Anchor = Anchor.Stretch, Content = new Column { Children = [new Button("row", look) { Size = (90, 2000) }] } },
+                new Button("btn_narrow", panelStyle, longText) { Size = (100, 60) },
+                new Button("btn_astray", panelStyle) { Anchor = Anchor.Left, Offset = (-30, 0) },
+                new Button("btn_parked", panelStyle) { Offset = (2000, 0) },
+                new Label("txt_low", longText, new TextStyle()) { Size = (150, 40), WrapsLines = true },
+                new Label("txt_shrunk", longText, new TextStyle()) { Size = (300, 40), MinFontSize = 5 },
+                new ScrollView("list") { Anchor = Anchor.Stretch, Content = new Column { Children = [new Button("row", panelStyle) { Size = (90, 2000) }] } },
             ],
         });
-        var faults = RunScript(world, $"shot {Path.Combine(world.DataFolder, "page")}").Faults;
-        Assert.Collection(faults,
-            fault => Assert.Contains("leaves btn_narrow", fault),
-            fault => Assert.Contains("btn_astray leaves the window by 30", fault),
-            fault => Assert.Contains("txt_low) is", fault));
+        var errors = RunScript(world, $"shot {Path.Combine(world.DataFolder, "page")}").Errors;
+        Assert.Collection(errors,
+            error => Assert.Contains("leaves btn_narrow", error),
+            error => Assert.Contains("btn_astray leaves the window by 30", error),
+            error => Assert.Contains("txt_low) is", error));
     }
 
     [Fact]
-    public void An_unknown_step_is_found_before_the_game_begins()
+    public void Unknown_script_step_is_reported_before_the_game_starts()
     {
-        var error = Assert.Throws<ScriptException>(() => Script.Read("wait 1\ndance", "test"));
+        var error = Assert.Throws<ScriptException>(() => Script.Parse("wait 1\ndance", "test"));
         Assert.Equal("test, line 2: there is no step \"dance\"", error.Message);
     }
 }

@@ -4,39 +4,39 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class WindowPictureTests
 {
-    private const int TileSize = 8, Tolerance = 8;
+    private const int TileSizePixels = 8, MaxColorDifference = 8;
 
     /// <summary>
     /// Run by window.sh with two files: the same moment in a window and in memory. Edges differ by nature, so tiles are
     /// compared by their means; a wrong digit differs by 59, a shift of one pixel by 32.
     /// </summary>
     [Fact(Explicit = true)]
-    public void A_window_shows_what_is_drawn_in_memory()
+    public void App_window_shows_the_same_image_as_the_headless_game()
     {
         var files = Environment.GetEnvironmentVariable("TARNVIK_PICTURES")!.Split(':');
         using var one = SKBitmap.Decode(files[0]);
         using var other = SKBitmap.Decode(files[1]);
         Assert.Equal(one.Info.Size, other.Info.Size);
-        for (var y = 0; y + TileSize <= one.Height; y += TileSize)
+        for (var y = 0; y + TileSizePixels <= one.Height; y += TileSizePixels)
         {
-            for (var x = 0; x + TileSize <= one.Width; x += TileSize)
+            for (var x = 0; x + TileSizePixels <= one.Width; x += TileSizePixels)
             {
                 var (a, b) = (AverageTileColor(one, x, y), AverageTileColor(other, x, y));
                 var apart = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
-                Assert.True(apart <= Tolerance, $"at {x}, {y} the pictures are {apart} apart: {a} and {b}");
+                Assert.True(apart <= MaxColorDifference, $"at {x}, {y} the pictures are {apart} apart: {a} and {b}");
             }
         }
     }
 
-    private static (int Red, int Green, int Blue) AverageTileColor(SKBitmap picture, int left, int top)
+    private static (int Red, int Green, int Blue) AverageTileColor(SKBitmap screenshot, int left, int top)
     {
         var (red, green, blue) = (0, 0, 0);
-        for (var i = 0; i < TileSize * TileSize; i++)
+        for (var i = 0; i < TileSizePixels * TileSizePixels; i++)
         {
-            var pixel = picture.GetPixel(left + i % TileSize, top + i / TileSize);
+            var pixel = screenshot.GetPixel(left + i % TileSizePixels, top + i / TileSizePixels);
             (red, green, blue) = (red + pixel.Red, green + pixel.Green, blue + pixel.Blue);
         }
-        const int count = TileSize * TileSize;
+        const int count = TileSizePixels * TileSizePixels;
         return (red / count, green / count, blue / count);
     }
 }

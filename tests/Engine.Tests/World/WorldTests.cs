@@ -4,93 +4,93 @@ namespace Tarnvik.Engine.Tests;
 
 public class WorldTests
 {
-    private static readonly WorldLocal<int> counter = new(() => 10);
+    private static readonly PerWorldValue<int> counterPerWorld = new(() => 10);
 
     /// <summary>Writes down when its hooks are called.</summary>
-    private sealed class HookRecorder(List<string> said, string name) : Component, IUpdate, ILateUpdate
+    private sealed class CallbackRecorder(List<string> recordedEvents, string name) : Component, IUpdate, ILateUpdate
     {
-        protected override void OnCreated() => said.Add(name + " created");
-        protected override void OnEnabled() => said.Add(name + " enabled");
-        protected override void OnStart() => said.Add(name + " started");
-        protected override void OnDisabled() => said.Add(name + " disabled");
-        protected override void OnDestroyed() => said.Add(name + " destroyed");
-        public void Update() => said.Add(name + " update");
-        public void LateUpdate() => said.Add(name + " late");
+        protected override void OnCreated() => recordedEvents.Add(name + " created");
+        protected override void OnEnabled() => recordedEvents.Add(name + " enabled");
+        protected override void OnStart() => recordedEvents.Add(name + " started");
+        protected override void OnDisabled() => recordedEvents.Add(name + " disabled");
+        protected override void OnDestroyed() => recordedEvents.Add(name + " destroyed");
+        public void Update() => recordedEvents.Add(name + " update");
+        public void LateUpdate() => recordedEvents.Add(name + " late");
     }
 
     private sealed class EmptyComponent : Component;
 
     [Fact]
-    public void Hooks_come_in_order_and_a_component_that_is_off_never_starts()
+    public void Component_callbacks_run_in_order_and_disabled_components_never_start()
     {
         using var world = new World();
-        var said = new List<string>();
+        var recordedEvents = new List<string>();
         using (world.Enter())
         {
-            world.Scenes.Define(1, "one", root =>
+            world.Scenes.DefineScene(1, "one", root =>
             {
-                root.Add(new SceneObject("b") { Components = [new HookRecorder(said, "old")] });
-                root.Add(new SceneObject("a") { Components = [new HookRecorder(said, "young"), new HookRecorder(said, "off") { Enabled = false }] });
+                root.Add(new SceneObject("b") { Components = [new CallbackRecorder(recordedEvents, "old")] });
+                root.Add(new SceneObject("a") { Components = [new CallbackRecorder(recordedEvents, "young"), new CallbackRecorder(recordedEvents, "off") { Enabled = false }] });
             });
-            world.Scenes.Load(1);
+            world.Scenes.LoadScene(1);
         }
-        Assert.Equal(["old created", "young created", "off created", "old enabled", "young enabled"], said);
+        Assert.Equal(["old created", "young created", "off created", "old enabled", "young enabled"], recordedEvents);
 
-        said.Clear();
-        world.Step();
-        Assert.Equal(["old started", "young started", "old update", "young update", "old late", "young late"], said);
+        recordedEvents.Clear();
+        world.RunFrame();
+        Assert.Equal(["old started", "young started", "old update", "young update", "old late", "young late"], recordedEvents);
 
-        said.Clear();
+        recordedEvents.Clear();
         using (world.Enter())
         {
-            var old = world.Scenes.Find("b")!;
+            var old = world.Scenes.FindObject("b")!;
             old.Destroy();
             Assert.False(old.Exists());
-            Assert.Null(world.Scenes.Find("b"));
+            Assert.Null(world.Scenes.FindObject("b"));
         }
-        world.Step();
-        Assert.Equal(["old disabled", "young update", "young late", "old destroyed"], said);
+        world.RunFrame();
+        Assert.Equal(["old disabled", "young update", "young late", "old destroyed"], recordedEvents);
     }
 
     [Fact]
-    public void A_stopped_routine_cleans_up_inside_out_and_one_of_a_hidden_object_ends()
+    public void Stopped_coroutine_runs_its_finally_blocks_innermost_first()
     {
         using var world = new World();
         using var _ = world.Enter();
-        var said = new List<string>();
+        var recordedEvents = new List<string>();
         var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
 
         IEnumerator Inner()
         {
             try { yield return Wait.Seconds(5); }
-            finally { said.Add("inner"); }
+            finally { recordedEvents.Add("inner"); }
         }
 
         IEnumerator Outer()
         {
-            said.Add("at once");
+            recordedEvents.Add("at once");
             try { yield return Inner(); }
-            finally { said.Add("outer"); }
+            finally { recordedEvents.Add("outer"); }
         }
 
         runner.RunCoroutine(Outer())!.Stop();
-        Assert.Equal(["at once", "inner", "outer"], said);
+        Assert.Equal(["at once", "inner", "outer"], recordedEvents);
 
-        said.Clear();
+        recordedEvents.Clear();
         var hidden = runner.RunCoroutine(Outer())!;
         runner.Enabled = false;
-        Assert.False(hidden.Done);
+        Assert.False(hidden.IsDone);
         runner.Object.Active = false;
-        Assert.Equal(["at once", "inner", "outer"], said);
+        Assert.Equal(["at once", "inner", "outer"], recordedEvents);
         Assert.Null(runner.RunCoroutine(Outer()));
     }
 
     [Fact]
-    public void A_routine_that_ends_its_own_object_finishes_its_step_before_it_cleans_up()
+    public void Coroutine_that_destroys_its_object_finishes_the_current_step()
     {
         using var world = new World();
         using var _ = world.Enter();
-        var said = new List<string>();
+        var recordedEvents = new List<string>();
         var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
 
         IEnumerator Steps()
@@ -99,24 +99,24 @@ public class WorldTests
             {
                 yield return null;
                 runner.Object.Destroy();
-                said.Add("body");
+                recordedEvents.Add("body");
                 yield return null;
-                said.Add("never");
+                recordedEvents.Add("never");
             }
-            finally { said.Add("clean"); }
+            finally { recordedEvents.Add("clean"); }
         }
 
         runner.RunCoroutine(Steps());
-        world.Run(0.2f);
-        Assert.Equal(["body", "clean"], said);
+        world.RunForSeconds(0.2f);
+        Assert.Equal(["body", "clean"], recordedEvents);
     }
 
     [Fact]
-    public void A_kept_routine_begins_anew_while_its_last_run_still_ends_and_after_it_was_stopped()
+    public void Reusable_coroutine_can_restart_while_its_last_run_is_ending()
     {
         using var world = new World();
         using var _ = world.Enter();
-        var (said, runs) = (new List<string>(), 0);
+        var (recordedEvents, runs) = (new List<string>(), 0);
         var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
         ReusableCoroutine kept = null!;
 
@@ -127,105 +127,105 @@ public class WorldTests
             {
                 while (frames++ < 2) yield return null;
                 if (mine == 6) throw new InvalidOperationException("on purpose");
-                said.Add($"{mine} ends");
-                if (mine == 1) kept.Begin();
+                recordedEvents.Add($"{mine} ends");
+                if (mine == 1) kept.StartRun();
             }
-            finally { said.Add($"{mine} cleans"); }
+            finally { recordedEvents.Add($"{mine} cleans"); }
         }
 
         kept = new ReusableCoroutine(runner, Steps);
-        kept.Begin();
-        world.Run(0.2f);
-        Assert.Equal(["1 ends", "1 cleans", "2 ends", "2 cleans"], said);
+        kept.StartRun();
+        world.RunForSeconds(0.2f);
+        Assert.Equal(["1 ends", "1 cleans", "2 ends", "2 cleans"], recordedEvents);
         Assert.False(kept.IsRunning);
 
-        said.Clear();
-        kept.Begin();
+        recordedEvents.Clear();
+        kept.StartRun();
         runner.Object.Active = false;
         runner.Object.Active = true;
-        kept.Begin();
-        kept.Stop();
-        kept.Begin();
-        world.Run(0.2f);
-        Assert.Equal(["3 cleans", "4 cleans", "5 ends", "5 cleans"], said);
+        kept.StartRun();
+        kept.StopAllRuns();
+        kept.StartRun();
+        world.RunForSeconds(0.2f);
+        Assert.Equal(["3 cleans", "4 cleans", "5 ends", "5 cleans"], recordedEvents);
 
-        said.Clear();
-        kept.Begin();
-        world.Run(0.2f);
-        kept.Begin();
-        world.Run(0.2f);
-        Assert.Equal(["6 cleans", "7 ends", "7 cleans"], said);
+        recordedEvents.Clear();
+        kept.StartRun();
+        world.RunForSeconds(0.2f);
+        kept.StartRun();
+        world.RunForSeconds(0.2f);
+        Assert.Equal(["6 cleans", "7 ends", "7 cleans"], recordedEvents);
     }
 
     [Fact]
-    public void Routines_wait_for_frames_times_conditions_and_each_other()
+    public void Coroutines_wait_for_time_conditions_and_each_other()
     {
         using var world = new World();
         using var _ = world.Enter();
         var runner = world.Scenes.Add(new SceneObject("runner")).Add<EmptyComponent>();
-        var said = new List<string>();
+        var recordedEvents = new List<string>();
         var open = false;
 
         IEnumerator First()
         {
             yield return Wait.Seconds(0.5f);
-            said.Add($"first {world.Clock.FrameNumber}");
+            recordedEvents.Add($"first {world.Clock.FrameNumber}");
         }
 
         IEnumerator Second(Coroutine first)
         {
             yield return first;
-            said.Add($"second {world.Clock.FrameNumber}");
+            recordedEvents.Add($"second {world.Clock.FrameNumber}");
             yield return Wait.Until(() => open);
-            said.Add($"open {world.Clock.FrameNumber}");
+            recordedEvents.Add($"open {world.Clock.FrameNumber}");
             throw new InvalidOperationException("on purpose");
         }
 
         runner.RunCoroutine(Second(runner.RunCoroutine(First())!));
-        world.Run(1);
-        Assert.Equal(["first 30", "second 30"], said);
+        world.RunForSeconds(1);
+        Assert.Equal(["first 30", "second 30"], recordedEvents);
         open = true;
-        world.Run(0.1f);
-        Assert.Equal("open 61", said[^1]);
+        world.RunForSeconds(0.1f);
+        Assert.Equal("open 61", recordedEvents[^1]);
         Assert.Contains(world.Log.Lines, line => line.Text.Contains("on purpose"));
-        Assert.Equal(0, world.Coroutines.Count);
+        Assert.Equal(0, world.Coroutines.RunningCount);
     }
 
     [Fact]
-    public void An_event_is_heard_in_order_over_a_snapshot_and_a_failing_listener_stops_nobody()
+    public void Signal_calls_all_listeners_in_order_even_if_one_throws()
     {
         using var world = new World();
         using var _ = world.Enter();
-        var said = new List<int>();
+        var recordedEvents = new List<int>();
         var signal = new Signal();
-        void Third() => said.Add(3);
-        signal.Add(() => { said.Add(1); signal.Remove(Third); signal.Add(() => said.Add(4)); });
+        void Third() => recordedEvents.Add(3);
+        signal.Add(() => { recordedEvents.Add(1); signal.Remove(Third); signal.Add(() => recordedEvents.Add(4)); });
         signal.Add(() => throw new InvalidOperationException());
         signal.Add(Third);
         signal.Raise();
-        Assert.Equal([1, 3], said);
+        Assert.Equal([1, 3], recordedEvents);
         signal.Raise();
-        Assert.Equal([1, 3, 1, 4], said);
+        Assert.Equal([1, 3, 1, 4], recordedEvents);
         signal.Remove(Third);
     }
 
     [Fact]
-    public async Task Two_worlds_side_by_side_share_nothing()
+    public async Task Worlds_on_different_threads_share_no_state()
     {
         static List<int> Live(int seed)
         {
-            using var world = new World(new WorldSetup { Seed = seed });
+            using var world = new World(new WorldOptions { RandomSeed = seed });
             var drawn = new List<int>();
             for (var i = 0; i < 2000; i++)
             {
                 using (world.Enter())
                 {
-                    counter.Value += seed;
-                    drawn.Add(world.GameRandom.Range(0, 1000));
+                    counterPerWorld.Value += seed;
+                    drawn.Add(world.GameplayRandom.NextInRange(0, 1000));
                 }
-                world.Step();
+                world.RunFrame();
             }
-            using (world.Enter()) drawn.Add(counter.Value);
+            using (world.Enter()) drawn.Add(counterPerWorld.Value);
             return drawn;
         }
 
@@ -237,21 +237,21 @@ public class WorldTests
     }
 
     [Fact]
-    public void Time_scale_is_a_product_and_real_time_goes_on()
+    public void Time_factors_are_multiplied_and_do_not_affect_real_time()
     {
         using var world = new World();
         using var _ = world.Enter();
-        world.Run(1);
+        world.RunForSeconds(1);
         world.Clock.SetTimeFactor("pause", 0);
         world.Clock.SetTimeFactor("lesson", 0.5f);
-        world.Run(1);
-        Assert.Equal((1, 2), ((int)Math.Round(world.Clock.Time), (int)Math.Round(world.Clock.RealTime)));
+        world.RunForSeconds(1);
+        Assert.Equal((1, 2), ((int)Math.Round(world.Clock.GameTime), (int)Math.Round(world.Clock.RealTime)));
         world.Clock.SetTimeFactor("pause", 1);
         Assert.Equal(0.5f, world.Clock.TimeScale);
     }
 
     [Fact]
-    public void Places_follow_their_parents()
+    public void Child_objects_move_with_their_parent()
     {
         using var world = new World();
         using var _ = world.Enter();

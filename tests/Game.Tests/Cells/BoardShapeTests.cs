@@ -13,18 +13,18 @@ public class BoardShapeTests
     [InlineData("..../.#../..#./....", "4 8", "4 4 4")]
     [InlineData("..../..#./.#../....", "4 8", "4 4 4")]
     [InlineData("#.../.#../....", "10", "6 4")]
-    public void A_line_runs_round_every_group_of_cells_and_every_hole(string picture, string apart, string joined)
+    public void The_board_outline_surrounds_every_group_of_cells_and_every_hole(string boardText, string expectedSeparateCorners, string joined)
     {
-        var (isCell, cols, rows) = ParseShape(picture);
-        string Corners(bool joined) => string.Join(' ', BoardOutline.TraceOutlines(isCell, cols, rows, joined).Select(loop => loop.Count));
-        Assert.Equal((apart, joined), (Corners(joined: false), Corners(joined: true)));
+        var (isCell, cols, rows) = ParseShape(boardText);
+        string CountCorners(bool joined) => string.Join(' ', BoardOutline.TraceOutlines(isCell, cols, rows, joined).Select(loop => loop.Count));
+        Assert.Equal((expectedSeparateCorners, joined), (CountCorners(joined: false), CountCorners(joined: true)));
     }
 
     [Fact]
-    public void The_frame_keeps_its_distance_from_the_cells()
+    public void The_board_border_has_the_same_thickness_everywhere()
     {
         var (isCell, cols, rows) = ParseShape(".../.#./..#");
-        foreach (var loop in BoardOutline.TraceOutlines(isCell, cols, rows, joined: true))
+        foreach (var loop in BoardOutline.TraceOutlines(isCell, cols, rows, joinAtCorners: true))
         {
             var inner = BoardOutline.RoundCorners(loop, 0.1f, 0.26f, 0.4f);
             var outer = BoardOutline.RoundCorners(loop, 0.2f, 0.26f, 0.4f);
@@ -36,18 +36,18 @@ public class BoardShapeTests
     [InlineData("..../..../....", 1)]
     [InlineData(".##./..../.##.", 5)]
     [InlineData("####", 0)]
-    public void Rectangles_cover_each_cell_once(string picture, int most)
+    public void The_board_is_split_into_rectangles_that_cover_each_cell_exactly_once(string boardText, int maxRectangles)
     {
-        var (isCell, cols, rows) = ParseShape(picture);
-        var found = BoardOutline.SplitIntoRectangles(isCell, cols, rows);
-        Assert.True(found.Count <= most);
+        var (isCell, cols, rows) = ParseShape(boardText);
+        var rectangles = BoardOutline.SplitIntoRectangles(isCell, cols, rows);
+        Assert.True(rectangles.Count <= maxRectangles);
         for (var row = 0; row < rows; row++)
         {
             for (var col = 0; col < cols; col++)
             {
-                var over = found.Count(one =>
+                var coveringRectangles = rectangles.Count(one =>
                     col >= one.From.X && col < one.From.X + one.Size.X && row >= one.From.Y && row < one.From.Y + one.Size.Y);
-                Assert.Equal(isCell(col, row) ? 1 : 0, over);
+                Assert.Equal(isCell(col, row) ? 1 : 0, coveringRectangles);
             }
         }
     }
@@ -56,17 +56,17 @@ public class BoardShapeTests
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(6)]
-    public void A_planned_colouring_holds_no_match(int colors)
+    public void Generated_starting_colours_contain_no_match(int colors)
     {
         for (ulong seed = 0; seed < 50; seed++)
         {
             const int Cols = 9, Rows = 10;
-            var plan = MatchFreeColours.Generate(Cols, Rows, colors, new RandomStream(seed));
-            for (var at = 0; at < plan.Length; at++)
+            var generatedColors = MatchFreeColouring.Generate(Cols, Rows, colors, new RandomStream(seed));
+            for (var index = 0; index < generatedColors.Length; index++)
             {
-                var (row, col) = Math.DivRem(at, Cols);
-                bool Same(int right, int down) => col + right < Cols && row + down < Rows && plan[(row + down) * Cols + col + right] == plan[at];
-                Assert.False((Same(1, 0) && Same(2, 0)) || (Same(0, 1) && Same(0, 2)) || (Same(1, 0) && Same(0, 1) && Same(1, 1)));
+                var (row, col) = Math.DivRem(index, Cols);
+                bool HasSameColor(int right, int down) => col + right < Cols && row + down < Rows && generatedColors[(row + down) * Cols + col + right] == generatedColors[index];
+                Assert.False((HasSameColor(1, 0) && HasSameColor(2, 0)) || (HasSameColor(0, 1) && HasSameColor(0, 2)) || (HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1)));
             }
         }
     }
@@ -76,38 +76,38 @@ public class BoardShapeTests
     [InlineData("#.#/#../#.#", 1, "(1,0)")]
     [InlineData("..#/#../##.", 1, null)]
     [InlineData(".../.../...", 2, null)]
-    public void One_colour_only_fits_boards_without_room_for_a_match(string picture, int colors, string? cell)
+    public void A_board_where_the_colours_force_a_match_is_reported_with_its_cell(string boardText, int colorCount, string? expectedCell)
     {
-        var (isCell, cols, rows) = ParseShape(picture);
+        var (isCell, cols, rows) = ParseShape(boardText);
         var squares = Enumerable.Range(0, cols * rows)
-            .Select(at => new SquareBlocks
+            .Select(index => new SquareBlocks
             {
-                position = (at % cols, at / cols),
-                block = isCell(at % cols, at / cols) ? SquareTypes.EmptySquare : SquareTypes.NONE,
+                position = (index % cols, index / cols),
+                block = isCell(index % cols, index / cols) ? SquareTypes.EmptySquare : SquareTypes.NONE,
             });
         var board = new FieldData { maxCols = cols, maxRows = rows, levelSquares = [.. squares] };
-        Assert.Equal(cell, MatchFreeColours.FindUnavoidableMatch(board, colors)?.ToString());
+        Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
     /// <summary>Lines across the way of the fall nod together. Those with fewer cells than the board has entries join their neighbours.</summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]
-    public void Pieces_nod_in_groups(string cells, string expected)
+    public void Cells_are_grouped_by_their_distance_along_the_falling_direction(string cells, string expectedGroups)
     {
         const string Colours = "12121/34343/12121/34343/12121";
         var rows = cells.Split('/');
         var pieces = string.Join('/', rows.Select((row, y) => string.Concat(row.Select((cell, x) => cell == '#' ? '#' : Colours[y * 6 + x]))));
-        using var board = new Pieces.TestBoard(pieces, cells, refill: true);
-        var seen = board.Field.squaresArray.Where(static cell => !cell.IsNone())
+        using var board = new Pieces.TestBoard(pieces, cells, hasRefill: true);
+        var groups = board.Field.squaresArray.Where(static cell => !cell.IsNone())
             .OrderBy(static cell => cell.col).Select(static cell => cell.squaresGroup).Distinct().ToList();
-        Assert.Equal(expected, string.Join('/', board.Field.squaresArray.Chunk(rows[0].Length)
-            .Select(row => string.Concat(row.Select(cell => cell.IsNone() ? '#' : (char)('a' + seen.IndexOf(cell.squaresGroup)))))));
+        Assert.Equal(expectedGroups, string.Join('/', board.Field.squaresArray.Chunk(rows[0].Length)
+            .Select(row => string.Concat(row.Select(cell => cell.IsNone() ? '#' : (char)('a' + groups.IndexOf(cell.squaresGroup)))))));
     }
 
-    private static (Func<int, int, bool> IsCell, int Cols, int Rows) ParseShape(string picture)
+    private static (Func<int, int, bool> IsCell, int Cols, int Rows) ParseShape(string boardText)
     {
-        var lines = picture.Split('/');
+        var lines = boardText.Split('/');
         return ((col, row) =>
             col >= 0 && row >= 0 && row < lines.Length && col < lines[0].Length && lines[row][col] == '.', lines[0].Length, lines.Length);
     }

@@ -119,25 +119,25 @@ public class LongGameTests
 
     [Theory]
     [MemberData(nameof(BoardNames))]
-    public void A_long_game_leaves_every_board_in_order(string name)
+    public void The_board_stays_valid_after_every_move_of_a_long_game(string boardName)
     {
-        var colours = name.StartsWith("three", StringComparison.Ordinal) ? 3 : 5;
-        var (goals, board) = SplitGoalsAndBoard(boards[name]);
+        var colours = boardName.StartsWith("three", StringComparison.Ordinal) ? 3 : 5;
+        var (goals, board) = SplitGoalsAndBoard(boards[boardName]);
         using var game = new TestLevel($"moves 100000\ncolours {colours}\nstars 1 2 3\ngoal Hearts 1000000\n{goals}\n\n{board}", seed: 7).Start();
         var player = new RandomMovePlayer(game, seed: 7);
         for (var move = 0; move < MovesToPlay; move++)
         {
-            if (player.TryMakeMove())
+            if (player.TryMakeRandomMove())
             {
-                game.World.Step();
+                game.World.RunFrame();
                 game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 30);
             }
             else
             {
-                game.Do(() => MatchFreeColours.Recolour(game.Manager.field!, colours));
-                game.World.Run(1);
+                game.RunInWorld(() => MatchFreeColouring.RecolourPieces(game.Manager.field!, colours));
+                game.World.RunForSeconds(1);
             }
-            if (player.FindFault() is { } fault) Assert.Fail($"move {move}, {player.LastMove}: {fault}\n{game.Do(() => player.BoardText)}");
+            if (player.FindBoardProblem() is { } problem) Assert.Fail($"move {move}, {player.LastMoveDescription}: {problem}\n{game.RunInWorld(() => player.BoardAsText)}");
         }
     }
 

@@ -10,95 +10,95 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
     private FieldBoard Field => game.Manager.field!;
 
     /// <summary>What the last move was.</summary>
-    public string LastMove { get; private set; } = "";
+    public string LastMoveDescription { get; private set; } = "";
 
     /// <summary>Drags a piece over its neighbour; false when no move does anything.</summary>
-    public bool TryMakeMove() => game.Do(() =>
+    public bool TryMakeRandomMove() => game.RunInWorld(() =>
     {
-        var moves = Field.squaresArray.SelectMany(cell => new[] { (cell, Way: Directions.Right), (cell, Way: Directions.Down) })
-            .Where(move => HasEffect(move.cell, move.Way)).ToList();
+        var moves = Field.squaresArray.SelectMany(cell => new[] { (cell, Direction: Directions.Right), (cell, Direction: Directions.Down) })
+            .Where(move => DoesSwapHaveEffect(move.cell, move.Direction)).ToList();
         if (moves.Count == 0) return false;
-        var (cell, way) = random.Pick(moves);
-        LastMove = $"{BoardText} {cell.GridPosition} {way}";
-        game.Swap(cell.col, cell.row, way);
+        var (cell, direction) = random.PickItem(moves);
+        LastMoveDescription = $"{BoardAsText} {cell.GridPosition} {direction}";
+        game.Swap(cell.col, cell.row, direction);
         return true;
     });
 
-    private static bool HasEffect(Square cell, Vector2 way)
+    private static bool DoesSwapHaveEffect(Square cell, Vector2 direction)
     {
-        var other = NeighbourOf(cell, way);
-        if (cell.Item is not { } one || other?.Item is not { } two || !cell.CanGoOut() || !other.CanGoOut()) return false;
-        if (one.currentType.IsBooster() && two.currentType.IsBooster()) return true;
-        if (one.currentType == ItemsTypes.MULTICOLOR || two.currentType == ItemsTypes.MULTICOLOR) return one.Combinable || two.Combinable;
-        return CompletesLine(other, one, cell) || CompletesLine(cell, two, other);
+        var neighbour = GetNeighbour(cell, direction);
+        if (cell.Item is not { } piece || neighbour?.Item is not { } neighbourPiece || !cell.CanGoOut() || !neighbour.CanGoOut()) return false;
+        if (piece.currentType.IsBooster() && neighbourPiece.currentType.IsBooster()) return true;
+        if (piece.currentType == ItemsTypes.MULTICOLOR || neighbourPiece.currentType == ItemsTypes.MULTICOLOR) return piece.Combinable || neighbourPiece.Combinable;
+        return WouldPieceCompleteLine(neighbour, piece, cell) || WouldPieceCompleteLine(cell, neighbourPiece, neighbour);
     }
 
-    private static bool CompletesLine(Square at, Item piece, Square without)
+    private static bool WouldPieceCompleteLine(Square targetCell, Item piece, Square ignoredCell)
     {
-        int Count(Vector2 way)
+        int CountSameColor(Vector2 direction)
         {
             var count = 0;
-            for (var cell = NeighbourOf(at, way); cell != null && cell != without && Square.HasMatchColor74(cell, piece.color); cell = NeighbourOf(cell, way))
+            for (var cell = GetNeighbour(targetCell, direction); cell != null && cell != ignoredCell && Square.HasMatchColor74(cell, piece.color); cell = GetNeighbour(cell, direction))
             {
                 count++;
             }
             return count;
         }
-        return piece.Combinable && (Count(Directions.Left) + Count(Directions.Right) >= 2 || Count(Directions.Up) + Count(Directions.Down) >= 2);
+        return piece.Combinable && (CountSameColor(Directions.Left) + CountSameColor(Directions.Right) >= 2 || CountSameColor(Directions.Up) + CountSameColor(Directions.Down) >= 2);
     }
 
-    private static Square? NeighbourOf(Square cell, Vector2 way) =>
-        way == Directions.Left ? cell.GetNeighborLeft() : way == Directions.Right ? cell.GetNeighborRight()
-        : way == Directions.Up ? cell.GetNeighborTop() : cell.GetNeighborBottom();
+    private static Square? GetNeighbour(Square cell, Vector2 direction) =>
+        direction == Directions.Left ? cell.GetNeighborLeft() : direction == Directions.Right ? cell.GetNeighborRight()
+        : direction == Directions.Up ? cell.GetNeighborTop() : cell.GetNeighborBottom();
 
     /// <summary>What is wrong with a board that has settled; null for a sound one.</summary>
-    public string? FindFault() => game.Do(() =>
+    public string? FindBoardProblem() => game.RunInWorld(() =>
     {
-        if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {BoardActivity.Describe(game.Manager, Field)}";
-        if (game.Manager.RepairCount > 0) return "it had to be repaired";
+        if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {BoardActivity.DescribeUnfinishedActions(game.Manager, Field)}";
+        if (game.Manager.RepairedCellCount > 0) return "it had to be repaired";
         foreach (var cell in Field.squaresArray)
         {
             if (cell.IsNone()) continue;
             if (cell.Mechanic is { IsDestroyed: true }) return $"the object at {cell.GridPosition} is gone and still holds the cell";
             if (cell.Item is not { } piece)
             {
-                if (cell.CanGoInto() && CanBeReached(cell)) return $"{cell.GridPosition} is empty";
+                if (cell.CanGoInto() && CanPiecesReach(cell)) return $"{cell.GridPosition} is empty";
             }
             else if (piece.square != cell || !piece.IsActive || piece.field != Field) return $"{cell.GridPosition} and its piece don't know each other";
             else if (piece.IsBusy) return $"the piece at {cell.GridPosition} is still busy";
             else if (piece.NextType != ItemsTypes.NONE) return $"the piece at {cell.GridPosition} never became what it was to become";
             else if (!Array.TrueForAll(piece.GetSpriteRenderers(), static picture => picture.Enabled)) return $"the piece at {cell.GridPosition} can't be seen";
         }
-        var lying = Field.squaresArray.Count(cell => cell.Item != null);
-        var alive = game.World.Scenes.AllComponents<Item>().Count(piece => piece.IsActive && piece.field == Field);
-        return alive == lying ? game.Errors.FirstOrDefault() : $"{alive} pieces for {lying} cells";
+        var piecesInCells = Field.squaresArray.Count(cell => cell.Item != null);
+        var activePieces = game.World.Scenes.GetAllComponents<Item>().Count(piece => piece.IsActive && piece.field == Field);
+        return activePieces == piecesInCells ? game.LoggedErrors.FirstOrDefault() : $"{activePieces} pieces for {piecesInCells} cells";
     });
 
     /// <summary>Pieces could come down to this cell, or slide in from the side.</summary>
-    private bool CanBeReached(Square cell) => FindReachableCells().Contains(cell);
+    private bool CanPiecesReach(Square cell) => FindReachableCells().Contains(cell);
 
     private HashSet<Square> FindReachableCells()
     {
         var reached = Field.squaresArray.Where(cell => cell.isEnterPoint && !cell.IsNone() && cell.CanGoInto()).ToHashSet();
-        var open = new Queue<Square>(reached);
-        while (open.TryDequeue(out var cell))
+        var cellsToVisit = new Queue<Square>(reached);
+        while (cellsToVisit.TryDequeue(out var cell))
         {
             if (!cell.CanGoOut()) continue;
-            var (ahead, aside) = (Directions.ToGridStep(cell.direction), Directions.ToGridStep(new Vector2(cell.direction.Y, cell.direction.X)));
-            Square?[] next = [cell.nextSquare, Beside(aside), Beside((-aside.X, -aside.Y))];
+            var (ahead, sideways) = (Directions.ToGridOffset(cell.direction), Directions.ToGridOffset(new Vector2(cell.direction.Y, cell.direction.X)));
+            Square?[] next = [cell.nextSquare, GetCellAheadAtSide(sideways), GetCellAheadAtSide((-sideways.X, -sideways.Y))];
             foreach (var one in next)
             {
-                if (one != null && !one.IsNone() && one.CanGoInto() && reached.Add(one)) open.Enqueue(one);
+                if (one != null && !one.IsNone() && one.CanGoInto() && reached.Add(one)) cellsToVisit.Enqueue(one);
             }
-            Square? Beside(GridPos side) => Field.GetSquare(cell.col + ahead.X + side.X, cell.row + ahead.Y + side.Y);
+            Square? GetCellAheadAtSide(GridPos side) => Field.GetSquare(cell.col + ahead.X + side.X, cell.row + ahead.Y + side.Y);
         }
         return reached;
     }
 
     /// <summary>Row by row: "#" for a hole, "x" for an obstacle, "." for an empty cell, else the colour.</summary>
-    public string BoardText => string.Join('/', Field.squaresArray.Chunk(Field.fieldData.maxCols).Select(row => string.Concat(row.Select(SignOf))));
+    public string BoardAsText => string.Join('/', Field.squaresArray.Chunk(Field.fieldData.maxCols).Select(row => string.Concat(row.Select(GetCellSymbol))));
 
-    private static string SignOf(Square cell) =>
+    private static string GetCellSymbol(Square cell) =>
         cell.IsNone() ? "#" : !cell.CanGoInto() ? "x" : cell.Item is not { } piece ? "." : piece.currentType switch
         {
             ItemsTypes.MULTICOLOR => "*",

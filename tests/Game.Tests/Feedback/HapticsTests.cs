@@ -14,31 +14,31 @@ public class HapticsTests
         public void Stop() => StopCount++;
     }
 
-    private static (World World, HapticsRecorder Hand) CreateWorld()
+    private static (World World, HapticsRecorder Recorder) CreateWorldWithRecorder()
     {
-        var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) });
+        var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages | AssetMode.ThrowIfMissing) });
         using var _ = world.Enter();
-        var hand = new HapticsRecorder();
-        HapticsManagerMe.EnsureInstance().impl = hand;
-        return (world, hand);
+        var recorder = new HapticsRecorder();
+        HapticsManagerMe.EnsureInstance().impl = recorder;
+        return (world, recorder);
     }
 
     [Fact]
-    public void Impacts_are_felt_even_when_nothing_else_of_the_layer_is_on()
+    public void Impacts_cause_vibration_even_when_the_visual_effects_are_off()
     {
-        var (world, hand) = CreateWorld();
+        var (world, recorder) = CreateWorldWithRecorder();
         using (world)
         {
             using var _ = world.Enter();
             DestructionJuice.Settings = null;
             Assert.Equal(JuiceImpact.Neutral, DestructionJuice.Impact(null, false, JuiceImpactKind.Bomb, 1));
             DestructionJuice.Impact(null, true, JuiceImpactKind.Bomb, 1);
-            Assert.Equal([HapticIdMe.PowerUp, HapticIdMe.Combo], hand.PlayedHaptics);
+            Assert.Equal([HapticIdMe.PowerUp, HapticIdMe.Combo], recorder.PlayedHaptics);
 
             PowerUpTrial.Settings = new PowerUpTrialSettings { enableHaptics = false };
-            world.Run(1);
+            world.RunForSeconds(1);
             HapticsGameplayMe.Pulse(HapticIdMe.Combo);
-            Assert.Equal(2, hand.PlayedHaptics.Count);
+            Assert.Equal(2, recorder.PlayedHaptics.Count);
         }
     }
 
@@ -48,16 +48,16 @@ public class HapticsTests
     [InlineData(HapticIdMe.Combo, 0.2, HapticIdMe.PowerUp, true, false)]
     [InlineData(HapticIdMe.Combo, 0.01, HapticIdMe.BigWin, true, true)]
     [InlineData(HapticIdMe.BigWin, 0.1, HapticIdMe.Fail, false, false)]
-    public void Only_what_matters_more_cuts_in(HapticIdMe first, double later, HapticIdMe second, bool accepted, bool interrupts)
+    public void Only_a_more_important_vibration_interrupts_the_current_one(HapticIdMe first, double secondsLater, HapticIdMe second, bool isAccepted, bool isInterruptionExpected)
     {
         var gate = new HapticPlaybackGateMe();
         Assert.True(gate.TryAccept(first, 10, HapticsManagerMe.Priority(first), 150, 60, out _));
-        Assert.Equal(accepted, gate.TryAccept(second, 10 + later, HapticsManagerMe.Priority(second), 150, 60, out var cuts));
-        Assert.Equal(interrupts, cuts);
+        Assert.Equal(isAccepted, gate.TryAccept(second, 10 + secondsLater, HapticsManagerMe.Priority(second), 150, 60, out var hasInterrupted));
+        Assert.Equal(isInterruptionExpected, hasInterrupted);
     }
 
     [Fact]
-    public void Strength_is_rounded_but_never_to_nothing()
+    public void Vibration_strength_is_rounded_but_never_down_to_zero()
     {
         HapticStepMe[] steps = [new(100, 1, 50), new(80, 0.001f, 0)];
         Assert.Equal([new(100, 178), new(50, 0), new(80, 1)], HapticWaveformMe.Build(steps, 0.7f));
@@ -66,16 +66,16 @@ public class HapticsTests
     }
 
     [Fact]
-    public void The_switch_is_kept_and_stops_what_runs()
+    public void Turning_vibration_off_is_saved_and_stops_the_current_vibration()
     {
-        var (world, hand) = CreateWorld();
+        var (world, recorder) = CreateWorldWithRecorder();
         using (world)
         {
             using var _ = world.Enter();
             var manager = HapticsManagerMe.I!;
             manager.SetEnabled(false);
             manager.Play(HapticIdMe.BigWin);
-            Assert.Equal((0, 1, 0), (hand.PlayedHaptics.Count, hand.StopCount, world.Store.Int("haptics_enabled_me", 1)));
+            Assert.Equal((0, 1, 0), (recorder.PlayedHaptics.Count, recorder.StopCount, world.Store.GetInt("haptics_enabled_me", 1)));
 
             manager.Object.Destroy();
             Assert.False(HapticsManagerMe.EnsureInstance().IsEnabled);
@@ -85,38 +85,38 @@ public class HapticsTests
     private sealed class RumbleRecorder : Platform
     {
         public List<(float, float)> Rumbles { get; } = [];
-        public override bool CanRumble => true;
-        public override void Rumble(float strength, float seconds) => Rumbles.Add((strength, seconds));
+        public override bool CanVibrateGamepad => true;
+        public override void VibrateGamepad(float strength, float seconds) => Rumbles.Add((strength, seconds));
     }
 
     [Fact]
-    public void A_controller_gets_the_steps_one_after_another()
+    public void A_controller_plays_the_steps_of_a_vibration_one_after_another()
     {
-        var (world, _) = CreateWorld();
+        var (world, _) = CreateWorldWithRecorder();
         using (world)
         {
-            using var inside = world.Enter();
-            var pad = new RumbleRecorder();
-            world.Platform = pad;
-            HapticsManagerMe.I!.impl = HapticsManagerMe.I.Get<ControllerHapticsMe>();
+            using var worldScope = world.Enter();
+            var recorder = new RumbleRecorder();
+            world.Platform = recorder;
+            HapticsManagerMe.I!.impl = HapticsManagerMe.I.Get<GameControllerVibration>();
             HapticsManagerMe.I.Play(HapticIdMe.Combo);
-            Assert.Single(pad.Rumbles);
-            world.Run(0.5f);
-            Assert.Equal([0.05f, 0.03f, 0.06f], pad.Rumbles.Select(static shake => shake.Item2));
+            Assert.Single(recorder.Rumbles);
+            world.RunForSeconds(0.5f);
+            Assert.Equal([0.05f, 0.03f, 0.06f], recorder.Rumbles.Select(static rumble => rumble.Item2));
         }
     }
 
     [Fact]
-    public void The_pause_offers_them_while_there_is_a_controller_and_has_room_for_just_that()
+    public void The_pause_window_offers_vibration_only_while_a_controller_is_connected()
     {
-        using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.BoardText}\n").Start();
-        game.Tap("btn_setting_gamPlay").World.Run(1);
-        var (window, row) = game.Do(() => ((Window)game.World.Scenes.Find("Settings")!, (Element)game.World.Scenes.Find("Vibration")!));
-        Assert.False(row.ActiveInHierarchy);
-        var before = window.Height;
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n").Start();
+        game.Tap("btn_setting_gamPlay").World.RunForSeconds(1);
+        var (window, vibrationRow) = game.RunInWorld(() => ((Window)game.World.Scenes.FindObject("Settings")!, (Element)game.World.Scenes.FindObject("Vibration")!));
+        Assert.False(vibrationRow.IsActiveInHierarchy);
+        var heightBefore = window.Height;
         game.World.Platform = new RumbleRecorder();
-        game.World.Run(0.1f);
-        Assert.True(row.ActiveInHierarchy);
-        Assert.InRange(window.Height - before, row.Height, row.Height + 20);
+        game.World.RunForSeconds(0.1f);
+        Assert.True(vibrationRow.IsActiveInHierarchy);
+        Assert.InRange(window.Height - heightBefore, vibrationRow.Height, vibrationRow.Height + 20);
     }
 }

@@ -8,7 +8,7 @@ internal sealed class TestLevel : TestWorld
     public const int LevelNumber = 900;
 
     /// <summary>The piece in column 1, row 1 goes up into a line of three yellow stars.</summary>
-    public const string BoardText = """
+    public const string DefaultBoardText = """
         board
         cells   pieces
         ......  101234
@@ -19,69 +19,69 @@ internal sealed class TestLevel : TestWorld
         ......  401234
         """;
 
-    public TestLevel(string text, int seed = 1, Assets? assets = null, Store? store = null, string? dataFolder = null, string? server = null)
-        : base(new WorldSetup { Seed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetMode.NoPictures) })
+    public TestLevel(string levelText, int seed = 1, Assets? assets = null, KeyValueStorage? store = null, string? dataFolder = null, string? server = null)
+        : base(new WorldOptions { RandomSeed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetMode.NoImages) })
     {
         using var _ = World.Enter();
-        World.Assets.Warn = _ => { };
-        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", text);
-        if (server != null) ServerAddress.OverrideAll(server);
+        World.Assets.OnMissingAsset = _ => { };
+        World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", levelText);
+        if (server != null) ServerAddress.OverrideAllServers(server);
         TarnvikGame.Start(World, new LaunchOptions());
         World.Store.Set("OpenLevel", LevelNumber);
         World.Store.Set("Lifes", 5);
         World.Store.Set("start_lvl1_newInstall", 1);
-        World.Scenes.Load("game");
-        World.Step();
+        World.Scenes.LoadScene("game");
+        World.RunFrame();
     }
 
-    public LevelManager Manager => Do(() => LevelManager.THIS);
+    public LevelManager Manager => RunInWorld(() => LevelManager.THIS);
     public LevelData Data => Manager.levelData!;
-    public GameState State => Do(() => Manager.GameStatus);
+    public GameState State => RunInWorld(() => Manager.GameStatus);
 
     /// <summary>Opens the level and waits for its first move.</summary>
     public TestLevel Start()
     {
-        Do(GUIUtils.StartGame);
-        Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing, 30), $"still {State}: {string.Join("\n", Errors)}");
+        RunInWorld(GUIUtils.StartGame);
+        Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing, 30), $"still {State}: {string.Join("\n", LoggedErrors)}");
         return this;
     }
 
     /// <summary>Waits until nothing moves on the board.</summary>
-    public void WaitUntilSettled() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board never settles");
+    public void WaitUntilBoardSettles() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board never settles");
 
-    public bool WaitForState(GameState state, float seconds = 60) => World.RunUntil(() => Manager.GameStatus == state, seconds);
+    public bool WaitForState(GameState state, float maxSeconds = 60) => World.RunUntil(() => Manager.GameStatus == state, maxSeconds);
 
     /// <summary>Drags the piece of a cell: (1, 0) is to the right, (0, 1) up.</summary>
-    public void Swap(int col, int row, Vector2 way) => Do(() =>
+    public void Swap(int col, int row, Vector2 direction) => RunInWorld(() =>
     {
-        var place = Manager.field!.GetSquare(col, row)!.Object.WorldPosition;
-        InputHandler.Instance.MouseDown(place);
-        InputHandler.Instance.MouseMove(place + way * 0.6f);
-        InputHandler.Instance.MouseUp(place + way * 0.6f);
+        var pieceCenter = Manager.field!.GetSquare(col, row)!.Object.WorldPosition;
+        InputHandler.Instance.MouseDown(pieceCenter);
+        InputHandler.Instance.MouseMove(pieceCenter + direction * 0.6f);
+        InputHandler.Instance.MouseUp(pieceCenter + direction * 0.6f);
     });
 
     /// <summary>Plays until the level is decided, or the time is over.</summary>
-    public GameState PlayUntilDecided(int seed = 1, float seconds = 1200)
+    public GameState PlayRandomlyUntilLevelEnds(int seed = 1, float maxSeconds = 1200)
     {
         var player = new RandomMovePlayer(this, seed);
-        for (var end = World.Clock.Time + seconds; World.Clock.Time < end;)
+        for (var end = World.Clock.GameTime + maxSeconds; World.Clock.GameTime < end;)
         {
             var state = State;
             if (state is GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver) return state;
-            if (state == GameState.Playing && Do(() => !Manager.HasPendingBoardWork67()))
+            if (state == GameState.Playing && RunInWorld(() => !Manager.HasPendingBoardWork67()))
             {
-                if (player.FindFault() is { } fault) Assert.Fail($"{player.LastMove}\n{fault}\n{StateDescription}");
-                player.TryMakeMove();
+                if (player.FindBoardProblem() is { } problem) Assert.Fail($"{player.LastMoveDescription}\n{problem}\n{StateDescription}");
+                player.TryMakeRandomMove();
             }
-            World.Run(0.1f);
+            World.RunForSeconds(0.1f);
         }
         return State;
     }
 
     /// <summary>How far the level is, and what was wrong.</summary>
-    public string StateDescription => Do(() =>
+    public string StateDescription => RunInWorld(() =>
     {
         var goals = Manager.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [];
-        return $"{State}, {Manager.levelData?.limit} left, {string.Join(" ", goals)}\n{string.Join("\n", Errors)}";
+        return $"{State}, {Manager.levelData?.limit} left, {string.Join(" ", goals)}\n{string.Join("\n", LoggedErrors)}";
     });
 }

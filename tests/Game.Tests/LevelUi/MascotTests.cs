@@ -5,73 +5,73 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class MascotTests
 {
-    private static string CurrentAnimation(World world, MascotContext44 context = MascotContext44.Gameplay) =>
-        world.Do(() => MascotView44.ActiveViews.Single(view => view.Context == context).CurrentAnimation);
+    private static string GetCurrentAnimation(World world, MascotContext44 context = MascotContext44.Gameplay) =>
+        world.RunInWorld(() => MascotView44.ActiveViews.Single(view => view.Context == context).CurrentAnimation);
 
-    private static bool WaitForAnimation(World world, string animation, float seconds) => world.RunUntil(() => CurrentAnimation(world) == animation, seconds);
+    private static bool WaitForAnimation(World world, string animation, float timeoutSeconds) => world.RunUntil(() => GetCurrentAnimation(world) == animation, timeoutSeconds);
 
     [Fact]
-    public void He_blinks_frets_waits_for_a_payment_and_then_frets_later()
+    public void The_mascot_looks_stressed_when_few_moves_are_left_and_cheers_after_a_purchase()
     {
-        using var game = new TestLevel($"{SpecialPieceBoard.LevelFileText}\n\n{TestLevel.BoardText}\n").Start();
+        using var game = new TestLevel($"{SpecialPieceTestBoard.LevelFileText}\n\n{TestLevel.DefaultBoardText}\n").Start();
         Assert.True(WaitForAnimation(game.World, "idle / blink", 16));
-        Assert.StartsWith("idle", With(moves: 6));
-        Assert.Equal("stress / loop", With(moves: 5));
+        Assert.StartsWith("idle", GetAnimationWithMovesLeft(moves: 6));
+        Assert.Equal("stress / loop", GetAnimationWithMovesLeft(moves: 5));
 
         game.World.Store.Set("coinNumber", 1000);
-        game.Do(() => (game.Data.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
-        game.World.Run(4);
-        Assert.Equal("look_down / static", CurrentAnimation(game.World));
-        game.Do(() => MenuReference.THIS!.PreFailed!.Get<PreFailed>()!.ContinuePaid77());
+        game.RunInWorld(() => (game.Data.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
+        game.World.RunForSeconds(4);
+        Assert.Equal("look_down / static", GetCurrentAnimation(game.World));
+        game.RunInWorld(() => MenuReference.THIS!.PreFailed!.Get<PreFailed>()!.ContinuePaid77());
         Assert.False(WaitForAnimation(game.World, "idle / cheer", 1.9f));
         Assert.True(WaitForAnimation(game.World, "idle / cheer", 1));
-        var start = game.World.Clock.RealTime;
+        var cheerStart = game.World.Clock.RealTime;
         Assert.True(WaitForAnimation(game.World, "idle / rest", 2));
-        Assert.InRange(game.World.Clock.RealTime - start, 0.72, 0.79);
+        Assert.InRange(game.World.Clock.RealTime - cheerStart, 0.72, 0.79);
 
-        Assert.StartsWith("idle", With(moves: 4));
-        game.Do(() => game.Manager.GameStatus = GameState.ChangeSubLevel);
+        Assert.StartsWith("idle", GetAnimationWithMovesLeft(moves: 4));
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.ChangeSubLevel);
         Assert.True(game.WaitForState(GameState.Playing));
-        Assert.StartsWith("idle", With(moves: 4));
-        Assert.Equal("stress / loop", With(moves: 3));
-        game.Do(() => game.Manager.GameStatus = GameState.GameOver);
-        Assert.Equal("defeat / loop", CurrentAnimation(game.World, MascotContext44.LoseWindow));
+        Assert.StartsWith("idle", GetAnimationWithMovesLeft(moves: 4));
+        Assert.Equal("stress / loop", GetAnimationWithMovesLeft(moves: 3));
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.GameOver);
+        Assert.Equal("defeat / loop", GetCurrentAnimation(game.World, MascotContext44.LoseWindow));
 
-        string With(int moves)
+        string GetAnimationWithMovesLeft(int moves)
         {
             game.Data.limit = moves;
-            game.World.Run(1);
-            return CurrentAnimation(game.World);
+            game.World.RunForSeconds(1);
+            return GetCurrentAnimation(game.World);
         }
     }
 
     [Fact]
-    public void He_cheers_for_a_pair_but_not_for_the_next_at_once_and_the_game_is_the_same_without_him()
+    public void The_mascot_cheers_for_combined_special_pieces_and_does_not_affect_the_board()
     {
-        var stories = Array.ConvertAll([true, false], mascot =>
+        var finalBoards = Array.ConvertAll([true, false], hasMascot =>
         {
-            var assets = Assets.Open(AssetMode.NoPictures);
-            if (!mascot) assets.ReplaceText("texts/mascot", "");
-            using var game = SpecialPieceBoard.Open(assets: assets);
-            foreach (var cheers in (bool[])[mascot, false])
+            var assets = Assets.Open(AssetMode.NoImages);
+            if (!hasMascot) assets.ReplaceText("texts/mascot", "");
+            using var game = SpecialPieceTestBoard.Open(assets: assets);
+            foreach (var shouldCheer in (bool[])[hasMascot, false])
             {
                 game.SetPiece(4, 4, ItemsTypes.HORIZONTAL_STRIPED, 1);
                 game.SetPiece(5, 4, ItemsTypes.VERTICAL_STRIPED, 2);
                 game.Swap(4, 4, Vector2.UnitX);
-                game.World.Run(0.6f);
-                Assert.Equal(cheers, CurrentAnimation(game.World) == "idle / cheer");
-                game.World.Run(3.4f);
+                game.World.RunForSeconds(0.6f);
+                Assert.Equal(shouldCheer, GetCurrentAnimation(game.World) == "idle / cheer");
+                game.World.RunForSeconds(3.4f);
             }
-            Assert.Equal(mascot, CurrentAnimation(game.World) != "Preview");
-            return game.Do(() => $"{string.Concat(game.Field.GetItems().Select(static piece => piece.color))} {game.World.GameRandom.Next()}");
+            Assert.Equal(hasMascot, GetCurrentAnimation(game.World) != "Preview");
+            return game.Do(() => $"{string.Concat(game.Field.GetItems().Select(static piece => piece.color))} {game.World.GameplayRandom.NextULong()}");
         });
-        Assert.Equal(stories[0], stories[1]);
+        Assert.Equal(finalBoards[0], finalBoards[1]);
     }
 
     [Fact]
-    public void Frames_are_cut_from_a_grid_and_scaled_to_their_page()
+    public void Mascot_animation_frames_are_cut_from_a_grid_of_images_and_scaled()
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         using var _ = world.Enter();
         const string Manifest = """
             {"frameSize": 60, "cellSize": 64, "columns": 4, "padding": 2,
@@ -80,37 +80,37 @@ public class MascotTests
             """;
         var library = new MascotAtlasLibrary43 { manifest = "grid" };
         world.Assets.ReplaceText("grid", Manifest);
-        var (frame, page) = (library.CreateSequences()[0].frames[0], world.Assets.Sprite("rolling_decor_atlas").Source);
-        Assert.Equal(("c_0005", 132, 132, 120), (frame.Name, frame.Source.Left - page.Left, frame.Source.Top - page.Top, frame.Source.Width));
+        var (frame, page) = (library.CreateSequences()[0].frames[0], world.Assets.GetSprite("rolling_decor_atlas").SheetArea);
+        Assert.Equal(("c_0005", 132, 132, 120), (frame.Name, frame.SheetArea.Left - page.Left, frame.SheetArea.Top - page.Top, frame.SheetArea.Width));
 
-        foreach (var (right, wrong, fault) in ((string, string, string)[])
+        foreach (var (validText, invalidText, expectedError) in ((string, string, string)[])
             [("[5]", "[6]", "invalid frame: t"), ("[1]", "[]", "invalid timing: t"), ("rolling_decor_atlas", "x", "atlas missing: x")])
         {
-            world.Assets.ReplaceText("grid", Manifest.Replace(right, wrong));
-            Assert.Equal($"Mascot43: {fault}", Assert.Throws<InvalidDataException>(library.CreateSequences).Message);
+            world.Assets.ReplaceText("grid", Manifest.Replace(validText, invalidText));
+            Assert.Equal($"Mascot43: {expectedError}", Assert.Throws<InvalidDataException>(library.CreateSequences).Message);
         }
     }
 
     [Fact]
-    public void Neither_breathing_nor_blinking_nor_fretting_makes_garbage()
+    public void Mascot_animations_allocate_no_memory()
     {
-        using var game = new TestLevel(SpecialPieceBoard.LevelFileText).Start();
+        using var game = new TestLevel(SpecialPieceTestBoard.LevelFileText).Start();
         using var _ = game.World.Enter();
-        var (bridge, player) = (game.Manager.Get<MascotGameBridge43>()!, game.World.Scenes.AllComponents<MascotFlipbook>().Single());
+        var (bridge, player) = (game.Manager.Get<MascotGameBridge43>()!, game.World.Scenes.GetAllComponents<MascotFlipbook>().Single());
         foreach (var moves in (int[])[30, 2])
         {
             game.Data.limit = moves;
-            game.World.Run(15);
-            var garbage = 0L;
+            game.World.RunForSeconds(15);
+            var allocatedBytes = 0L;
             for (var frame = 0; frame < 900; frame++)
             {
-                game.World.Step();
-                var before = GC.GetAllocatedBytesForCurrentThread();
+                game.World.RunFrame();
+                var allocatedBytesBefore = GC.GetAllocatedBytesForCurrentThread();
                 for (var i = 0; i < 10; i++) player.Update();
                 bridge.LateUpdate();
-                garbage += GC.GetAllocatedBytesForCurrentThread() - before;
+                allocatedBytes += GC.GetAllocatedBytesForCurrentThread() - allocatedBytesBefore;
             }
-            Assert.Equal(0, garbage);
+            Assert.Equal(0, allocatedBytes);
         }
     }
 }

@@ -3,69 +3,69 @@ namespace Tarnvik.Game.Tests.MainScene;
 public class FirstStartTests
 {
     [Fact]
-    public void A_new_player_is_a_guest_with_coins_and_hearts_and_is_known_the_next_time()
+    public void A_new_player_gets_a_guest_name_coins_and_hearts_and_keeps_them_after_a_restart()
     {
-        var store = new Store();
+        var store = new KeyValueStorage();
         string name;
         using (var page = new MainPage(store))
         {
-            name = store.Text("username");
+            name = store.GetText("username");
             Assert.StartsWith("Guest", name);
             Assert.Equal((150, 5, "....", "---", "---"),
-                (store.Int("coinNumber"), page.Do(() => Hearts.Count), store.Text("code_GRP"), store.Text("heart_id10"), store.Text("chat1")));
-            Assert.Equal((name, "ha", page.Do(() => page.World.DeviceId)), (store.Text("currUser25"), store.Text("Guest3"), store.Text("code_user")));
-            Assert.Equal("150", page.TextOf("coins/txt_value"));
-            Assert.Empty(page.Errors);
+                (store.GetInt("coinNumber"), page.RunInWorld(() => Hearts.Count), store.GetText("code_GRP"), store.GetText("heart_id10"), store.GetText("chat1")));
+            Assert.Equal((name, "ha", page.RunInWorld(() => page.World.DeviceId)), (store.GetText("currUser25"), store.GetText("Guest3"), store.GetText("code_user")));
+            Assert.Equal("150", page.GetLabelText("coins/txt_value"));
+            Assert.Empty(page.LoggedErrors);
             store.Set("coinNumber", 42);
             store.Set("akharinMarhale", 7);
         }
-        using var again = new MainPage(store);
-        Assert.Equal((name, 42, 7, 2), (store.Text("username"), store.Int("coinNumber"), store.Int("akharinMarhale"), store.Int("txt_help_num")));
+        using var restartedPage = new MainPage(store);
+        Assert.Equal((name, 42, 7, 2), (store.GetText("username"), store.GetInt("coinNumber"), store.GetInt("akharinMarhale"), store.GetInt("txt_help_num")));
     }
 
     [Fact]
-    public void Who_begins_anew_has_all_hearts_in_every_scene()
+    public void A_new_player_starts_with_full_hearts_even_if_old_counts_are_stored()
     {
-        var store = new Store();
+        var store = new KeyValueStorage();
         foreach (var (key, value) in ((string, int)[])[("5ghalbAvalDadeSHod", 1), ("heartPlayerMarhaleii", 2), ("Lifes", 2)]) store.Set(key, value);
         using var page = new MainPage(store);
-        Assert.Equal((5, 5), (store.Int("heartPlayerMarhaleii"), store.Int("Lifes")));
+        Assert.Equal((5, 5), (store.GetInt("heartPlayerMarhaleii"), store.GetInt("Lifes")));
     }
 
     [Fact]
-    public void A_first_start_that_is_killed_leaves_a_whole_player_or_none()
+    public void After_a_crash_during_the_first_start_the_next_start_creates_a_complete_player()
     {
-        foreach (var kill in SimulatedCrash.AtEachSave(upTo: 2))
+        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 2))
         {
-            kill.StartCounting();
-            new MainPage(kill.Store).Dispose();
-            using var next = new MainPage(kill.ReopenStore());
-            Assert.Equal((150, 5, "yes"), (next.Coins, next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
+            crash.StartCountingSaves();
+            new MainPage(crash.Store).Dispose();
+            using var restartedPage = new MainPage(crash.ReopenStore());
+            Assert.Equal((150, 5, "yes"), (restartedPage.Coins, restartedPage.Store.GetInt("heartPlayerMarhaleii"), restartedPage.Store.GetText("niaz_be_updateUser")));
         }
     }
 
     [Fact]
-    public void A_file_that_refuses_at_the_first_start_costs_no_coins()
+    public void A_new_player_still_gets_the_first_coins_if_a_file_could_not_be_written_at_first()
     {
         using var folder = new TemporaryFolder();
-        var store = new Store();
-        var device = Directory.CreateDirectory(Path.Combine(folder.Path, "device"));
+        var store = new KeyValueStorage();
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(folder.Path, "device"));
         Start(seconds: 1);
-        Assert.Equal(("", false), (store.Text("currUser25"), store.Has("coinNumber")));
+        Assert.Equal(("", false), (store.GetText("currUser25"), store.HasKey("coinNumber")));
 
-        device.Delete();
+        blockingFolder.Delete();
         Start(seconds: 3);
-        Assert.Equal((150, 32), (store.Int("coinNumber"), store.Text("code_user").Length));
+        Assert.Equal((150, 32), (store.GetInt("coinNumber"), store.GetText("code_user").Length));
 
-        store.Delete("coinNumber");
+        store.DeleteKey("coinNumber");
         Start(seconds: 1);
-        Assert.Equal(150, store.Int("coinNumber"));
+        Assert.Equal(150, store.GetInt("coinNumber"));
 
         void Start(float seconds)
         {
-            using var world = new World(new WorldSetup { Store = store, DataFolder = folder.Path, Assets = Assets.Open(AssetMode.NoPictures) });
+            using var world = new World(new WorldOptions { Store = store, DataFolder = folder.Path, Assets = Assets.Open(AssetMode.NoImages) });
             TarnvikGame.Start(world, new LaunchOptions());
-            world.Run(seconds);
+            world.RunForSeconds(seconds);
         }
     }
 
@@ -79,41 +79,41 @@ public class FirstStartTests
     [InlineData(16, 16)]
     [InlineData(17, 0)]
     [InlineData(int.MinValue, 1)]
-    public void Tips_take_turns(int start, int tip)
+    public void Each_start_of_the_game_shows_the_next_loading_tip(int startNumber, int expectedTipNumber)
     {
-        Assert.Equal(tip, LoadingTips.NumberAtStart(start));
-        Assert.NotEmpty(LoadingTips.TextOf(tip));
+        Assert.Equal(expectedTipNumber, LoadingTips.ChooseTipNumber(startNumber));
+        Assert.NotEmpty(LoadingTips.GetTipText(expectedTipNumber));
     }
 
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 3000)]
-    public void Only_an_old_install_gets_the_update_gift_and_only_once(bool isOld, int gift)
+    public void Only_players_from_before_the_update_get_its_gift_and_only_once(bool isOldInstallation, int expectedGiftCoins)
     {
-        var store = new Store();
-        if (isOld) store.Set("Lauched", 1);
+        var store = new KeyValueStorage();
+        if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
             // A new player may be in a level before they have seen the page.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
-            Assert.Equal(150 + gift, store.Int("coinNumber"));
+            Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }
     }
 
     [Fact]
-    public void An_invitation_needs_no_confirming_and_the_own_code_is_drawn_once()
+    public void An_invite_code_gives_coins_and_the_players_own_invite_code_never_changes()
     {
-        using var game = new TestGameWithTown(name: null);
+        using var game = new TestGameWithLocalServer(playerName: null);
         var coins = game.Coins;
-        string AsGuest(string invite)
+        string RegisterAsGuest(string inviteCode)
         {
-            game.Do(() => RegistrationWindow.Open(game.Page));
-            game.Do(() => game.Page.Windows.SelfAndDescendants().OfType<TextField>().Last().Text = invite);
+            game.RunInWorld(() => RegistrationWindow.Open(game.Page));
+            game.RunInWorld(() => game.Page.Windows.GetSelfAndDescendants().OfType<TextField>().Last().Text = inviteCode);
             game.PressButton("btn_guest_login");
             game.PressButton("btn_team_0");
-            return game.Store.Text("my_code_invite");
+            return game.Store.GetText("my_code_invite");
         }
-        Assert.Equal(AsGuest(""), AsGuest("4711"));
+        Assert.Equal(RegisterAsGuest(""), RegisterAsGuest("4711"));
         Assert.Equal(coins + 50, game.Coins);
     }
 }

@@ -2,13 +2,13 @@ namespace Tarnvik.Game.Tests.MainScene;
 
 public class SaleTests
 {
-    private const string SaleIcon = "Panel_icon_takhfif", SalePanel = "Panel_offer_setServer";
-    private const string SaleRecord = "0;4725;3;7;;;8;Epack3;بسته;29900;25050;16;850;0;1;1;0;1;gradian_red_img;Img_mix_zur_4;1;1000";
+    private const string SaleIconName = "Panel_icon_takhfif", SaleWindowName = "Panel_offer_setServer";
+    private const string SaleRecordFromServer = "0;4725;3;7;;;8;Epack3;بسته;29900;25050;16;850;0;1;1;0;1;gradian_red_img;Img_mix_zur_4;1;1000";
 
-    private static void ApplySale(MainPage page, string record)
+    private static void ApplySale(MainPage page, string saleRecord)
     {
-        page.Do(() => page.FindComponent<sale_mgr>().insatiate_Panel_offer(new(record, 0)));
-        page.World.Run(1.5f);
+        page.RunInWorld(() => page.FindComponent<sale_mgr>().insatiate_Panel_offer(new(saleRecord, 0)));
+        page.World.RunForSeconds(1.5f);
     }
 
     [Theory]
@@ -21,66 +21,66 @@ public class SaleTests
     [InlineData(";1000", "", false, false, 0)]
     [InlineData("850", "many", false, false, 0)]
     [InlineData(";1000", ";soon", false, false, 0)]
-    public void A_record_is_taken_whole_or_not_at_all(string part, string instead, bool icon, bool window, int stored)
+    public void An_invalid_sale_record_from_the_server_is_ignored_completely(string replacedText, string replacement, bool isIconExpected, bool isWindowExpected, int expectedDifficultySet)
     {
         using var page = new MainPage();
-        ApplySale(page, part.Length == 0 ? SaleRecord : SaleRecord.Replace(part, instead, StringComparison.Ordinal));
-        Assert.Equal((icon, window, stored), (page.IsVisible(SaleIcon), page.IsVisible(SalePanel), page.Store.Int("sakhtiSetServerDaste")));
-        Assert.Empty(page.Errors);
+        ApplySale(page, replacedText.Length == 0 ? SaleRecordFromServer : SaleRecordFromServer.Replace(replacedText, replacement, StringComparison.Ordinal));
+        Assert.Equal((isIconExpected, isWindowExpected, expectedDifficultySet), (page.IsVisible(SaleIconName), page.IsVisible(SaleWindowName), page.Store.GetInt("sakhtiSetServerDaste")));
+        Assert.Empty(page.LoggedErrors);
     }
 
     [Fact]
-    public void An_offer_counts_down_by_the_time_of_the_server_and_ends_before_the_players_eyes()
+    public void A_sale_counts_down_by_server_time_and_its_icon_disappears_at_the_end()
     {
         using var page = new MainPage();
-        ApplySale(page, SaleRecord.Replace("4725", "1065", StringComparison.Ordinal));
+        ApplySale(page, SaleRecordFromServer.Replace("4725", "1065", StringComparison.Ordinal));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(1));
-        Assert.Equal(("29", "900"), (page.TextOf("Text_bigNumber_priceOrginal"), page.TextOf("Text_000_priceOrginal")));
-        Assert.Equal(("25", "050"), (page.TextOf("Text_bigNumber_priceOff"), page.TextOf("Text_000_priceOff")));
-        Assert.Equal("01:04", page.TextOf("Img_time1/txt_Time_remaining"));
-        page.World.Run(66);
-        Assert.Equal(("تمام شد", false), (page.TextOf("Img_time1/txt_Time_remaining"), page.IsVisible(SaleIcon)));
+        Assert.Equal(("29", "900"), (page.GetLabelText("Text_bigNumber_priceOrginal"), page.GetLabelText("Text_000_priceOrginal")));
+        Assert.Equal(("25", "050"), (page.GetLabelText("Text_bigNumber_priceOff"), page.GetLabelText("Text_000_priceOff")));
+        Assert.Equal("01:04", page.GetLabelText("Img_time1/txt_Time_remaining"));
+        page.World.RunForSeconds(66);
+        Assert.Equal(("تمام شد", false), (page.GetLabelText("Img_time1/txt_Time_remaining"), page.IsVisible(SaleIconName)));
     }
 
     [Fact]
-    public void An_offer_that_is_not_to_be_shown_leaves_the_one_before_alone()
+    public void A_hidden_sale_from_the_server_does_not_replace_the_current_one()
     {
         using var page = new MainPage();
-        ApplySale(page, SaleRecord);
-        ApplySale(page, SaleRecord.Replace(";1;1000", ";0;1000", StringComparison.Ordinal).Replace("29900", "77700", StringComparison.Ordinal));
-        Assert.Equal((true, "29"), (page.IsVisible(SaleIcon), page.TextOf("Text_bigNumber_priceOrginal")));
+        ApplySale(page, SaleRecordFromServer);
+        ApplySale(page, SaleRecordFromServer.Replace(";1;1000", ";0;1000", StringComparison.Ordinal).Replace("29900", "77700", StringComparison.Ordinal));
+        Assert.Equal((true, "29"), (page.IsVisible(SaleIconName), page.GetLabelText("Text_bigNumber_priceOrginal")));
     }
 
     [Fact]
-    public void After_the_clock_was_put_back_a_sale_of_this_device_lasts_its_hours_and_not_weeks()
+    public void Setting_the_clock_back_does_not_extend_a_sale_that_this_device_started()
     {
-        var store = new Store();
+        var store = new KeyValueStorage();
         using (var page = new MainPage(store))
         {
             page.World.Clock.ShiftWallClock(TimeSpan.FromDays(14));
-            page.Do(page.FindComponent<saleTimer_offline>().onClick_saleTimer_Start);
+            page.RunInWorld(page.FindComponent<saleTimer_offline>().onClick_saleTimer_Start);
         }
-        using var next = new MainPage(store);
-        Assert.InRange(next.FindComponent<saleTimer_offline>().SecondsLeft, 4 * 3600 - 5, 4 * 3600);
+        using var restartedPage = new MainPage(store);
+        Assert.InRange(restartedPage.FindComponent<saleTimer_offline>().SecondsLeft, 4 * 3600 - 5, 4 * 3600);
     }
 
     [Fact]
-    public void As_shipped_the_server_is_not_asked()
+    public void By_default_the_game_does_not_ask_the_server_for_sales()
     {
-        using var game = new TestGameWithTown();
-        Assert.Empty(game.RequestsTo(Endpoints.displayUserPackAndStatus));
+        using var game = new TestGameWithLocalServer();
+        Assert.Empty(game.GetReceivedRequests(Endpoints.displayUserPackAndStatus));
     }
 
     [Fact]
-    public void The_offered_product_that_arrives_flies_from_the_offer_to_the_counter()
+    public void Coins_of_a_bought_sale_offer_fly_from_the_offer_to_the_coin_counter()
     {
         using var page = new MainPage();
-        ApplySale(page, SaleRecord);
-        var before = page.Coins;
-        page.Do(() => page.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(8));
-        page.World.Run(0.5f);
-        Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.AllComponents<get_one_coin>().Count), page.TextOf("coins/txt_value")));
-        page.World.Run(25);
-        Assert.Equal($"{before + 850}", page.TextOf("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
+        ApplySale(page, SaleRecordFromServer);
+        var coinsBefore = page.Coins;
+        page.RunInWorld(() => page.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(8));
+        page.World.RunForSeconds(0.5f);
+        Assert.Equal((2, $"{coinsBefore}"), (page.RunInWorld(() => page.World.Scenes.GetAllComponents<get_one_coin>().Count), page.GetLabelText("coins/txt_value")));
+        page.World.RunForSeconds(25);
+        Assert.Equal($"{coinsBefore + 850}", page.GetLabelText("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
     }
 }

@@ -8,302 +8,302 @@ public sealed class FestivalTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    private static BrenmarSweetFestival WinLevels(TestMinigameMap game, int levels)
+    private static BrenmarSweetFestival WinFestivalLevels(MinigameTestGame game, int levelCount)
     {
-        var festival = game.FindOnly<BrenmarSweetFestival>();
-        for (var i = 0; i < levels; i++) game.Do(() => festival.RecordLevelWin(new(30 + festival.Model!.State.wins, true, false, 1)));
+        var festival = game.FindSingleComponent<BrenmarSweetFestival>();
+        for (var i = 0; i < levelCount; i++) game.RunInWorld(() => festival.RecordLevelWin(new(30 + festival.Model!.State.wins, true, false, 1)));
         return festival;
     }
 
     /// <summary>A claim has three steps that reach the disk: the file, the store, and the file again.</summary>
-    private int KillClaimAfter(int steps)
+    private int CrashDuringGiftClaimAndReturnCoins(int completedSteps)
     {
-        using var game = new TestMinigameMap(folder).OpenMap();
-        var model = WinLevels(game, 3).Model!;
+        using var game = new MinigameTestGame(folder).OpenMap();
+        var model = WinFestivalLevels(game, 3).Model!;
         game.Store.Set("Stripes", 0);
         game.Store.Save();
         // A balance may be ahead of the disk when the claim begins.
         var coins = game.Coins + 5;
         game.Store.Set("coinNumber", coins);
-        var file = new FestivalStore(folder.Path, "local");
-        var writes = (steps + 1) / 2;
-        void Write(FestivalState state)
+        var festivalStore = new FestivalStore(folder.Path, "local");
+        var remainingWrites = (completedSteps + 1) / 2;
+        void WriteOrCrash(FestivalState state)
         {
-            ((DiskStore)game.Store).SavesUntilCrash = state.pending != null && steps >= 2 ? 1 : 0;
-            file.Save(writes-- > 0 ? state : throw new SimulatedCrashException());
+            ((DiskStorage)game.Store).SavesUntilSimulatedCrash = state.pending != null && completedSteps >= 2 ? 1 : 0;
+            festivalStore.Save(remainingWrites-- > 0 ? state : throw new SimulatedCrashException());
         }
-        Xunit.Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, Write)));
-        if (steps < 3) File.WriteAllText(FestivalStore.FilePathOf(folder.Path, "local") + ".tmp", "half a fi");
+        Xunit.Record.Exception(() => game.RunInWorld(() => FestivalClaims.Claim(model, 0, WriteOrCrash)));
+        if (completedSteps < 3) File.WriteAllText(FestivalStore.GetFilePath(folder.Path, "local") + ".tmp", "half a fi");
         return coins;
     }
 
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3)]
-    public void Killed_at_any_step_of_a_claim_the_gift_comes_once_even_if_coins_are_spent_before_the_map_opens(int steps)
+    public void A_festival_gift_is_paid_once_if_the_game_crashes_during_the_claim(int completedSteps)
     {
-        var coins = KillClaimAfter(steps);
-        using var game = new TestMinigameMap(folder);
-        game.Do(() => Common.Wallet.Coins.TrySpend(7));
-        var festival = game.OpenMap().FindOnly<BrenmarSweetFestival>();
-        Assert.Equal(steps == 0, game.Do(() => festival.Claim(0)));
-        Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Store.Int("Stripes"), festival.Model!.NextStage));
-        Assert.Empty(game.Errors);
+        var coins = CrashDuringGiftClaimAndReturnCoins(completedSteps);
+        using var game = new MinigameTestGame(folder);
+        game.RunInWorld(() => Common.Wallet.Coins.TrySpend(7));
+        var festival = game.OpenMap().FindSingleComponent<BrenmarSweetFestival>();
+        Assert.Equal(completedSteps == 0, game.RunInWorld(() => festival.Claim(0)));
+        Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Store.GetInt("Stripes"), festival.Model!.NextStage));
+        Assert.Empty(game.LoggedErrors);
     }
 
     [Fact]
-    public void A_balance_that_was_changed_from_outside_stops_the_claim_before_its_first_line()
+    public void An_interrupted_claim_pays_nothing_if_a_balance_was_changed_outside_the_game()
     {
-        var coins = KillClaimAfter(1);
-        using (var store = DiskStore.Open(Path.Combine(folder.Path, "store.db")))
+        var coins = CrashDuringGiftClaimAndReturnCoins(1);
+        using (var store = DiskStorage.Open(Path.Combine(folder.Path, "store.db")))
         {
             store.Set("Stripes", 9);
             store.Save();
         }
-        using var game = new TestMinigameMap(folder).OpenMap();
-        Assert.EndsWith("review: Stripes", game.FindOnly<BrenmarSweetFestival>().LastError);
-        Assert.Equal((coins, 9), (game.Coins, game.Store.Int("Stripes")));
+        using var game = new MinigameTestGame(folder).OpenMap();
+        Assert.EndsWith("review: Stripes", game.FindSingleComponent<BrenmarSweetFestival>().LastError);
+        Assert.Equal((coins, 9), (game.Coins, game.Store.GetInt("Stripes")));
     }
 
     [Fact]
-    public void Only_new_levels_and_new_rounds_of_the_cup_count()
+    public void Only_the_first_win_of_a_level_or_cup_round_counts_for_the_festival()
     {
-        using var game = new TestMinigameMap().OpenMap();
-        var festival = game.FindOnly<BrenmarSweetFestival>();
+        using var game = new MinigameTestGame().OpenMap();
+        var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         LevelWin[] wins =
         [
             new(30, true, false, 1), new(30, true, false, 1), new(12, false, false, 1), new(20_000, true, false, 1),
             new(19_999, true, false, 1), new(40, false, true, 2), new(41, false, true, 2),
         ];
-        foreach (var win in wins) game.Do(() => festival.RecordLevelWin(win));
+        foreach (var win in wins) game.RunInWorld(() => festival.RecordLevelWin(win));
         Assert.Equal(["level:30", "level:19999", "cup:2"], festival.Model!.State.winsSeen);
     }
 
     [Fact]
-    public void Without_its_settings_nothing_is_shown_counted_or_written()
+    public void Without_settings_the_festival_is_hidden_and_saves_nothing()
     {
-        using var game = new TestMinigameMap(folder);
+        using var game = new MinigameTestGame(folder);
         game.World.Assets.ReplaceText("Settings/Festival", "");
-        WinLevels(game.OpenMap(), 1);
-        game.World.Quit();
+        WinFestivalLevels(game.OpenMap(), 1);
+        game.World.NotifyQuitAndSave();
         Assert.False(game.IsVisible("btn_festival") || Directory.Exists(Path.Combine(folder.Path, "BrenmarSweetFestival")));
     }
 
     [Theory]
     [InlineData(24, false, true), InlineData(25, true, true), InlineData(29, true, false)]
-    public void The_jar_comes_to_the_map_a_little_before_its_level_with_its_count_and_time_beside_a_lock(int won, bool shown, bool locked)
+    public void The_festival_icon_appears_locked_with_win_count_and_time_before_its_unlock_level(int wonLevels, bool shouldBeVisible, bool shouldBeLocked)
     {
-        using var game = new TestMinigameMap();
-        game.Do(() => Player.HighestLevel = won);
-        Assert.Equal(shown, game.OpenMap().IsVisible("btn_festival"));
-        if (!shown) return;
-        var icon = game.FindNamed<Tarnvik.LevelUi.MapIcon>("btn_festival_icon");
-        Assert.Equal((locked, "5 روز"), (game.IsVisible("Lock"), icon.Caption.Text));
-        Assert.Contains(icon.SelfAndDescendants().OfType<Label>(), static label => label.Text == "0 / 15");
+        using var game = new MinigameTestGame();
+        game.RunInWorld(() => Player.HighestLevel = wonLevels);
+        Assert.Equal(shouldBeVisible, game.OpenMap().IsVisible("btn_festival"));
+        if (!shouldBeVisible) return;
+        var icon = game.FindObjectByName<Tarnvik.LevelUi.MapFeatureIcon>("btn_festival_icon");
+        Assert.Equal((shouldBeLocked, "5 روز"), (game.IsVisible("Lock"), icon.Caption.Text));
+        Assert.Contains(icon.GetSelfAndDescendants().OfType<Label>(), static label => label.Text == "0 / 15");
     }
 
     /// <summary>From Friday on there is nothing to win.</summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
-    public void On_its_last_day_the_jar_stands_only_for_who_has_a_gift_to_take(int won, int sweets, int days, bool shown)
+    public void After_the_last_day_for_wins_the_festival_icon_is_hidden_without_a_gift_to_claim(int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
     {
-        using var game = new TestMinigameMap().OpenMap();
-        WinLevels(game, sweets);
-        game.Do(() => Player.HighestLevel = won);
-        game.World.Clock.ShiftWallClock(TimeSpan.FromDays(days));
-        game.World.Run(1.1f);
-        Assert.Equal(shown, game.IsVisible("btn_festival"));
+        using var game = new MinigameTestGame().OpenMap();
+        WinFestivalLevels(game, festivalWins);
+        game.RunInWorld(() => Player.HighestLevel = wonLevels);
+        game.World.Clock.ShiftWallClock(TimeSpan.FromDays(daysLater));
+        game.World.RunForSeconds(1.1f);
+        Assert.Equal(shouldBeVisible, game.IsVisible("btn_festival"));
     }
 
     [Fact]
-    public void The_next_festival_begins_while_the_map_stays_open()
+    public void The_next_festival_starts_while_the_map_is_open()
     {
-        using var game = new TestMinigameMap().OpenMap();
-        var state = WinLevels(game, 2).Model!.State;
+        using var game = new MinigameTestGame().OpenMap();
+        var state = WinFestivalLevels(game, 2).Model!.State;
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(7));
-        game.World.Run(1.1f);
+        game.World.RunForSeconds(1.1f);
         Assert.Equal((0, 1), (state.wins, state.retiredEvents.Count));
     }
 
     [Theory]
     [InlineData(7), InlineData(22)]
-    public void Gifts_that_were_won_and_not_collected_come_once_with_the_next_festival(int days)
+    public void Unclaimed_festival_gifts_are_paid_once_when_the_next_festival_starts(int daysLater)
     {
         int coins;
-        using (var first = new TestMinigameMap(folder).OpenMap())
+        using (var firstGame = new MinigameTestGame(folder).OpenMap())
         {
-            var festival = WinLevels(first, 9);
-            Assert.True(first.Do(() => festival.Claim(0)));
-            coins = first.Coins;
-            first.World.Quit();
+            var festival = WinFestivalLevels(firstGame, 9);
+            Assert.True(firstGame.RunInWorld(() => festival.Claim(0)));
+            coins = firstGame.Coins;
+            firstGame.World.NotifyQuitAndSave();
         }
         for (var visit = 0; visit < 2; visit++)
         {
-            using var game = new TestMinigameMap(folder);
-            game.World.Clock.ShiftWallClock(TimeSpan.FromDays(days));
-            game.OpenMap().World.Run(3);
-            Assert.Equal((visit == 0, coins + 100, 1), (game.IsVisible("panel_festival_left"), game.Coins, game.Store.Int("Marmalade")));
-            var next = game.FindOnly<BrenmarSweetFestival>();
-            Assert.Equal((0, FestivalStatus.Active), game.Do(() => (next.Model!.State.wins, next.Status)));
+            using var game = new MinigameTestGame(folder);
+            game.World.Clock.ShiftWallClock(TimeSpan.FromDays(daysLater));
+            game.OpenMap().World.RunForSeconds(3);
+            Assert.Equal((visit == 0, coins + 100, 1), (game.IsVisible("panel_festival_left"), game.Coins, game.Store.GetInt("Marmalade")));
+            var nextFestival = game.FindSingleComponent<BrenmarSweetFestival>();
+            Assert.Equal((0, FestivalStatus.Active), game.RunInWorld(() => (nextFestival.Model!.State.wins, nextFestival.Status)));
             if (visit == 0) game.PressButton("btn_ok");
-            game.World.Quit();
-            Assert.Empty(game.Errors);
+            game.World.NotifyQuitAndSave();
+            Assert.Empty(game.LoggedErrors);
         }
     }
 
     [Fact]
-    public void A_second_controller_stays_off()
+    public void Only_one_festival_controller_can_be_enabled()
     {
-        using var game = new TestMinigameMap().OpenMap();
-        var first = game.FindOnly<BrenmarSweetFestival>();
-        var second = game.Do(() => first.Object.Add(new BrenmarSweetFestival(null!, first.Settings)));
-        Assert.Equal((false, first), (second.Enabled, game.Do(() => BrenmarSweetFestival.Current)));
-        Assert.Equal(["Only one Sweet Festival controller is allowed."], game.Errors);
+        using var game = new MinigameTestGame().OpenMap();
+        var firstController = game.FindSingleComponent<BrenmarSweetFestival>();
+        var secondController = game.RunInWorld(() => firstController.Object.Add(new BrenmarSweetFestival(null!, firstController.Settings)));
+        Assert.Equal((false, firstController), (secondController.Enabled, game.RunInWorld(() => BrenmarSweetFestival.Current)));
+        Assert.Equal(["Only one Sweet Festival controller is allowed."], game.LoggedErrors);
     }
 
     [Fact]
-    public void With_a_time_server_the_device_clock_has_no_say()
+    public void A_festival_with_a_time_server_ignores_the_device_clock()
     {
         var server = new TimeServerStub();
-        using var game = new TestMinigameMap(festival: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", road: server).OpenMap();
-        var festival = game.FindOnly<BrenmarSweetFestival>();
-        server.Reply = """{"utcUnixSeconds":1774100000}""";
-        game.World.Run(29);
+        using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", webConnection: server).OpenMap();
+        var festival = game.FindSingleComponent<BrenmarSweetFestival>();
+        server.ResponseText = """{"utcUnixSeconds":1774100000}""";
+        game.World.RunForSeconds(29);
         // The puzzles ask, too.
         Assert.Equal((false, 2, false), (festival.ClockReady, server.RequestCount, game.IsVisible("btn_festival")));
 
-        game.World.Run(6.5f);
+        game.World.RunForSeconds(6.5f);
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(6));
-        Assert.Equal((1_774_100_005, FestivalStatus.Active), game.Do(() => (festival.NowUtc, festival.Status)));
+        Assert.Equal((1_774_100_005, FestivalStatus.Active), game.RunInWorld(() => (festival.NowUtc, festival.Status)));
 
-        game.World.Focus(true);
-        game.World.Pause(false);
-        game.World.Run(0.1f);
+        game.World.NotifyFocus(true);
+        game.World.NotifyPause(false);
+        game.World.RunForSeconds(0.1f);
         Assert.Equal(6, server.RequestCount);
     }
 
     [Fact]
-    public void A_time_address_without_https_is_never_asked()
+    public void A_time_server_address_without_HTTPS_is_never_requested()
     {
         var server = new TimeServerStub();
-        using var game = new TestMinigameMap(festival: "serverTimeUrl = http://time.invalid", road: server).OpenMap();
-        Assert.Equal((0, false), (server.RequestCount, game.FindOnly<BrenmarSweetFestival>().ClockReady));
+        using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = http://time.invalid", webConnection: server).OpenMap();
+        Assert.Equal((0, false), (server.RequestCount, game.FindSingleComponent<BrenmarSweetFestival>().ClockReady));
     }
 
     [Fact]
-    public void Setting_the_device_back_does_not_reopen_a_festival_that_has_ended()
+    public void Setting_the_device_clock_back_does_not_reopen_an_ended_festival()
     {
-        using (var first = new TestMinigameMap(folder).OpenMap())
+        using (var firstGame = new MinigameTestGame(folder).OpenMap())
         {
-            first.World.Clock.ShiftWallClock(TimeSpan.FromHours(140));
-            first.World.Quit();
+            firstGame.World.Clock.ShiftWallClock(TimeSpan.FromHours(140));
+            firstGame.World.NotifyQuitAndSave();
         }
-        using var game = new TestMinigameMap(folder).OpenMap();
-        Assert.Equal(FestivalStatus.ClaimOnly, game.Do(() => game.FindOnly<BrenmarSweetFestival>().Status));
+        using var game = new MinigameTestGame(folder).OpenMap();
+        Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
     /// <summary>The festival of the false date is the next one, one years ahead, or none because its last day has come.</summary>
     [Theory]
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
-    public void A_clock_that_was_wrong_for_a_while_takes_neither_sweets_nor_gifts(params double[] days)
+    public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
-        using (var first = new TestMinigameMap(folder).OpenMap())
+        using (var firstGame = new MinigameTestGame(folder).OpenMap())
         {
-            WinLevels(first, 3);
-            first.World.Quit();
+            WinFestivalLevels(firstGame, 3);
+            firstGame.World.NotifyQuitAndSave();
         }
-        foreach (var off in days)
+        foreach (var errorDays in clockErrors)
         {
-            using var wrong = new TestMinigameMap(folder);
-            wrong.World.Clock.ShiftWallClock(TimeSpan.FromDays(off));
-            wrong.OpenMap().World.Run(2);
-            wrong.World.Quit();
+            using var gameWithWrongClock = new MinigameTestGame(folder);
+            gameWithWrongClock.World.Clock.ShiftWallClock(TimeSpan.FromDays(errorDays));
+            gameWithWrongClock.OpenMap().World.RunForSeconds(2);
+            gameWithWrongClock.World.NotifyQuitAndSave();
         }
-        using var game = new TestMinigameMap(folder).OpenMap();
-        game.World.Run(2);
-        var festival = game.FindOnly<BrenmarSweetFestival>();
-        Assert.Equal((3, FestivalStatus.Active), game.Do(() => (festival.Model!.State.wins, festival.Status)));
+        using var game = new MinigameTestGame(folder).OpenMap();
+        game.World.RunForSeconds(2);
+        var festival = game.FindSingleComponent<BrenmarSweetFestival>();
+        Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
         // The false date may have brought the gift already.
-        game.Do(() => festival.Claim(0));
-        Assert.Equal((1, 1), (game.Store.Int("Stripes"), festival.Model!.NextStage));
+        game.RunInWorld(() => festival.Claim(0));
+        Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(7));
-        game.World.Run(2);
-        Assert.Equal((0, FestivalStatus.Active, false), game.Do(() => (festival.Model!.State.wins, festival.Status, festival.Claim(0))));
+        game.World.RunForSeconds(2);
+        Assert.Equal((0, FestivalStatus.Active, false), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status, festival.Claim(0))));
     }
 
     [Fact]
-    public void With_both_files_damaged_the_festival_goes_on_and_no_gift_is_paid_twice()
+    public void A_festival_continues_with_both_save_files_damaged_and_pays_no_gift_twice()
     {
         int coins;
-        using (var first = new TestMinigameMap(folder).OpenMap())
+        using (var firstGame = new MinigameTestGame(folder).OpenMap())
         {
-            var festival = WinLevels(first, 4);
-            first.Do(() => festival.Claim(0));
-            coins = first.Coins;
+            var festival = WinFestivalLevels(firstGame, 4);
+            firstGame.RunInWorld(() => festival.Claim(0));
+            coins = firstGame.Coins;
         }
-        var file = FestivalStore.FilePathOf(folder.Path, "local");
-        foreach (var ending in (string[])["", ".bak"]) File.WriteAllText(file + ending, "torn");
+        var file = FestivalStore.GetFilePath(folder.Path, "local");
+        foreach (var fileSuffix in (string[])["", ".bak"]) File.WriteAllText(file + fileSuffix, "torn");
 
-        using var game = new TestMinigameMap(folder).OpenMap();
-        var again = WinLevels(game, 5);
-        Assert.Equal((8, 1, false, true), game.Do(() => (again.Model!.State.wins, again.Model.NextStage, again.Claim(0), again.Claim(1))));
+        using var game = new MinigameTestGame(folder).OpenMap();
+        var restoredFestival = WinFestivalLevels(game, 5);
+        Assert.Equal((8, 1, false, true), game.RunInWorld(() => (restoredFestival.Model!.State.wins, restoredFestival.Model.NextStage, restoredFestival.Claim(0), restoredFestival.Claim(1))));
         Assert.Equal(coins + 100, game.Coins);
-        Assert.Empty(game.Errors);
+        Assert.Empty(game.LoggedErrors);
     }
 
     [Fact]
-    public void A_sweet_that_the_disk_refuses_is_kept_and_written_later()
+    public void A_festival_win_that_could_not_be_saved_is_saved_later()
     {
-        var blocked = FestivalStore.FilePathOf(folder.Path, "local") + ".tmp";
-        using (var game = new TestMinigameMap(folder).OpenMap())
+        var blockingFolder = FestivalStore.GetFilePath(folder.Path, "local") + ".tmp";
+        using (var game = new MinigameTestGame(folder).OpenMap())
         {
-            Directory.CreateDirectory(blocked);
-            WinLevels(game, 1);
+            Directory.CreateDirectory(blockingFolder);
+            WinFestivalLevels(game, 1);
             game.OpenMap().PressButton("btn_festival");
             Assert.True(game.IsVisible("Event Window"));
-            WinLevels(game, 1);
-            Directory.Delete(blocked);
-            game.World.Run(1.1f);
-            Assert.Empty(game.Errors);
+            WinFestivalLevels(game, 1);
+            Directory.Delete(blockingFolder);
+            game.World.RunForSeconds(1.1f);
+            Assert.Empty(game.LoggedErrors);
         }
-        using var next = new TestMinigameMap(folder).OpenMap();
-        Assert.Equal(2, next.FindOnly<BrenmarSweetFestival>().Model!.State.wins);
+        using var nextGame = new MinigameTestGame(folder).OpenMap();
+        Assert.Equal(2, nextGame.FindSingleComponent<BrenmarSweetFestival>().Model!.State.wins);
     }
 
     [Fact]
-    public void A_festival_that_is_shut_says_so()
+    public void Tapping_the_icon_of_a_festival_that_failed_shows_a_message()
     {
-        using var game = new TestMinigameMap().OpenMap();
-        var festival = WinLevels(game, 3);
-        Directory.CreateDirectory(FestivalStore.FilePathOf(game.World.DataFolder, "local") + ".tmp");
+        using var game = new MinigameTestGame().OpenMap();
+        var festival = WinFestivalLevels(game, 3);
+        Directory.CreateDirectory(FestivalStore.GetFilePath(game.World.DataFolder, "local") + ".tmp");
         var coins = game.Coins;
-        Assert.False(game.Do(() => festival.Claim(0)));
+        Assert.False(game.RunInWorld(() => festival.Claim(0)));
         game.PressButton("btn_festival");
         Assert.Equal((true, false, coins), (game.IsVisible("anim_text_game_shut"), game.IsVisible("Event Window"), game.Coins));
     }
 
     [Fact]
-    public void The_window_stays_on_the_claimed_gift_while_the_jar_opens_and_hides_the_other_icons()
+    public void The_festival_window_shows_the_claimed_gift_before_the_next_one()
     {
-        using var game = new TestMinigameMap(festival: "usePersian = false").OpenMap();
-        WinLevels(game, 5);
+        using var game = new MinigameTestGame(festivalSettings: "usePersian = false").OpenMap();
+        WinFestivalLevels(game, 5);
         game.PressButton("btn_festival");
-        game.World.Run(0.2f);
+        game.World.RunForSeconds(0.2f);
         Assert.False(game.IsVisible("btn_rescue"));
         var coins = game.Coins;
         game.PressButton("Collect");
         game.PressButton("Collect");
-        game.World.Run(1.3f);
-        (string, string, string) Texts() => (Text("Stage Title"), Text("Progress Count"), Text("Status"));
-        string Text(string name) => game.FindNamed<Label>(name).Text;
-        Assert.Equal(("Gift  1 / 3", "3 / 3", "Reward added to your balance!"), Texts());
+        game.World.RunForSeconds(1.3f);
+        (string, string, string) ReadStageTexts() => (ReadLabelText("Stage Title"), ReadLabelText("Progress Count"), ReadLabelText("Status"));
+        string ReadLabelText(string labelName) => game.FindObjectByName<Label>(labelName).Text;
+        Assert.Equal(("Gift  1 / 3", "3 / 3", "Reward added to your balance!"), ReadStageTexts());
 
-        game.World.Run(0.5f);
-        Assert.Equal(("Gift  2 / 3", "2 / 5", "Losing never removes your sweets"), Texts());
+        game.World.RunForSeconds(0.5f);
+        Assert.Equal(("Gift  2 / 3", "2 / 5", "Losing never removes your sweets"), ReadStageTexts());
         Assert.Equal(coins + 50, game.Coins);
-        Assert.Equal(["list_row", "list_row_me", "list_row"], Enumerable.Range(1, 3).Select(i => game.FindNamed<Image>($"Stage {i}").Sprite!.Name));
+        Assert.Equal(["list_row", "list_row_me", "list_row"], Enumerable.Range(1, 3).Select(i => game.FindObjectByName<Image>($"Stage {i}").Sprite!.Name));
         game.PressButton("Collect");
-        game.World.Run(0.3f);
-        Assert.Null(game.Do(() => game.World.Scenes.Find("Event Window")));
+        game.World.RunForSeconds(0.3f);
+        Assert.Null(game.RunInWorld(() => game.World.Scenes.FindObject("Event Window")));
     }
 }

@@ -6,16 +6,16 @@ namespace Tarnvik.Game.Tests.Net;
 /// <summary>The local server in the place of a real one: reached over HTTP, and noting all that it hears.</summary>
 internal sealed class RecordingServer : LocalServer
 {
-    private readonly ConcurrentQueue<Request> requests = [];
+    private readonly ConcurrentQueue<Request> receivedRequests = [];
 
-    public RecordingServer(ServerSettings keys) : base(keys)
+    public RecordingServer(ServerSettings settings) : base(settings)
     {
-        AllowsOverrides = true;
-        RequestReceived += requests.Enqueue;
-        Address = Listen();
+        AllowsResponseOverrides = true;
+        RequestReceived += receivedRequests.Enqueue;
+        ServerUrl = StartHttpServer();
     }
 
-    public string Address { get; }
+    public string ServerUrl { get; }
 
-    public Request[] Requests => [.. requests];
+    public Request[] ReceivedRequests => [.. receivedRequests];
 }

@@ -26,23 +26,23 @@ public class MatchSearchTests
     [InlineData("11111/..1../..1..", "MULTICOLOR 7")]
     [InlineData("111.222", "NONE 3, NONE 3")]
     [InlineData("111../..111", "NONE 3, NONE 3")]
-    public void Shapes_earn_their_piece_and_burn_whole_lines(string board, string expected)
+    public void Each_match_shape_creates_its_special_piece_and_includes_its_whole_lines(string boardText, string expectedMatches)
     {
-        var found = ColorGrid.Parse(board).FindMatches().Select(match => $"{match.SpecialType} {match.Cells.Length}");
-        Assert.Equal(expected, string.Join(", ", found));
+        var matches = PieceColorGrid.Parse(boardText).FindMatches().Select(match => $"{match.EarnedSpecialType} {match.Cells.Length}");
+        Assert.Equal(expectedMatches, string.Join(", ", matches));
     }
 
     [Fact]
-    public void A_line_burns_alone_beside_a_piece_of_its_colour()
+    public void A_match_excludes_a_piece_of_the_same_colour_outside_its_line()
     {
-        var match = Assert.Single(ColorGrid.Parse("1../111").FindMatches());
+        var match = Assert.Single(PieceColorGrid.Parse("1../111").FindMatches());
         Assert.Equal([(0, 1), (1, 1), (2, 1)], match.Cells.Order(Comparer<GridPos>.Create((a, b) => a.X - b.X)));
     }
 
     [Fact]
-    public void A_wall_parts_a_line()
+    public void A_wall_between_two_cells_prevents_a_match()
     {
-        var grid = ColorGrid.Parse("111");
+        var grid = PieceColorGrid.Parse("111");
         grid.AddWall((1, 0), (2, 0));
         Assert.Empty(grid.FindMatches());
     }
@@ -53,36 +53,36 @@ public class MatchSearchTests
     [InlineData("12/13/41/12", 0, 2, 1, 2, VERTICAL_STRIPED)]
     [InlineData("121/114", 1, 0, 2, 0, MARMALADE)]
     [InlineData("121/344", 1, 0, 2, 0, NONE)]
-    public void A_swap_is_tried_without_making_it(string board, int x1, int y1, int x2, int y2, Tarnvik.Pieces.ItemsTypes expected)
+    public void The_match_of_a_possible_swap_is_found_without_changing_the_board(string boardText, int fromCol, int fromRow, int toCol, int toRow, Tarnvik.Pieces.ItemsTypes expectedSpecialPiece)
     {
-        var grid = ColorGrid.Parse(board);
-        var found = grid.FindMatchesAfterSwap((x1, y1), (x2, y2));
-        Assert.Equal(expected, found.Count == 0 ? NONE : found[0].SpecialType);
-        Assert.Equal(ColorGrid.Parse(board)[(x1, y1)], grid[(x1, y1)]);
+        var grid = PieceColorGrid.Parse(boardText);
+        var matches = grid.FindMatchesAfterSwap((fromCol, fromRow), (toCol, toRow));
+        Assert.Equal(expectedSpecialPiece, matches.Count == 0 ? NONE : matches[0].EarnedSpecialType);
+        Assert.Equal(PieceColorGrid.Parse(boardText)[(fromCol, fromRow)], grid[(fromCol, fromRow)]);
     }
 
     /// <summary>What the hints promise: on a board without matches a swap makes one exactly when its two cells' neighbours say so.</summary>
     [Fact]
-    public void Every_swap_that_lines_up_three_or_a_square_is_a_match()
+    public void A_match_is_found_exactly_when_there_is_a_line_of_three_or_a_square()
     {
         var random = new Random(7);
         for (var round = 0; round < 2000; round++)
         {
-            var grid = new ColorGrid(4, 4);
+            var grid = new PieceColorGrid(4, 4);
             for (var i = 0; i < 16; i++) grid[(i % 4, i / 4)] = random.Next(4);
             if (grid.FindMatches().Count > 0) continue;
             grid.Swap((1, 1), (2, 1));
-            Assert.Equal(HasLineOrSquare(grid), grid.FindMatches().Count > 0);
+            Assert.Equal(HasLineOfThreeOrSquare(grid), grid.FindMatches().Count > 0);
         }
     }
 
-    private static bool HasLineOrSquare(ColorGrid grid)
+    private static bool HasLineOfThreeOrSquare(PieceColorGrid grid)
     {
         for (var i = 0; i < 16; i++)
         {
-            GridPos at = (i % 4, i / 4);
-            bool Same(int x, int y) => grid[at + (x, y)] == grid[at];
-            if (Same(1, 0) && Same(2, 0) || Same(0, 1) && Same(0, 2) || Same(1, 0) && Same(0, 1) && Same(1, 1)) return true;
+            GridPos cell = (i % 4, i / 4);
+            bool HasSameColor(int x, int y) => grid[cell + (x, y)] == grid[cell];
+            if (HasSameColor(1, 0) && HasSameColor(2, 0) || HasSameColor(0, 1) && HasSameColor(0, 2) || HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1)) return true;
         }
         return false;
     }

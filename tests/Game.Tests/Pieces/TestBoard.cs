@@ -4,27 +4,27 @@ namespace Tarnvik.Game.Tests.Pieces;
 
 /// <summary>
 /// One board in play, without a window. It is written and read as text, rows parted by "/": digits are plain pieces,
-/// letters those of <see cref="LevelText"/>, "#" is a hole and "." a free cell. Nothing new enters unless wanted.
+/// letters those of <see cref="LevelFileFormat"/>, "#" is a hole and "." a free cell. Nothing new enters unless wanted.
 /// </summary>
 public sealed class TestBoard : TestWorld
 {
-    public TestBoard(string pieces, string? cells = null, string? layer = null, bool refill = false, Action<LevelData>? change = null)
-        : base(new WorldSetup { Assets = Assets.Empty() })
+    public TestBoard(string pieces, string? cellDirections = null, string? blockLayer = null, bool hasRefill = false, Action<LevelData>? changeLevel = null)
+        : base(new WorldOptions { Assets = Assets.CreateEmpty() })
     {
         using var _ = World.Enter();
-        World.Assets.Warn = static _ => { };
+        World.Assets.OnMissingAsset = static _ => { };
         Manager = new LevelManager();
         World.Scenes.Add(new SceneObject("board camera") { Components = [new Camera(), new InitScript(), Manager] });
-        World.Step();
+        World.RunFrame();
 
-        var field = LevelText.ParseBoard(pieces, cells, layer == null ? [] : [layer]);
-        if (!refill) Array.ForEach(field.levelSquares, static square => square.enterSquare = false);
+        var field = LevelFileFormat.ParseBoard(pieces, cellDirections, blockLayer == null ? [] : [blockLayer]);
+        if (!hasRefill) Array.ForEach(field.levelSquares, static square => square.enterSquare = false);
         var level = new LevelData { fields = [field], limit = 99, colorLimit = 6, star1 = 1, star2 = 2, star3 = 3 };
         level.TargetCounters =
         [
             new TargetCounter(new TargetContainer { name = "Stars", setCount = SetCount.Manually }, new TargetObject { count = 1_000_000 }, level),
         ];
-        change?.Invoke(level);
+        changeLevel?.Invoke(level);
 
         Manager.levelData = level;
         Field = new FieldBoard { fieldData = field };
@@ -33,62 +33,62 @@ public sealed class TestBoard : TestWorld
         Field.CreateField(new ColorGenerator());
         Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing), "play doesn't begin");
         LevelManager.OnTurnEnd += OnTurnEnd;
-        WaitUntilSettled();
+        WaitUntilBoardSettles();
     }
 
     /// <summary>Ends of turns so far, and what still moved at one of them.</summary>
-    public int TurnCount { get; private set; }
-    public string ActivityAtTurnEnds { get; private set; } = "";
+    public int EndedTurnCount { get; private set; }
+    public string UnfinishedActivityAtTurnEnds { get; private set; } = "";
 
     public LevelManager Manager { get; }
     public FieldBoard Field { get; }
 
-    public Item? this[int col, int row] => Do(() => Field.GetSquare(col, row)!.Item);
+    public Item? this[int col, int row] => RunInWorld(() => Field.GetSquare(col, row)!.Item);
 
     /// <summary>Drags the piece of one cell to the next cell and lets everything come to rest.</summary>
     public TestBoard Swap(int col, int row, int toCol, int toRow)
     {
         Drag(col, row, toCol, toRow);
-        return WaitUntilSettled();
+        return WaitUntilBoardSettles();
     }
 
-    public void Drag(int col, int row, int toCol, int toRow) => Do(() =>
+    public void Drag(int col, int row, int toCol, int toRow) => RunInWorld(() =>
     {
         var (from, to) = (Field.GetSquare(col, row)!.Object.WorldPosition, Field.GetSquare(toCol, toRow)!.Object.WorldPosition);
-        var hand = InputHandler.Instance;
-        hand.MouseDown(from);
-        hand.MouseMove(Vector2.Lerp(from, to, 0.5f));
-        hand.MouseUp(to);
+        var input = InputHandler.Instance;
+        input.MouseDown(from);
+        input.MouseMove(Vector2.Lerp(from, to, 0.5f));
+        input.MouseUp(to);
     });
 
-    public TestBoard WaitUntilSettled()
+    public TestBoard WaitUntilBoardSettles()
     {
-        const int FramesOfRest = 40;
-        World.Run(0.1f);
-        var still = 0;
-        var rests = World.RunUntil(() => (still = Manager.HasPendingBoardWork67() ? 0 : still + 1) > FramesOfRest, 30);
-        if (!rests) Assert.Fail($"the board doesn't come to rest: {Do(() => BoardActivity.Describe(Manager, Field))}\n{this}\n{string.Join('\n', Errors)}");
+        const int RequiredIdleFrames = 40;
+        World.RunForSeconds(0.1f);
+        var idleFrames = 0;
+        var hasSettled = World.RunUntil(() => (idleFrames = Manager.HasPendingBoardWork67() ? 0 : idleFrames + 1) > RequiredIdleFrames, 30);
+        if (!hasSettled) Assert.Fail($"the board doesn't come to rest: {RunInWorld(() => BoardActivity.DescribeUnfinishedActions(Manager, Field))}\n{this}\n{string.Join('\n', LoggedErrors)}");
         return this;
     }
 
-    public override string ToString() => Do(() =>
+    public override string ToString() => RunInWorld(() =>
     {
         var text = new StringBuilder();
         for (var row = 0; row < Field.fieldData.maxRows; row++)
         {
             if (row > 0) text.Append('/');
-            for (var col = 0; col < Field.fieldData.maxCols; col++) text.Append(SignOf(Field.GetSquare(col, row)!));
+            for (var col = 0; col < Field.fieldData.maxCols; col++) text.Append(GetCellSymbol(Field.GetSquare(col, row)!));
         }
         return text.ToString();
     });
 
     private void OnTurnEnd()
     {
-        TurnCount++;
-        if (Field.GetItems().Exists(static piece => piece.IsBusy)) ActivityAtTurnEnds += $"turn {TurnCount}: {BoardActivity.Describe(Manager, Field)}\n";
+        EndedTurnCount++;
+        if (Field.GetItems().Exists(static piece => piece.IsBusy)) UnfinishedActivityAtTurnEnds += $"turn {EndedTurnCount}: {BoardActivity.DescribeUnfinishedActions(Manager, Field)}\n";
     }
 
-    private static char SignOf(Square cell) => cell switch
+    private static char GetCellSymbol(Square cell) => cell switch
     {
         { type: SquareTypes.NONE } => '#',
         { Item: null } => '.',

@@ -3,26 +3,26 @@ namespace Tarnvik.Game.Tests.Pieces;
 public class TurnTests
 {
     [Fact]
-    public void However_long_the_cascade_its_turn_ends_once_and_at_rest()
+    public void A_turn_ends_exactly_once_and_only_after_all_pieces_have_stopped()
     {
         // Four colours: most moves set off several matches.
-        using var board = new TestBoard("......./......./......./......./......./.......", refill: true, change: static level =>
+        using var board = new TestBoard("......./......./......./......./......./.......", hasRefill: true, changeLevel: static level =>
             level.colorLimit = 4);
-        for (var played = 0; played < 40; played++)
+        for (var moveCount = 0; moveCount < 40; moveCount++)
         {
-            var move = board.Do(() =>
+            var move = board.RunInWorld(() =>
             {
-                var grid = CombineManager.ReadColors(board.Field);
-                var free = from cell in board.Field.squaresArray
+                var grid = CombineManager.ReadPieceColors(board.Field);
+                var matchingSwaps = from cell in board.Field.squaresArray
                            from to in new[] { cell.GetNeighborRight(), cell.GetNeighborBottom() }
                            where to != null && grid.FindMatchesAfterSwap(cell.GridPosition, to.GridPosition).Count > 0
                            select (cell, to);
-                return free.FirstOrDefault();
+                return matchingSwaps.FirstOrDefault();
             });
             if (move.cell == null) break;
             board.Swap(move.cell.col, move.cell.row, move.to.col, move.to.row);
-            Assert.Equal((board.Manager.moveID, ""), (board.TurnCount, board.ActivityAtTurnEnds));
+            Assert.Equal((board.Manager.moveID, ""), (board.EndedTurnCount, board.UnfinishedActivityAtTurnEnds));
         }
-        Assert.True(board.TurnCount > 10);
+        Assert.True(board.EndedTurnCount > 10);
     }
 }

@@ -11,24 +11,24 @@ public class ClubTests
     [InlineData(37, 7, 30, 0, "استاد پلواری")]
     [InlineData(136, 7, 30, 99, "استاد پلواری")]
     [InlineData(137, 7, 30, 137, "پادشاه پلواری")]
-    public void Days_fill_the_statues_one_after_the_other(int days, int first, int second, int third, string title)
+    public void Days_played_complete_the_three_club_statues_one_after_the_other(int daysPlayed, int firstStatueDays, int secondStatueDays, int thirdStatueDays, string expectedTitle)
     {
-        var member = new ClubRecord(0, [0, 0, 0], days);
-        Assert.Equal((first, second, third, title), (member.DaysForStatue(0), member.DaysForStatue(1), member.DaysForStatue(2), member.Title));
+        var member = new ClubMemberRecord(0, [0, 0, 0], daysPlayed);
+        Assert.Equal((firstStatueDays, secondStatueDays, thirdStatueDays, expectedTitle), (member.GetStatueDays(0), member.GetStatueDays(1), member.GetStatueDays(2), member.Title));
     }
 
     [Fact]
-    public void A_badge_comes_once_a_day_also_when_the_page_is_next_seen_tomorrow()
+    public void Each_club_badge_for_daily_wins_is_given_at_most_once_a_day()
     {
-        using var game = new TestGameWithTown();
+        using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(0);
-        var days = game.Store.Int("my_peyvastegi_Curr");
+        var days = game.Store.GetInt("my_peyvastegi_Curr");
         (int, int, int[])[] visits = [(29, 0, [0, 0, 0]), (30, 0, [1, 0, 0]), (55, 0, [1, 1, 0]), (100, 1, [1, 1, 1]), (31, 5, [2, 1, 1])];
         foreach (var (wins, day, badges) in visits)
         {
             game.Store.Set("win_inDay_gerefteShode", wins);
             game.OpenMainPageOnDay(day);
-            Assert.Equal(badges, game.Do(static () => ClubProgress.OwnRecord.BadgeCounts));
+            Assert.Equal(badges, game.RunInWorld(static () => ClubProgress.OwnMemberRecord.BadgeCounts));
         }
         Assert.Equal([0, days + 2], game.Store.GetInts("win_inDay_gerefteShode", "my_peyvastegi_Curr"));
     }
@@ -40,25 +40,25 @@ public class ClubTests
     [InlineData(false, "user_not_found", "pelvariClub_other_notActive", 0)]
     [InlineData(false, "found;120;1;0;0;9", "pelvariClub_mainContent", 0)]
     [InlineData(false, "found;120", "btn_retry", 0)]
-    public void Only_a_whole_record_of_the_player_makes_a_member(bool own, string record, string shown, int member)
+    public void Only_a_complete_record_from_the_server_makes_the_player_a_club_member(bool isOwnRecord, string recordText, string expectedElement, int expectedMemberFlag)
     {
-        using var game = new TestGameWithTown();
-        var code = own ? game.PlayerInTown.Code : "somebody_else";
-        game.ReplaceReply(Endpoints.displaypelvariClub, new Reply($"{code};{record}~"));
-        game.Do(() => game.Page.Windows.Open(Panels.Window("club", "", (624, 910), game.FindComponent<pelvariClub>().Tab(code))));
-        game.World.Run(1);
-        Assert.True(game.IsVisible(shown));
-        Assert.Equal(member, game.Store.Int("my_pelvariClub_state"));
+        using var game = new TestGameWithLocalServer();
+        var code = isOwnRecord ? game.PlayerOnServer.Code : "somebody_else";
+        game.ReplaceResponse(Endpoints.displaypelvariClub, new ServerResponse($"{code};{recordText}~"));
+        game.RunInWorld(() => game.Page.Windows.Open(WindowBuilder.CreateWindow("club", "", (624, 910), game.FindComponent<pelvariClub>().Tab(code))));
+        game.World.RunForSeconds(1);
+        Assert.True(game.IsVisible(expectedElement));
+        Assert.Equal(expectedMemberFlag, game.Store.GetInt("my_pelvariClub_state"));
         Assert.DoesNotContain(game.World.Log.Lines, line => line.Text.Contains(code, StringComparison.Ordinal));
     }
 
     [Fact]
-    public void A_page_that_stood_open_over_midnight_shows_the_wins_of_the_new_day()
+    public void The_club_page_shows_zero_wins_today_after_midnight_has_passed()
     {
-        using var game = new TestGameWithTown(won: 60);
+        using var game = new TestGameWithLocalServer(wonLevels: 60);
         game.Store.Set(("my_pelvariClub_state", 1), ("win_inDay_gerefteShode", 12));
         game.SkipHours(24);
         game.PressButton("btn_club");
-        Assert.Equal("0", game.TextOf("tex_other_winNeshan_inDay"));
+        Assert.Equal("0", game.GetLabelText("tex_other_winNeshan_inDay"));
     }
 }

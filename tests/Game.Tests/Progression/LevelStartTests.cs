@@ -8,91 +8,91 @@ public class LevelStartTests
     public void A_new_player_starts_with_the_first_level()
     {
         using var page = new Page();
-        page.World.Run(0.3f);
-        Assert.Equal(("مرحله 1", 1, 5), (page.TextOf("btnStart/"), page.Store.Int("akharinMarhale"), page.Do(() => Hearts.Count)));
+        page.World.RunForSeconds(0.3f);
+        Assert.Equal(("مرحله 1", 1, 5), (page.GetLabelText("btnStart/"), page.Store.GetInt("akharinMarhale"), page.RunInWorld(() => Hearts.Count)));
         page.PressButton("btnStart", 0.05f);
-        page.Do(() => page.FindComponent<Main_marhaleHA>().Reload_scene()); // too late: the page is being left
-        page.World.Run(1);
-        Assert.Equal("game", page.World.Scenes.ActiveName);
-        Assert.Empty(page.Errors);
+        page.RunInWorld(() => page.FindComponent<Main_marhaleHA>().Reload_scene()); // too late: the page is being left
+        page.World.RunForSeconds(1);
+        Assert.Equal("game", page.World.Scenes.ActiveSceneName);
+        Assert.Empty(page.LoggedErrors);
     }
 
     [Fact]
-    public void Bought_hearts_lead_on_into_the_level()
+    public void Buying_hearts_starts_the_level_that_was_waiting_for_one()
     {
-        using var page = new Page(prepare: static store =>
+        using var page = new Page(prepareStore: static store =>
         {
             store.Set("heartPlayerMarhaleii", 0);
             store.Set("akharinMarhale", 5);
         });
-        page.World.Run(0.3f);
+        page.World.RunForSeconds(0.3f);
         foreach (var button in (string[])["btnStart", "btn_fill"]) page.PressButton(button);
-        Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveName, page.Do(() => Hearts.Count), page.Coins));
-        Assert.Empty(page.Errors);
+        Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveSceneName, page.RunInWorld(() => Hearts.Count), page.Coins));
+        Assert.Empty(page.LoggedErrors);
     }
 
     [Fact]
-    public void A_heart_that_comes_back_waits_until_the_shop_is_closed()
+    public void A_refilled_heart_starts_the_level_only_after_the_shop_is_closed()
     {
-        using var page = new Page(prepare: static store =>
+        using var page = new Page(prepareStore: static store =>
         {
             store.Set("heartPlayerMarhaleii", 0);
             store.Set("coinNumber", 0);
         });
-        page.World.Run(0.3f);
+        page.World.RunForSeconds(0.3f);
         foreach (var button in (string[])["btnStart", "btn_fill"]) page.PressButton(button);
         page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
-        page.World.Run(2);
-        Assert.Equal(("main", true), (page.World.Scenes.ActiveName, page.IsVisible("GemsShop")));
+        page.World.RunForSeconds(2);
+        Assert.Equal(("main", true), (page.World.Scenes.ActiveSceneName, page.IsVisible("GemsShop")));
         page.PressButton("btn_exit_psnel_shop");
-        page.World.Run(0.5f);
-        Assert.Equal("game", page.World.Scenes.ActiveName);
+        page.World.RunForSeconds(0.5f);
+        Assert.Equal("game", page.World.Scenes.ActiveSceneName);
     }
 
     [Theory]
     [InlineData(759, 5, "btnStart", 0, false)]
     [InlineData(760, 0, "btnStart_CUP", 1, true)]
     [InlineData(1001, 7, "btnStart_CUP", 7, true)]
-    public void The_cup_begins_when_all_levels_are_won(int won, int cup, string button, int step, bool isNew)
+    public void The_cup_is_offered_when_level_760_is_won(int highestWonLevel, int storedCupRound, string startButton, int expectedCupRound, bool isCupIntroShown)
     {
-        var store = new Store();
-        using (var page = new Page(store, prepare: store =>
+        var store = new KeyValueStorage();
+        using (var page = new Page(store, prepareStore: store =>
         {
-            store.Set("akharinMarhale", won);
-            store.Set("akharinMarhaleCUP", cup);
+            store.Set("akharinMarhale", highestWonLevel);
+            store.Set("akharinMarhaleCUP", storedCupRound);
             store.Set("ejazeShowInterCUP", 1);
         }))
         {
-            page.World.Run(1);
-            Assert.Equal((step, true, isNew), (store.Int("akharinMarhaleCUP"), page.IsVisible(button), page.IsVisible("panel_interCup")));
-            page.Do(() => page.World.Scenes.Load("main"));
-            page.World.Run(1);
+            page.World.RunForSeconds(1);
+            Assert.Equal((expectedCupRound, true, isCupIntroShown), (store.GetInt("akharinMarhaleCUP"), page.IsVisible(startButton), page.IsVisible("panel_interCup")));
+            page.RunInWorld(() => page.World.Scenes.LoadScene("main"));
+            page.World.RunForSeconds(1);
             Assert.False(page.IsVisible("panel_interCup"));
-            page.PressButton(button);
-            Assert.Equal(won >= 760, page.Do(() => Board.LevelManager.THIS.cupStateLevel));
+            page.PressButton(startButton);
+            Assert.Equal(highestWonLevel >= 760, page.RunInWorld(() => Board.LevelManager.THIS.cupStateLevel));
         }
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
-    public void Without_a_heart_the_page_waits_for_one(int letters)
+    public void Without_hearts_a_level_starts_as_soon_as_the_player_gets_one(int heartsInInbox)
     {
-        using var page = new Page(prepare: store =>
+        using var page = new Page(prepareStore: store =>
         {
             store.Set("heartPlayerMarhaleii", 0);
-            for (var slot = 1; slot <= letters; slot++) store.Set($"heart_id{slot}", $"{slot}");
+            for (var slot = 1; slot <= heartsInInbox; slot++) store.Set($"heart_id{slot}", $"{slot}");
         });
-        page.World.Run(0.3f);
+        page.World.RunForSeconds(0.3f);
         page.PressButton("btnStart");
-        Assert.Equal(("main", true, $"{letters}"), (page.World.Scenes.ActiveName, page.IsVisible("LiveShop"), page.TextOf("btn_inbox/badge/letters")));
+        Assert.Equal(("main", true, $"{heartsInInbox}"), (page.World.Scenes.ActiveSceneName, page.IsVisible("LiveShop"), page.GetLabelText("btn_inbox/badge/letters")));
         page.PressButton("LiveShop/btn_inbox");
-        Assert.Equal(letters > 0 ? "game" : "main", page.World.Scenes.ActiveName);
+        Assert.Equal(heartsInInbox > 0 ? "game" : "main", page.World.Scenes.ActiveSceneName);
 
         // The next heart comes back by itself, and leads on.
         page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
-        page.World.Run(1);
-        Assert.Equal("game", page.World.Scenes.ActiveName);
-        Assert.Empty(page.Errors);
+        page.World.RunForSeconds(1);
+        Assert.Equal("game", page.World.Scenes.ActiveSceneName);
+        Assert.Empty(page.LoggedErrors);
     }
 }

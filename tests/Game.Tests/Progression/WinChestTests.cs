@@ -11,22 +11,22 @@ public class WinChestTests
     [InlineData(5, 10, 3)]
     [InlineData(7, 10, 4)]
     [InlineData(0, 0, 4)]
-    public void The_bar_has_four_stages(int wins, int needed, int stage) => Assert.Equal(stage, WinChest.BarStage(wins, needed));
+    public void The_progress_bar_of_the_win_chest_has_four_stages(int wins, int requiredWins, int expectedStage) => Assert.Equal(expectedStage, TimedWinChest.GetBarStage(wins, requiredWins));
 
     [Theory]
     [InlineData(23, true)]
     [InlineData(25, false)]
-    public void Only_wins_within_the_period_open_it_and_only_an_open_one_gives_cards(int lastWinAfterHours, bool opens)
+    public void The_win_chest_opens_and_gives_cards_only_if_all_wins_are_within_its_time_limit(int lastWinAfterHours, bool shouldOpen)
     {
-        using var page = new Page(connect: static world => world.Assets.AppendTextLine("settings/WinChest", "sandughBordZ_active = true"));
-        for (var win = 1; win < 10; win++) page.Do(WinChest.CountWin);
+        using var page = new Page(configureWorld: static world => world.Assets.AppendTextLine("settings/WinChest", "sandughBordZ_active = true"));
+        for (var win = 1; win < 10; win++) page.RunInWorld(TimedWinChest.CountWin);
         page.World.Clock.ShiftWallClock(TimeSpan.FromHours(lastWinAfterHours));
-        page.Do(WinChest.CountWin);
+        page.RunInWorld(TimedWinChest.CountWin);
         page.World.Clock.ShiftWallClock(TimeSpan.FromHours(30));
 
         page.PressButton("SandughBordZamandar");
         page.PressButton("btn_daryaft");
-        Assert.Equal((opens, opens), (page.IsVisible("motavayeSandugh"), page.Coins > 150));
-        Assert.Equal((0, false, false), page.Do(static () => (WinChest.Wins, WinChest.IsOpen, WinChest.sandughBordZ_etmamTime)));
+        Assert.Equal((shouldOpen, shouldOpen), (page.IsVisible("motavayeSandugh"), page.Coins > 150));
+        Assert.Equal((0, false, false), page.RunInWorld(static () => (TimedWinChest.WinCount, TimedWinChest.IsOpen, TimedWinChest.sandughBordZ_etmamTime)));
     }
 }

@@ -2,85 +2,85 @@ namespace Tarnvik.Game.Tests.Scenes;
 
 public class FullDiskTests
 {
-    private sealed class FullStore : Store
+    private sealed class StoreWithFullDisk : KeyValueStorage
     {
-        public bool IsFull { get; set; }
+        public bool IsDiskFull { get; set; }
 
-        protected override void Write()
+        protected override void WriteChanges()
         {
-            if (IsFull) throw new StoreException("The disk is full.");
+            if (IsDiskFull) throw new StorageException("The disk is full.");
         }
     }
 
     [Fact]
-    public void Rewards_still_fly_and_windows_still_come()
+    public void With_a_full_disk_reward_animations_finish_and_the_exit_window_warns_of_unsaved_data()
     {
-        var store = new FullStore();
-        using var game = new TestGameWithTown(store: store);
-        store.IsFull = true;
-        store.Set(PendingRewards.CoinsKey, 25);
-        game.Do(game.Page.Rewards.run_animation_coin_almas_heart);
-        game.World.Run(4);
+        var store = new StoreWithFullDisk();
+        using var game = new TestGameWithLocalServer(store: store);
+        store.IsDiskFull = true;
+        store.Set(PendingRewards.PendingCoinsKey, 25);
+        game.RunInWorld(game.Page.Rewards.run_animation_coin_almas_heart);
+        game.World.RunForSeconds(4);
         Assert.False(game.Page.Rewards.IsAnimating);
-        game.Do(game.Page.Navigation.Exit_panel);
-        Assert.Contains("ذخیره نشده", game.TextOf("Panel_exit/txt"));
-        Assert.Empty(game.Errors);
+        game.RunInWorld(game.Page.Navigation.Exit_panel);
+        Assert.Contains("ذخیره نشده", game.GetLabelText("Panel_exit/txt"));
+        Assert.Empty(game.LoggedErrors);
     }
 
     [Fact]
-    public void The_player_is_told_once_and_plays_on_but_pays_for_nothing_that_is_not_there()
+    public void With_a_full_disk_a_warning_appears_once_and_coins_cannot_be_spent()
     {
-        var store = new FullStore();
-        using var game = new TestGameWithTown(store: store);
-        const string Moves = """[{"level":31,"moves":77}]""";
-        var settings = game.Town.Service<Server.RegistrationService>().Settings;
+        var store = new StoreWithFullDisk();
+        using var game = new TestGameWithLocalServer(store: store);
+        const string MovesJson = """[{"level":31,"moves":77}]""";
+        var settings = game.Town.GetService<Server.RegistrationService>().Settings;
         settings.moves = [new() { level = 31, moves = 77 }];
         settings.movesCount = 1;
-        settings.movesRevision = Signature.Sha256Sum(Moves);
-        store.IsFull = true;
+        settings.movesRevision = Signature.Sha256Sum(MovesJson);
+        store.IsDiskFull = true;
 
-        game.Do(game.Client.start_displayGameProperties);
-        game.World.Run(1);
+        game.RunInWorld(game.ServerClient.start_displayGameProperties);
+        game.World.RunForSeconds(1);
         Assert.True(game.IsVisible("panel_save_failed"));
-        Assert.Equal(77, game.Do(static () => BrenmarRemoteMoves.ResolveInitialMoves(31, 20, true).Moves));
-        var coins = store.Int("coinNumber");
-        Assert.Throws<StoreException>(() => game.Do(static () => Common.Wallet.Coins.TrySpend(1)));
-        Assert.Equal((coins, true), (store.Int("coinNumber"), game.Do(static () => Common.Wallet.Coins.TrySpend(0))));
+        Assert.Equal(77, game.RunInWorld(static () => BrenmarRemoteMoves.ResolveInitialMoves(31, 20, true).Moves));
+        var coinsBefore = store.GetInt("coinNumber");
+        Assert.Throws<StorageException>(() => game.RunInWorld(static () => Common.Wallet.Coins.TrySpend(1)));
+        Assert.Equal((coinsBefore, true), (store.GetInt("coinNumber"), game.RunInWorld(static () => Common.Wallet.Coins.TrySpend(0))));
 
-        game.Do(() => game.World.Scenes.Load(SceneIndex.Level));
-        game.World.Run(10);
-        game.Do(static () => InitScript.OnLevelClicked(30));
-        game.World.Run(1);
+        game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Level));
+        game.World.RunForSeconds(10);
+        game.RunInWorld(static () => InitScript.OnLevelClicked(30));
+        game.World.RunForSeconds(1);
         Assert.Equal((true, false), (game.IsVisible("MenuPlay"), game.IsVisible("panel_save_failed")));
-        Assert.Empty(game.Errors);
+        Assert.Empty(game.LoggedErrors);
     }
 
     [Fact]
-    public void What_is_won_or_bought_comes_once_and_is_seen()
+    public void With_a_full_disk_rewards_and_bought_boosters_are_still_granted_once()
     {
-        var store = new FullStore();
-        using var game = new TestGameWithTown(store: store, prepare: static store => store.Set("SandughSetare_Number", 12));
+        var store = new StoreWithFullDisk();
+        using var game = new TestGameWithLocalServer(store: store, prepareStore: static store => store.Set("SandughSetare_Number", 12));
         game.PressButton("Panel_iconDailyReward_card", 6);
-        store.IsFull = true;
-        var before = Gifts();
+        store.IsDiskFull = true;
+        var giftsBefore = CountGifts();
         for (var card = 1; card <= 9; card++)
         {
-            game.Do(() => SafeCall.Run(() => game.World.Scenes.Find($"card_{card}")!.Get<TouchEvents>()!.Click(default)));
-            game.World.Run(0.1f);
+            game.RunInWorld(() => SafeCall.Run(() => game.World.Scenes.FindObject($"card_{card}")!.Get<TouchEvents>()!.Click(default)));
+            game.World.RunForSeconds(0.1f);
         }
-        Assert.Equal(before + 1, Gifts());
-        game.World.Run(2);
+        Assert.Equal(giftsBefore + 1, CountGifts());
+        game.World.RunForSeconds(2);
         game.PressButton("btn_edame_select", 5);
 
         game.PressButton("SandughSetare_Open", 5);
         Assert.True(game.IsVisible("Panel_kart_setare"));
 
         store.Set("coinNumber", 1000);
-        Assert.True(game.Do(static () => Boosters.TryBuy(BoostType.Bomb)));
+        Assert.True(game.RunInWorld(static () => Boosters.TryBuyPack(BoostType.Bomb)));
         Assert.InRange(game.Coins, 1, 999);
-        Assert.Empty(game.Errors);
+        Assert.Empty(game.LoggedErrors);
 
         // A card has one heart or booster, or no more than fifty coins.
-        int Gifts() => game.Do(() => (game.Coins + 49) / 50 + HeartSlots.FilledCount + Boosters.All.Sum(static one => Boosters.Count(one.Kind)));
+        int CountGifts() => game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static one => Boosters.Count(one.Kind)));
     }
 }

@@ -2,130 +2,130 @@ namespace Tarnvik.Game.Tests.Wallet;
 
 public class CountdownTests
 {
-    private static readonly DateTime Epoch = new(1970, 1, 1);
+    private static readonly DateTime UnixEpoch = new(1970, 1, 1);
 
-    private static World CreateWorldAt(double seconds, Store? store = null) => new(new WorldSetup { StartsAt = Epoch.AddSeconds(seconds), Store = store });
+    private static World CreateWorldAtUnixTime(double unixSeconds, KeyValueStorage? store = null) => new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Store = store });
 
     [Theory]
     [InlineData(1, 1)]
     [InlineData(0.5, 0)]
     [InlineData(1.5, 2)]
-    public void The_clock_rounds_to_even_seconds(double time, long seconds)
+    public void The_device_clock_rounds_to_the_nearest_second(double unixTime, long expectedSeconds)
     {
-        using var world = CreateWorldAt(time);
+        using var world = CreateWorldAtUnixTime(unixTime);
         using var _ = world.Enter();
-        Assert.Equal(seconds, DeviceClock.Now);
+        Assert.Equal(expectedSeconds, DeviceClock.Now);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Countdowns_run_side_by_side_and_catch_up_after_a_pause(bool isHidden)
+    public void Countdowns_continue_while_the_game_is_in_the_background(bool isMinimized)
     {
-        using var world = CreateWorldAt(1000);
-        StoredCountdown[] all = world.Do(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
-        world.Do(() =>
+        using var world = CreateWorldAtUnixTime(1000);
+        StoredCountdown[] countdowns = world.RunInWorld(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
+        world.RunInWorld(() =>
         {
-            world.Scenes.Add(new SceneObject("timers") { Components = [.. all] });
-            foreach (var countdown in all) countdown.onClick_timer_Start();
+            world.Scenes.Add(new SceneObject("timers") { Components = [.. countdowns] });
+            foreach (var countdown in countdowns) countdown.onClick_timer_Start();
         });
-        Rest(true);
+        SetInBackground(true);
         world.Clock.ShiftWallClock(TimeSpan.FromMinutes(90));
-        Rest(false);
-        world.Run(2);
-        Assert.Equal([false, true, false], world.Do(() => all.Select(static countdown => countdown.IsRunning).ToArray()));
-        Assert.InRange(all[1].SecondsLeft, 1797, 1800);
+        SetInBackground(false);
+        world.RunForSeconds(2);
+        Assert.Equal([false, true, false], world.RunInWorld(() => countdowns.Select(static countdown => countdown.IsRunning).ToArray()));
+        Assert.InRange(countdowns[1].SecondsLeft, 1797, 1800);
 
-        void Rest(bool rests)
+        void SetInBackground(bool isInBackground)
         {
-            if (isHidden) world.Pause(rests);
-            else world.Focus(!rests);
+            if (isMinimized) world.NotifyPause(isInBackground);
+            else world.NotifyFocus(!isInBackground);
         }
     }
 
     [Fact]
-    public void A_countdown_shows_its_seconds_and_survives_a_restart()
+    public void A_countdown_displays_the_remaining_time_and_continues_after_a_restart()
     {
-        var store = new Store();
-        var world = CreateWorldAt(1000, store);
-        var (countdown, text) = CreateCountdown(world);
+        var store = new KeyValueStorage();
+        var world = CreateWorldAtUnixTime(1000, store);
+        var (countdown, timeLabel) = CreateCountdownWithLabel(world);
         using (world.Enter())
         {
             countdown.onClick_timer_Start();
             countdown.onClick_timer_Start();
         }
-        Assert.Equal(("true", "1480", ""), (store.Text("timer_on3"), store.Text("end_Time3"), text.Text));
-        world.Run(1.1f);
-        Assert.Equal("08:00", text.Text);
-        world.Run(2);
-        Assert.Equal("07:58", text.Text);
+        Assert.Equal(("true", "1480", ""), (store.GetText("timer_on3"), store.GetText("end_Time3"), timeLabel.Text));
+        world.RunForSeconds(1.1f);
+        Assert.Equal("08:00", timeLabel.Text);
+        world.RunForSeconds(2);
+        Assert.Equal("07:58", timeLabel.Text);
 
-        world = CreateWorldAt(1470, store);
-        (countdown, text) = CreateCountdown(world);
-        world.Run(9.5f);
-        Assert.Equal(("00:02", true), (text.Text, store.Text("timer_on3") == "true"));
-        world.Run(2);
-        Assert.Equal(("00:01", false, true), (text.Text, store.Text("timer_on3") == "true", world.Do(() => countdown.IsOver)));
+        world = CreateWorldAtUnixTime(1470, store);
+        (countdown, timeLabel) = CreateCountdownWithLabel(world);
+        world.RunForSeconds(9.5f);
+        Assert.Equal(("00:02", true), (timeLabel.Text, store.GetText("timer_on3") == "true"));
+        world.RunForSeconds(2);
+        Assert.Equal(("00:01", false, true), (timeLabel.Text, store.GetText("timer_on3") == "true", world.RunInWorld(() => countdown.IsOver)));
     }
 
     [Theory]
     [InlineData(120, false)]
     [InlineData(-120, true)]
-    public void The_machines_sleep_counts_and_a_clock_that_is_put_back_does_not(int minutes, bool runs)
+    public void A_countdown_ends_if_the_clock_jumps_ahead_and_goes_on_if_it_is_set_back(int clockJumpMinutes, bool shouldBeRunning)
     {
-        using var world = CreateWorldAt(90_000);
-        var (countdown, _) = CreateCountdown(world);
-        world.Do(countdown.onClick_timer_Start);
-        world.Run(2);
-        world.Clock.ShiftWallClock(TimeSpan.FromMinutes(minutes));
-        world.Run(2);
-        Assert.Equal(runs, world.Do(() => countdown.IsRunning));
+        using var world = CreateWorldAtUnixTime(90_000);
+        var (countdown, _) = CreateCountdownWithLabel(world);
+        world.RunInWorld(countdown.onClick_timer_Start);
+        world.RunForSeconds(2);
+        world.Clock.ShiftWallClock(TimeSpan.FromMinutes(clockJumpMinutes));
+        world.RunForSeconds(2);
+        Assert.Equal(shouldBeRunning, world.RunInWorld(() => countdown.IsRunning));
         Assert.InRange(countdown.SecondsLeft, 0, 477);
     }
 
     [Fact]
-    public void A_clock_that_was_put_back_costs_one_whole_wait_at_most()
+    public void Setting_the_clock_back_restarts_a_countdown_with_at_most_its_full_duration()
     {
-        var store = new Store();
-        using (var day = CreateWorldAt(90_000, store)) day.Do(CreateCountdown(day).Item1.onClick_timer_Start);
-        foreach (var (now, left) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
+        var store = new KeyValueStorage();
+        using (var earlierWorld = CreateWorldAtUnixTime(90_000, store)) earlierWorld.RunInWorld(CreateCountdownWithLabel(earlierWorld).Item1.onClick_timer_Start);
+        foreach (var (unixSeconds, expectedSecondsLeft) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
         {
-            using var world = CreateWorldAt(now, store);
-            var (countdown, _) = CreateCountdown(world);
-            world.Step();
-            Assert.Equal((left, left > 0), (countdown.SecondsLeft, store.Text("timer_on3") == "true"));
+            using var world = CreateWorldAtUnixTime(unixSeconds, store);
+            var (countdown, _) = CreateCountdownWithLabel(world);
+            world.RunFrame();
+            Assert.Equal((expectedSecondsLeft, expectedSecondsLeft > 0), (countdown.SecondsLeft, store.GetText("timer_on3") == "true"));
         }
     }
 
     [Fact]
-    public void An_end_that_cant_be_read_has_passed()
+    public void A_countdown_with_an_unreadable_end_time_counts_as_finished()
     {
-        var store = new Store();
+        var store = new KeyValueStorage();
         store.Set("timer_on3", "true");
         store.Set("end_Time3", "?");
-        var world = CreateWorldAt(1000, store);
-        CreateCountdown(world);
-        world.Step();
-        Assert.Equal("false", store.Text("timer_on3"));
+        var world = CreateWorldAtUnixTime(1000, store);
+        CreateCountdownWithLabel(world);
+        world.RunFrame();
+        Assert.Equal("false", store.GetText("timer_on3"));
     }
 
     [Theory]
     [InlineData("2026-01-03 00:00:00", "7 روز 0 ساعت 0 دقیقه 0 ثانیه ")] // a Saturday
     [InlineData("2026-01-02 23:59:59", "0 روز 0 ساعت 0 دقیقه 1 ثانیه ")]
     [InlineData("2026-01-05 10:20:30", "4 روز 13 ساعت 39 دقیقه 30 ثانیه ")]
-    public void A_week_ends_on_Saturday(string now, string left)
+    public void The_leaderboard_week_ends_when_Saturday_begins(string currentTime, string expectedTimeLeft)
     {
-        using var world = new World(new WorldSetup { StartsAt = DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture) });
+        using var world = new World(new WorldOptions { ClockStartTime = DateTime.Parse(currentTime, System.Globalization.CultureInfo.InvariantCulture) });
         using var _ = world.Enter();
-        Assert.Equal(left, Tarnvik.Social.timer_leader_h_mande.getTime_ta_payan_hafte());
+        Assert.Equal(expectedTimeLeft, Tarnvik.Social.timer_leader_h_mande.getTime_ta_payan_hafte());
     }
 
-    private static (timer3, Label) CreateCountdown(World world)
+    private static (timer3, Label) CreateCountdownWithLabel(World world)
     {
         using var _ = world.Enter();
-        var text = new Label("", new TextStyle());
-        var countdown = new timer3 { txt_Time_remaining = text };
+        var timeLabel = new Label("", new TextStyle());
+        var countdown = new timer3 { txt_Time_remaining = timeLabel };
         world.Scenes.Add(new SceneObject("timer") { Components = [countdown] });
-        return (countdown, text);
+        return (countdown, timeLabel);
     }
 }

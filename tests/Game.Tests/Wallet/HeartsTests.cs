@@ -4,35 +4,35 @@ public sealed class HeartsTests : IDisposable
 {
     private static readonly DateTime StartTime = new(2026, 3, 1, 12, 0, 0);
 
-    private readonly Store store = new();
+    private readonly KeyValueStorage store = new();
     private World world;
 
-    public HeartsTests() => world = new World(new WorldSetup { StartsAt = StartTime, Store = store });
+    public HeartsTests() => world = new World(new WorldOptions { ClockStartTime = StartTime, Store = store });
 
-    private T RunInWorld<T>(Func<T> action) => world.Do(action);
+    private T RunInWorld<T>(Func<T> action) => world.RunInWorld(action);
 
-    private void RunInWorld(Action action) => world.Do(action);
+    private void RunInWorld(Action action) => world.RunInWorld(action);
 
     /// <summary>Sets the device's clock, in seconds after the start.</summary>
-    private void SetClock(int seconds) => RunInWorld(() => world.Clock.SetLocalTime(StartTime.AddSeconds(seconds)));
+    private void SetDeviceClock(int secondsAfterStart) => RunInWorld(() => world.Clock.SetLocalTime(StartTime.AddSeconds(secondsAfterStart)));
 
     private int CountHearts()
     {
         var count = RunInWorld(() => Hearts.Count);
-        Assert.Equal((count, count), (store.Int("heartPlayerMarhaleii"), store.Int("Lifes")));
+        Assert.Equal((count, count), (store.GetInt("heartPlayerMarhaleii"), store.GetInt("Lifes")));
         return count;
     }
 
     [Fact]
-    public void Each_missing_heart_comes_back_after_its_own_twenty_minutes()
+    public void Missing_hearts_are_refilled_one_by_one_every_twenty_minutes()
     {
-        foreach (var moment in (int[])[0, 100, 200])
+        foreach (var secondsAfterStart in (int[])[0, 100, 200])
         {
-            SetClock(moment);
-            RunInWorld(() => Hearts.Spend());
+            SetDeviceClock(secondsAfterStart);
+            RunInWorld(() => Hearts.SpendHearts());
         }
         Assert.Equal(2, CountHearts());
-        foreach (var (moment, hearts, next) in ((int, int, int)[])
+        foreach (var (secondsAfterStart, expectedHearts, expectedSecondsToNext) in ((int, int, int)[])
         [
             (1199, 2, 1),
             (1200, 3, 1200),
@@ -42,93 +42,93 @@ public sealed class HeartsTests : IDisposable
             (3600, 5, 0),
         ])
         {
-            SetClock(moment);
-            Assert.Equal((moment, hearts, next), (moment, CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
+            SetDeviceClock(secondsAfterStart);
+            Assert.Equal((secondsAfterStart, expectedHearts, expectedSecondsToNext), (secondsAfterStart, CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
         }
     }
 
     [Fact]
-    public void A_closed_game_catches_up()
+    public void Hearts_are_also_refilled_while_the_game_is_closed()
     {
-        RunInWorld(() => Hearts.Spend(5));
-        world = new World(new WorldSetup { StartsAt = StartTime.AddSeconds(2500), Store = store });
-        Assert.Equal((2, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
+        RunInWorld(() => Hearts.SpendHearts(5));
+        world = new World(new WorldOptions { ClockStartTime = StartTime.AddSeconds(2500), Store = store });
+        Assert.Equal((2, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
     }
 
     [Theory]
     [InlineData(5, 1, 900)] // the last heart is no exception
     [InlineData(2, 4, 900)]
     [InlineData(1, 5, 0)]
-    public void A_heart_that_was_sent_leaves_the_running_period_alone(int spent, int hearts, int next)
+    public void Receiving_a_heart_does_not_restart_the_refill_timer(int spentHearts, int expectedHearts, int expectedSecondsToNext)
     {
-        RunInWorld(() => Hearts.Spend(spent));
-        SetClock(300);
+        RunInWorld(() => Hearts.SpendHearts(spentHearts));
+        SetDeviceClock(300);
         RunInWorld(() => Hearts.Add());
-        Assert.Equal((hearts, next), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
-        SetClock(1200);
-        Assert.Equal(Math.Min(5, hearts + 1), CountHearts());
+        Assert.Equal((expectedHearts, expectedSecondsToNext), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
+        SetDeviceClock(1200);
+        Assert.Equal(Math.Min(5, expectedHearts + 1), CountHearts());
     }
 
     [Fact]
-    public void A_clock_that_is_put_back_takes_no_heart_and_makes_none_wait_longer()
+    public void Setting_the_clock_back_neither_removes_hearts_nor_delays_the_next_refill()
     {
-        RunInWorld(() => Hearts.Spend(2));
-        SetClock(1300);
+        RunInWorld(() => Hearts.SpendHearts(2));
+        SetDeviceClock(1300);
         Assert.Equal(4, CountHearts());
-        SetClock(-100_000);
-        Assert.Equal((4, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
-        SetClock(-100_000 + 1100);
+        SetDeviceClock(-100_000);
+        Assert.Equal((4, 1100), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
+        SetDeviceClock(-100_000 + 1100);
         Assert.Equal(5, CountHearts());
     }
 
     [Fact]
-    public void A_clock_that_is_put_ahead_fills_the_hearts_and_no_more()
+    public void Setting_the_clock_ahead_refills_hearts_only_up_to_the_maximum()
     {
-        RunInWorld(() => Hearts.Spend(4));
-        SetClock(40_000_000);
-        Assert.Equal((5, 0), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
-        RunInWorld(() => Hearts.Spend());
-        Assert.Equal((4, 1200), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNext)));
+        RunInWorld(() => Hearts.SpendHearts(4));
+        SetDeviceClock(40_000_000);
+        Assert.Equal((5, 0), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
+        RunInWorld(() => Hearts.SpendHearts());
+        Assert.Equal((4, 1200), (CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
     }
 
     [Fact]
-    public void Infinite_hearts_cost_nothing_until_their_time_is_over()
+    public void While_hearts_are_infinite_spending_one_does_not_reduce_their_number()
     {
-        RunInWorld(() => Hearts.Spend(3));
+        RunInWorld(() => Hearts.SpendHearts(3));
         RunInWorld(() => Hearts.HeartInfinityTimer_instatiate(1));
-        RunInWorld(() => Hearts.Spend());
-        Assert.Equal((5, true, 3600), (CountHearts(), RunInWorld(() => Hearts.IsInfinite), (int)RunInWorld(() => Hearts.InfiniteSecondsLeft)));
-        SetClock(3600);
-        RunInWorld(() => Hearts.Spend());
-        Assert.Equal((4, false), (CountHearts(), RunInWorld(() => Hearts.IsInfinite)));
+        RunInWorld(() => Hearts.SpendHearts());
+        Assert.Equal((5, true, 3600), (CountHearts(), RunInWorld(() => Hearts.AreHeartsInfinite), (int)RunInWorld(() => Hearts.InfiniteHeartsSecondsLeft)));
+        SetDeviceClock(3600);
+        RunInWorld(() => Hearts.SpendHearts());
+        Assert.Equal((4, false), (CountHearts(), RunInWorld(() => Hearts.AreHeartsInfinite)));
     }
 
     [Fact]
-    public void A_clock_that_is_put_back_makes_infinite_hearts_last_no_longer()
+    public void Setting_the_clock_back_does_not_extend_the_time_with_infinite_hearts()
     {
         RunInWorld(() => Hearts.HeartInfinityTimer_instatiate(1));
-        SetClock(600);
-        Assert.Equal(3000, (int)RunInWorld(() => Hearts.InfiniteSecondsLeft));
-        SetClock(-100_000);
-        Assert.Equal(3000, (int)RunInWorld(() => Hearts.InfiniteSecondsLeft));
-        SetClock(-100_000 + 3000);
-        Assert.False(RunInWorld(() => Hearts.IsInfinite));
+        SetDeviceClock(600);
+        Assert.Equal(3000, (int)RunInWorld(() => Hearts.InfiniteHeartsSecondsLeft));
+        SetDeviceClock(-100_000);
+        Assert.Equal(3000, (int)RunInWorld(() => Hearts.InfiniteHeartsSecondsLeft));
+        SetDeviceClock(-100_000 + 3000);
+        Assert.False(RunInWorld(() => Hearts.AreHeartsInfinite));
     }
 
     [Fact]
-    public void Stored_times_that_cant_be_read_have_passed()
+    public void Heart_timers_with_unreadable_stored_end_times_count_as_finished()
     {
         foreach (var key in (string[])["end_Time_heart", "end_Time_hadAksar_heart", "end_HeartInfinityTimer"]) store.Set(key, "soon");
         store.Set("timer_on_heart", "true");
         store.Set("heartPlayerMarhaleii", 1);
         store.Set("HeartInfinityTimer_on3", 1);
-        Assert.Equal((5, false), (CountHearts(), RunInWorld(() => Hearts.IsInfinite)));
+        Assert.Equal((5, false), (CountHearts(), RunInWorld(() => Hearts.AreHeartsInfinite)));
     }
 
     [Fact]
-    public void Hearts_leave_the_inbox_from_the_first_and_only_when_one_is_missing()
+    public void A_heart_from_the_inbox_can_be_used_only_if_the_player_is_missing_one()
     {
-        using var page = new MainScene.MainPage(prepare: static store =>
+        using var page = new MainScene.MainPage(prepareStore: static store =>
         {
             store.Set("heart_id3", "3");
             store.Set("heart_id7", "7");
@@ -136,18 +136,18 @@ public sealed class HeartsTests : IDisposable
             store.Set("heartPlayerMarhaleii", 4);
             store.Set("Lifes", 4);
         });
-        page.Do(HeartSlots.use_ghalb_inbox);
+        page.RunInWorld(HeartInboxSlots.use_ghalb_inbox);
         Assert.Equal((5, "---", "7", 1),
-            (page.Do(() => Hearts.Count), page.Store.Text("heart_id3"), page.Store.Text("heart_id7"), page.Store.Int("tedad_heart_in_inbox1")));
-        page.Do(HeartSlots.use_ghalb_inbox);
-        Assert.Equal((5, "7"), (page.Do(() => Hearts.Count), page.Store.Text("heart_id7")));
+            (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id3"), page.Store.GetText("heart_id7"), page.Store.GetInt("tedad_heart_in_inbox1")));
+        page.RunInWorld(HeartInboxSlots.use_ghalb_inbox);
+        Assert.Equal((5, "7"), (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id7")));
     }
 
     [Fact]
-    public void Ten_hearts_wait_at_most()
+    public void The_heart_inbox_holds_at_most_ten_hearts()
     {
-        var put = RunInWorld(() => Enumerable.Range(0, 12).Count(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend")));
-        Assert.Equal((10, 10), (put, RunInWorld(() => HeartSlots.FilledCount)));
+        var addedHearts = RunInWorld(() => Enumerable.Range(0, 12).Count(static _ => HeartInboxSlots.save_heart_in_myGame_sandoogh("friend")));
+        Assert.Equal((10, 10), (addedHearts, RunInWorld(() => HeartInboxSlots.FilledSlotCount)));
     }
 
     public void Dispose() => world.Dispose();

@@ -4,16 +4,16 @@ namespace Tarnvik.Game.Tests.Wallet;
 
 public class WalletTests
 {
-    private const string ReceiptKey = ContinueJournal.ContinueReceiptKey77;
+    private const string ContinueReceiptKey = PaidContinueJournal.ContinueReceiptKey77;
 
-    private readonly World world = new(new WorldSetup { Assets = AssetsWithoutWarnings() });
+    private readonly World world = new(new WorldOptions { Assets = CreateAssetsWithoutWarnings() });
 
-    private Store Store => world.Store;
+    private KeyValueStorage Store => world.Store;
 
-    private static Assets AssetsWithoutWarnings()
+    private static Assets CreateAssetsWithoutWarnings()
     {
-        var assets = Assets.Empty();
-        assets.Warn = _ => { };
+        var assets = Assets.CreateEmpty();
+        assets.OnMissingAsset = _ => { };
         return assets;
     }
 
@@ -21,33 +21,33 @@ public class WalletTests
     [InlineData(100, 100, true, 0)]
     [InlineData(100, 101, false, 100)]
     [InlineData(100, -1, false, 100)]
-    public void A_continue_is_paid_if_the_coins_reach(int coins, int cost, bool paid, int left)
+    public void Continuing_a_lost_level_is_possible_only_with_enough_coins(int coins, int cost, bool isPaymentExpected, int expectedCoinsLeft)
     {
         using var _ = world.Enter();
         Store.Set("coinNumber", coins);
-        Assert.Equal((paid, left, paid), (ContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.Has(ReceiptKey)));
-        Assert.False(ContinueJournal.BeginPaidContinue77(0, out var second) && paid);
-        if (!paid) return;
+        Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected), (PaidContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(ContinueReceiptKey)));
+        Assert.False(PaidContinueJournal.BeginPaidContinue77(0, out var secondToken) && isPaymentExpected);
+        if (!isPaymentExpected) return;
 
-        Assert.Equal("", second);
-        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.Text(ReceiptKey));
-        Assert.Throws<InvalidOperationException>(() => ContinueJournal.CommitPaidContinue77("another"));
-        Assert.True(Store.Has(ReceiptKey));
-        ContinueJournal.CommitPaidContinue77(token);
-        ContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((0, false), (Coins.Coins.Amount, Store.Has(ReceiptKey)));
+        Assert.Equal("", secondToken);
+        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.GetText(ContinueReceiptKey));
+        Assert.Throws<InvalidOperationException>(() => PaidContinueJournal.CommitPaidContinue77("another"));
+        Assert.True(Store.HasKey(ContinueReceiptKey));
+        PaidContinueJournal.CommitPaidContinue77(token);
+        PaidContinueJournal.RefundPaidContinue77(token);
+        Assert.Equal((0, false), (Coins.Coins.Amount, Store.HasKey(ContinueReceiptKey)));
     }
 
     [Fact]
-    public void A_payment_for_nothing_comes_back_whatever_was_earned_meanwhile()
+    public void A_refund_for_continuing_a_level_keeps_coins_that_were_earned_after_the_payment()
     {
         using var _ = world.Enter();
         Coins.Coins.Amount = 50;
-        Assert.True(ContinueJournal.BeginPaidContinue77(12, out var token));
+        Assert.True(PaidContinueJournal.BeginPaidContinue77(12, out var token));
         Coins.Coins.Add(7);
-        ContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((57, false), (Coins.Coins.Amount, Store.Has(ReceiptKey)));
-        Assert.True(ContinueJournal.BeginPaidContinue77(12, out token));
+        PaidContinueJournal.RefundPaidContinue77(token);
+        Assert.Equal((57, false), (Coins.Coins.Amount, Store.HasKey(ContinueReceiptKey)));
+        Assert.True(PaidContinueJournal.BeginPaidContinue77(12, out token));
     }
 
     [Theory]
@@ -56,40 +56,40 @@ public class WalletTests
     [InlineData("""{"token":"a","before":50,"after":38,"cost":12}""", 44, 44, true)]
     [InlineData("""{"token":"a","before":50,"after":40,"cost":12}""", 40, 40, true)]
     [InlineData("no receipt", 40, 40, true)]
-    public void The_start_of_the_game_undoes_a_payment_that_was_cut(string receipt, int coins, int then, bool kept)
+    public void Starting_the_game_refunds_an_interrupted_payment_for_continuing_a_level(string receipt, int coins, int expectedCoins, bool isReceiptKept)
     {
         Store.Set("currUser25", "Guest12345");
-        Store.Set(ReceiptKey, receipt);
+        Store.Set(ContinueReceiptKey, receipt);
         Store.Set("coinNumber", coins);
         TarnvikGame.Start(world, new LaunchOptions());
-        Assert.Equal((then, kept), (Store.Int("coinNumber"), Store.Has(ReceiptKey)));
-        Assert.Equal(kept ? 1 : 0, world.Log.Lines.Count(line => line.Level == LogLevel.Error));
+        Assert.Equal((expectedCoins, isReceiptKept), (Store.GetInt("coinNumber"), Store.HasKey(ContinueReceiptKey)));
+        Assert.Equal(isReceiptKept ? 1 : 0, world.Log.Lines.Count(line => line.Level == LogLevel.Error));
     }
 
     [Fact]
-    public void The_first_visit_to_the_levels_leaves_earned_coins_alone()
+    public void Starting_coins_are_given_only_if_no_coin_balance_has_been_saved()
     {
-        foreach (var (before, then) in ((int?, int)[])[(null, 150), (3000, 3000), (0, 0)])
+        foreach (var (savedCoins, expectedCoins) in ((int?, int)[])[(null, 150), (3000, 3000), (0, 0)])
         {
-            using var fresh = new World();
-            using var _ = fresh.Enter();
-            if (before is { } coins) fresh.Store.Set("coinNumber", coins);
-            fresh.Scenes.Add(new SceneObject("wallet") { Components = [new InitScript()] });
-            Assert.Equal(then, fresh.Store.Int("coinNumber"));
+            using var newWorld = new World();
+            using var _ = newWorld.Enter();
+            if (savedCoins is { } coins) newWorld.Store.Set("coinNumber", coins);
+            newWorld.Scenes.Add(new SceneObject("wallet") { Components = [new InitScript()] });
+            Assert.Equal(expectedCoins, newWorld.Store.GetInt("coinNumber"));
         }
     }
 
     [Fact]
-    public void There_are_never_fewer_boosters_than_none()
+    public void The_number_of_boosters_never_becomes_negative()
     {
         using var _ = world.Enter();
         Boosters.SpendBoost(BoostType.Bomb);
         Boosters.Add(BoostType.Bomb, 1);
         Assert.Equal(1, Boosters.Count(BoostType.Bomb));
 
-        Coins.Coins.Amount = Prices.Current.Of(BoostType.Bomb);
-        Assert.True(Boosters.TryBuy(BoostType.Bomb));
-        Assert.False(Boosters.TryBuy(BoostType.Bomb));
+        Coins.Coins.Amount = Prices.Current.GetBoosterPackPrice(BoostType.Bomb);
+        Assert.True(Boosters.TryBuyPack(BoostType.Bomb));
+        Assert.False(Boosters.TryBuyPack(BoostType.Bomb));
         Assert.Equal((1 + Prices.Current.BoosterPack, 0), (Boosters.Count(BoostType.Bomb), Coins.Coins.Amount));
 
         Boosters.Add(BoostType.Bomb, int.MaxValue);

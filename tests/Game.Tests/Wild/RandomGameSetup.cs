@@ -18,43 +18,43 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     ];
 
     /// <summary>What wild hands would take too long to earn. Each is given to every second player.</summary>
-    private static readonly (string Key, object[] Choices)[] possessionChoices =
+    private static readonly (string Key, object[] Choices)[] startingItemChoices =
     [
-        (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.CoinsKey, [25]),
-        .. Boosters.All.Select(static booster => (booster.Kind.ToString(), (object[])[1, 9])),
-        ("SandughSetare_Number", [4, 99]), ("afzayesh_star_level_morv", [3]), ("ticket_offline", [7, 11]), (moarrefi_chBig.ShownKey, [0, 1]),
+        (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.PendingCoinsKey, [25]),
+        .. Boosters.AllBoosters.Select(static booster => (booster.Kind.ToString(), (object[])[1, 9])),
+        ("SandughSetare_Number", [4, 99]), ("afzayesh_star_level_morv", [3]), ("ticket_offline", [7, 11]), (moarrefi_chBig.WasIntroductionShownKey, [0, 1]),
         ("user_step_num_chbig", [0, 5, 10, 11]), ("hadieCoin_v3015", [0, 2]), ("eventEg_arr.level", [0]),
         ("football_team", [1]), ("football_akharinMarhale", [5, 9, 20]), ("football_sandoogh1", ["talaei"]), ("football_option_19", [3]),
         ("numberEftekhar", [1, 5]), ("football_cups", [95, 900, 9000]), ("currentValueTajrobe", [95, 495, 1495]),
     ];
 
     /// <summary>They take most of the time. The other runs are painted, too, but without pixels.</summary>
-    public bool HasImages => Seed % 41 == 0;
+    public bool ShouldLoadImages => Seed % 41 == 0;
 
     /// <summary>The player is the admin of their group, if they have one.</summary>
     public bool IsGroupAdmin => Seed % 4 == 0;
 
     public static RandomGameSetup FromSeed(int seed)
     {
-        var dice = new RandomStream((ulong)seed);
+        var random = new RandomStream((ulong)seed);
         // Mostly everything is open. The others meet what opens on their way, or the road's end.
-        var won = seed % 5 != 0 ? dice.Range(60, 790) : dice.Pick([0, 0, dice.Range(1, 20), dice.Range(20, 60), 799, 800]);
-        var values = new Dictionary<string, object>();
-        foreach (var (key, choices) in won > 0 ? possessionChoices : [])
+        var wonLevels = seed % 5 != 0 ? random.NextInRange(60, 790) : random.PickItem([0, 0, random.NextInRange(1, 20), random.NextInRange(20, 60), 799, 800]);
+        var storeValues = new Dictionary<string, object>();
+        foreach (var (key, choices) in wonLevels > 0 ? startingItemChoices : [])
         {
-            if (dice.Chance(0.5f)) values[key] = dice.Pick(choices);
+            if (random.NextBool(0.5f)) storeValues[key] = random.PickItem(choices);
         }
-        if (won > 0 && seed % 7 != 0) AddRegistration(values, dice);
-        var launch = new LaunchOptions { WonLevels = won, StoreValues = [.. values.Select(static one => KeyValuePair.Create(one.Key, $"{one.Value}"))] };
-        var start = new DateTime(2026, 3, 1).AddMinutes(dice.Range(0, 60 * 24 * 60));
-        return new RandomGameSetup(seed, start, launch, seed % 3 == 0 ? [.. optionalSettings.Where(_ => dice.Chance(0.6f))] : []);
+        if (wonLevels > 0 && seed % 7 != 0) AddRegisteredPlayer(storeValues, random);
+        var launchOptions = new LaunchOptions { WonLevels = wonLevels, StoreValues = [.. storeValues.Select(static one => KeyValuePair.Create(one.Key, $"{one.Value}"))] };
+        var startTime = new DateTime(2026, 3, 1).AddMinutes(random.NextInRange(0, 60 * 24 * 60));
+        return new RandomGameSetup(seed, startTime, launchOptions, seed % 3 == 0 ? [.. optionalSettings.Where(_ => random.NextBool(0.6f))] : []);
     }
 
-    private static void AddRegistration(Dictionary<string, object> values, RandomStream dice)
+    private static void AddRegisteredPlayer(Dictionary<string, object> storeValues, RandomStream random)
     {
-        values["code_user"] = "sara";
-        values["username"] = "سارا";
-        values["Guest"] = values["Guest2"] = "na";
-        if (dice.Chance(0.7f)) values["code_GRP"] = "town01";
+        storeValues["code_user"] = "sara";
+        storeValues["username"] = "سارا";
+        storeValues["Guest"] = storeValues["Guest2"] = "na";
+        if (random.NextBool(0.7f)) storeValues["code_GRP"] = "town01";
     }
 }

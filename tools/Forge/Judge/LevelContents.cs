@@ -4,36 +4,36 @@ namespace Tarnvik.Forge;
 internal static class LevelContents
 {
     /// <summary>Everything in it that a player has to have met.</summary>
-    public static HashSet<string> FeaturesOf(LevelData level)
+    public static HashSet<string> GetFeatureNames(LevelData level)
     {
-        HashSet<string> things = [.. level.fields.SelectMany(FeaturesOn), .. level.targets.Select(static goal => goal.targetType switch
+        HashSet<string> featureNames = [.. level.fields.SelectMany(ListFeatureNames), .. level.targets.Select(static goal => goal.targetType switch
         {
             "Cherries" => "cherry",
             "Pistachios" => "pistachio",
             _ => "",
         })];
-        if (level.limitType == LIMIT.TIME) things.Add("clock");
-        if (level.fields.Count > 1) things.Add("boards");
-        if (IsPlayedToLimit(level)) things.Add("feast");
-        things.Remove("");
-        return things;
+        if (level.limitType == LIMIT.TIME) featureNames.Add("clock");
+        if (level.fields.Count > 1) featureNames.Add("boards");
+        if (IsPlayedUntilLimit(level)) featureNames.Add("feast");
+        featureNames.Remove("");
+        return featureNames;
     }
 
-    public static bool IsPlayedToLimit(LevelData level) => level.targets.Exists(static goal => goal.NotFinishUntilMoveOut);
+    public static bool IsPlayedUntilLimit(LevelData level) => level.targets.Exists(static goal => goal.NotFinishUntilMoveOut);
 
-    public static bool HasFruitSpawner(FieldData board) => board.levelSquares.SelectMany(FeaturesOn).Contains("fruit chute");
+    public static bool HasFruitSpawner(FieldData board) => board.levelSquares.SelectMany(ListFeatureNames).Contains("fruit chute");
 
     /// <summary>Something on its boards stops sweets or has to be broken.</summary>
-    public static bool IsObstructed(LevelData level) => level.fields.Exists(static board => board.mechanics.Count > 0 || HasBombs(board)
-        || board.levelSquares.SelectMany(FeaturesOn).Any(static thing => thing is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
+    public static bool HasObstacles(LevelData level) => level.fields.Exists(static board => board.mechanics.Count > 0 || HasTimeBombs(board)
+        || board.levelSquares.SelectMany(ListFeatureNames).Any(static featureName => featureName is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
             or "baklava" or "stubborn chute"));
 
     /// <summary>Time bombs lie there, or come.</summary>
-    public static bool HasBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
-        || square.spawners.Exists(static chute => chute.SpawnersType == Spawners.TimeBomb || chute.SpawnersType_2 == Spawners.TimeBomb));
+    public static bool HasTimeBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
+        || square.spawners.Exists(static spawner => spawner.SpawnersType == Spawners.TimeBomb || spawner.SpawnersType_2 == Spawners.TimeBomb));
 
     /// <summary>More fruit is wanted than lies on the boards, and it comes by chance.</summary>
-    public static bool DropsRandomFruit(LevelData level) =>
+    public static bool HasRandomFruitDrops(LevelData level) =>
         !level.generateIngredientOnlyFromSpawner
         && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)
         > level.fields.Sum(static board => board.levelSquares.Count(static square => square.item?.ItemType == ItemsTypes.INGREDIENT));
@@ -42,44 +42,44 @@ internal static class LevelContents
     public static bool HasNoRefill(FieldData board) => !Array.Exists(board.levelSquares, static square => square.enterSquare);
 
     /// <summary>The goals, those of objects first.</summary>
-    public static List<string> GoalNamesOf(LevelData level) =>
+    public static List<string> GetGoalNames(LevelData level) =>
         [.. MechanicGoals.Summarize(level).Select(static goal => goal.Definition.name), .. level.targets.Select(static goal => goal.targetType)];
 
     /// <summary>Tells boards apart as the eye does: by cells, walls, doors and bends, but not by the way the whole board flows.</summary>
-    public static string OutlineKeyOf(FieldData board)
+    public static string GetBoardShapeKey(FieldData board)
     {
-        var bends = FlowDirectionsOf(board).Count > 1;
-        return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(OfCell))}";
+        var hasSeveralDirections = GetFallDirections(board).Count > 1;
+        return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(GetCellKey))}";
 
-        string OfCell(SquareBlocks cell)
+        string GetCellKey(SquareBlocks cell)
         {
             if (!cell.Exists) return "#";
-            var flow = bends ? $"{cell.direction}" : "";
+            var direction = hasSeveralDirections ? $"{cell.direction}" : "";
             var walls = string.Concat(cell.separatorIndexes.Select(static wall => wall ? 1 : 0));
-            return flow + (cell.isEnterTeleport ? "door" : "") + walls;
+            return direction + (cell.isEnterTeleport ? "door" : "") + walls;
         }
     }
 
-    private static HashSet<Vector2> FlowDirectionsOf(FieldData board) => [.. FallPaths.ExistingCells(board).Select(cell => board[cell].direction)];
+    private static HashSet<Vector2> GetFallDirections(FieldData board) => [.. FallPaths.GetExistingCells(board).Select(cell => board[cell].direction)];
 
-    private static IEnumerable<string> FeaturesOn(FieldData board)
+    private static IEnumerable<string> ListFeatureNames(FieldData board)
     {
-        var flows = FlowDirectionsOf(board);
-        if (flows.Contains(Directions.Left) || flows.Contains(Directions.Right)) yield return "wind";
-        if (flows.Contains(Directions.Up)) yield return "rising";
+        var fallDirections = GetFallDirections(board);
+        if (fallDirections.Contains(Directions.Left) || fallDirections.Contains(Directions.Right)) yield return "wind";
+        if (fallDirections.Contains(Directions.Up)) yield return "rising";
         if (board.switchSublevelNoMatch) yield return "oneway";
         if (board.mechanics.Exists(static one => one.coverLayer > 1)) yield return "nested cloths";
-        foreach (var thing in board.mechanics.Select(static one => one.definition!.name).Concat(board.levelSquares.SelectMany(FeaturesOn))) yield return thing;
+        foreach (var featureName in board.mechanics.Select(static one => one.definition!.name).Concat(board.levelSquares.SelectMany(ListFeatureNames))) yield return featureName;
     }
 
-    private static IEnumerable<string> FeaturesOn(SquareBlocks square)
+    private static IEnumerable<string> ListFeatureNames(SquareBlocks square)
     {
         if (square.isEnterTeleport) yield return "teleports";
         if (square.separatorIndexes.Contains(true)) yield return "walls";
         yield return square.item?.ItemType switch { ItemsTypes.SPIRAL => "liquorice", ItemsTypes.TimeBomb => "bomb", _ => "" };
-        foreach (var chute in square.spawners)
+        foreach (var spawner in square.spawners)
         {
-            yield return chute.SpawnersType switch
+            yield return spawner.SpawnersType switch
             {
                 Spawners.Ingredient => "fruit chute",
                 Spawners.SpiralBlock or Spawners.TimeBomb => "stubborn chute",

@@ -13,10 +13,10 @@ namespace Tarnvik.Forge;
 /// sssssss
 /// </code>
 /// </summary>
-/// <param name="Options">Goals, and what else holds for the whole level.</param>
-internal sealed record LevelSketch(int Level, string[] Options, string Description, List<BoardSketch> Boards)
+/// <param name="LevelOptions">Goals, and what else holds for the whole level.</param>
+internal sealed record LevelSketch(int Level, string[] LevelOptions, string Description, List<BoardSketch> Boards)
 {
-    public static List<LevelSketch> ReadAll(IEnumerable<string> lines)
+    public static List<LevelSketch> ParseSketches(IEnumerable<string> lines)
     {
         var sketches = new List<LevelSketch>();
         foreach (var line in lines)
@@ -29,16 +29,16 @@ internal sealed record LevelSketch(int Level, string[] Options, string Descripti
                 case ["@", var number, .. var words] when int.TryParse(number, CultureInfo.InvariantCulture, out var level):
                     sketches.Add(new LevelSketch(level, words, parts.ElementAtOrDefault(1) ?? "", []));
                     break;
-                case [":", var figure, .. var words] when sketches.Count > 0:
-                    sketches[^1].Boards.Add(new BoardSketch(figure, words, [], []));
+                case [":", var shapeName, .. var words] when sketches.Count > 0:
+                    sketches[^1].Boards.Add(new BoardSketch(shapeName, words, [], []));
                     break;
                 case var _ when sketches is not [.., { Boards.Count: > 0 }]:
                     throw new FormatException($"\"{line}\" belongs to no board");
-                case ["+", .. var note]:
-                    sketches[^1].Boards[^1].ExtraLines.Add(string.Join(' ', note));
+                case ["+", .. var extraLine]:
+                    sketches[^1].Boards[^1].ExtraLevelFileLines.Add(string.Join(' ', extraLine));
                     break;
                 case var row:
-                    sketches[^1].Boards[^1].Rows.Add(row);
+                    sketches[^1].Boards[^1].GridRows.Add(row);
                     break;
             }
         }
@@ -46,7 +46,7 @@ internal sealed record LevelSketch(int Level, string[] Options, string Descripti
     }
 }
 
-/// <param name="Options">What its own signs mean, and what else holds for the board.</param>
-/// <param name="Rows">Of all its pictures, which stand side by side, the lowest first.</param>
-/// <param name="ExtraLines">Lines that go into the level's file as they are.</param>
-internal sealed record BoardSketch(string ShapeName, string[] Options, List<string[]> Rows, List<string> ExtraLines);
+/// <param name="BoardOptions">What its own signs mean, and what else holds for the board.</param>
+/// <param name="GridRows">Of all its pictures, which stand side by side, the lowest first.</param>
+/// <param name="ExtraLevelFileLines">Lines that go into the level's file as they are.</param>
+internal sealed record BoardSketch(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

@@ -3,60 +3,60 @@ namespace Tarnvik.Forge;
 /// <summary>Pieces fall, slide and enter until the board is at rest, and matches that come about burst.</summary>
 internal sealed partial class SimulatedBoard
 {
-    private const int MaxRounds = 200;
+    private const int MaxSettlingRounds = 200;
 
     /// <summary>So often a new piece is close enough behind the last to see its colour. Measured: with it, levels take as many moves here as in the game.</summary>
-    private const float LookAheadChance = 0.2f;
+    private const float AvoidColourBelowChance = 0.2f;
 
-    private readonly Spawners[] lastSpawned;
+    private readonly Spawners[] lastSpawnedKinds;
 
     /// <summary>The streams that have just got a piece.</summary>
-    private readonly List<int[]> enteredStreams = [];
+    private readonly List<int[]> streamsWithNewPiece = [];
 
-    public void RunUntilAtRest()
+    public void RunUntilSettled()
     {
-        for (var round = 0; round < MaxRounds; round++)
+        for (var round = 0; round < MaxSettlingRounds; round++)
         {
             MovePiecesDown();
-            RemoveFreeMarshmallows();
+            RemoveUncoveredMarshmallows();
             var matches = FindMatches();
             if (matches.Count == 0) break;
-            BurstMatches(matches);
+            DestroyMatches(matches);
             ApplyPendingEffects();
         }
     }
 
     private void MovePiecesDown()
     {
-        for (var round = 0; round < MaxRounds; round++)
+        for (var round = 0; round < MaxSettlingRounds; round++)
         {
-            foreach (var stream in Layout.Streams) CloseGaps(stream);
+            foreach (var stream in Layout.StreamCells) CloseGapsInStream(stream);
             AddEnteringPieces();
-            if (RemoveArrivedPieces() | MoveGiantsDown()) continue;
-            if (!SlidePieces()) return;
+            if (CollectPiecesAtExits() | MoveFreedObjectsDown()) continue;
+            if (!SlidePiecesDiagonally()) return;
         }
     }
 
     /// <summary>Pieces of one stream close up, as far as nothing holds them.</summary>
-    private void CloseGaps(int[] stream)
+    private void CloseGapsInStream(int[] stream)
     {
         // The nearest free cell downstream that the pieces above can reach.
-        var free = stream.Length;
+        var lowestFreeIndex = stream.Length;
         for (var i = stream.Length - 1; i >= 0; i--)
         {
             var cell = stream[i];
-            if (!AcceptsPiece[cell])
+            if (!CanPieceEnter[cell])
             {
-                free = i;
+                lowestFreeIndex = i;
                 continue;
             }
             if (Pieces[cell] == PieceKind.None) continue;
-            if (free > i + 1 && ReleasesPiece[cell])
+            if (lowestFreeIndex > i + 1 && CanPieceLeave[cell])
             {
-                var to = stream[--free];
+                var to = stream[--lowestFreeIndex];
                 ExchangePieces(cell, to);
             }
-            else free = i;
+            else lowestFreeIndex = i;
         }
     }
 
@@ -65,121 +65,121 @@ internal sealed partial class SimulatedBoard
     {
         do
         {
-            enteredStreams.Clear();
-            foreach (var stream in Layout.Streams)
+            streamsWithNewPiece.Clear();
+            foreach (var stream in Layout.StreamCells)
             {
-                if (!Layout.IsEntry[stream[0]] || !AcceptsPiece[stream[0]] || Pieces[stream[0]] != PieceKind.None) continue;
+                if (!Layout.IsEntryCell[stream[0]] || !CanPieceEnter[stream[0]] || Pieces[stream[0]] != PieceKind.None) continue;
                 AddEnteringPiece(stream);
-                enteredStreams.Add(stream);
+                streamsWithNewPiece.Add(stream);
             }
-            foreach (var stream in enteredStreams) CloseGaps(stream);
+            foreach (var stream in streamsWithNewPiece) CloseGapsInStream(stream);
         }
-        while (enteredStreams.Count > 0);
+        while (streamsWithNewPiece.Count > 0);
     }
 
     private void AddEnteringPiece(int[] stream)
     {
-        var mouth = stream[0];
-        var piece = Layout.Spawners[mouth] is { SpawnersType: not Spawners.None } chute && !Goals.IsMet ? DrawFromSpawner(chute, mouth) : PieceKind.Plain;
-        if (piece == PieceKind.Plain) piece = DrawPlainOrFruit(mouth);
-        PutPiece(mouth, piece, DrawColour(mouth, shunned: Random.Chance(LookAheadChance) ? ColourOfPairBelow(stream) : -1), Layout.SourceData.bombTimer);
-        if (isTimed && piece == PieceKind.Plain && Random.Range(0, 30) == 1 && TimeBonusCount < 2) hasTimeBonus[mouth] = true;
+        var entryCell = stream[0];
+        var piece = Layout.Spawners[entryCell] is { SpawnersType: not Spawners.None } spawner && !Goals.AreAllGoalsMet ? ChoosePieceFromSpawner(spawner, entryCell) : PieceKind.Plain;
+        if (piece == PieceKind.Plain) piece = ChoosePlainPieceOrFruit(entryCell);
+        PutPiece(entryCell, piece, ChooseRandomColour(entryCell, excludedColour: Random.NextBool(AvoidColourBelowChance) ? GetColourOfPairBelow(stream) : -1), Layout.SourceBoard.bombTimer);
+        if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
 
     /// <summary>The colour of the two pieces that a new one will land on; -1 when they differ.</summary>
-    private int ColourOfPairBelow(int[] stream)
+    private int GetColourOfPairBelow(int[] stream)
     {
         var first = 1;
-        while (first < stream.Length && AcceptsPiece[stream[first]] && Pieces[stream[first]] == PieceKind.None) first++;
+        while (first < stream.Length && CanPieceEnter[stream[first]] && Pieces[stream[first]] == PieceKind.None) first++;
         return first + 1 < stream.Length && PieceColours[stream[first]] == PieceColours[stream[first + 1]] ? PieceColours[stream[first]] : -1;
     }
 
-    private PieceKind DrawPlainOrFruit(int cell) => Goals.HasFallingGoal && !Layout.IsStreamEnd[cell] ? Goals.DrawRandomFruit(this) : PieceKind.Plain;
+    private PieceKind ChoosePlainPieceOrFruit(int cell) => Goals.HasGoalAtExit && !Layout.IsLastCellOfStream[cell] ? Goals.ChooseRandomFruit(this) : PieceKind.Plain;
 
-    private PieceKind DrawFromSpawner(SingleSpawn chute, int mouth)
+    private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {
-        if (chute.SpawnersType == Spawners.Ingredient || chute.SpawnersType_2 == Spawners.Ingredient)
+        if (spawner.SpawnersType == Spawners.Ingredient || spawner.SpawnersType_2 == Spawners.Ingredient)
         {
-            var settings = chute.SpawnersType == Spawners.Ingredient ? chute.IngredentSpawner_01 : chute.IngredentSpawner_02;
-            return Layout.IsStreamEnd[mouth] ? PieceKind.Plain : Goals.DrawSpawnedFruit(this, settings.Ingredient_01, settings.Ingredient_02);
+            var settings = spawner.SpawnersType == Spawners.Ingredient ? spawner.IngredentSpawner_01 : spawner.IngredentSpawner_02;
+            return Layout.IsLastCellOfStream[entryCell] ? PieceKind.Plain : Goals.ChooseFruitFromSpawner(this, settings.Ingredient_01, settings.Ingredient_02);
         }
-        return ToPieceKind(SpawnSelector.ToItemType(SpawnSelector.SelectNext(chute, ref lastSpawned[mouth], Random.Value)));
+        return ToPieceKind(SpawnedPieceSelector.ToItemType(SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
     }
 
     /// <summary>Fruits and birds leave at the exits.</summary>
-    private bool RemoveArrivedPieces()
+    private bool CollectPiecesAtExits()
     {
-        if (!Goals.HasFallingGoal) return false;
-        var left = false;
-        foreach (var cell in Layout.Cells)
+        if (!Goals.HasGoalAtExit) return false;
+        var hasCollected = false;
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird) || !ReleasesPiece[cell]) continue;
-            if (!Layout.IsExit[cell] && !(Layout.NextInStream[cell] >= 0 && IsHole(Layout.NextInStream[cell]))) continue;
+            if (Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird) || !CanPieceLeave[cell]) continue;
+            if (!Layout.IsExitCell[cell] && !(Layout.NextCellInStream[cell] >= 0 && IsHole(Layout.NextCellInStream[cell]))) continue;
             if (!Goals.TryCollectAtExit(Pieces[cell])) continue;
             Pieces[cell] = PieceKind.None;
-            left = true;
+            hasCollected = true;
         }
-        return left;
+        return hasCollected;
     }
 
     /// <summary>Giants that are free go down where there is room.</summary>
-    private bool MoveGiantsDown()
+    private bool MoveFreedObjectsDown()
     {
-        var walked = false;
-        for (var i = BoardObjects.Count - 1; i >= 0; i--) walked |= BoardObjects[i].TryMoveDown();
-        return walked;
+        var hasMoved = false;
+        for (var i = BoardObjects.Count - 1; i >= 0; i--) hasMoved |= BoardObjects[i].TryMoveDown();
+        return hasMoved;
     }
 
-    private bool SlidePieces()
+    private bool SlidePiecesDiagonally()
     {
-        var slid = false;
-        foreach (var cell in Layout.Cells)
+        var hasMoved = false;
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (Pieces[cell] == PieceKind.None || !ReleasesPiece[cell]) continue;
+            if (Pieces[cell] == PieceKind.None || !CanPieceLeave[cell]) continue;
             var (first, second) = Layout.DiagonalCells[cell];
             var to = CanSlideInto(first) ? first : CanSlideInto(second) ? second : -1;
             if (to < 0) continue;
             ExchangePieces(cell, to);
-            slid = true;
+            hasMoved = true;
         }
-        return slid;
+        return hasMoved;
     }
 
     /// <summary>An empty cell that nothing will reach along its own stream.</summary>
     private bool CanSlideInto(int cell)
     {
-        if (!Layout.IsCell[cell] || Pieces[cell] != PieceKind.None || !AcceptsPiece[cell]) return false;
+        if (!Layout.IsCell[cell] || Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) return false;
         foreach (var above in Layout.UpstreamCells[cell])
         {
-            if (!ReleasesPiece[above] || !AcceptsPiece[above]) return true;
+            if (!CanPieceLeave[above] || !CanPieceEnter[above]) return true;
             if (Pieces[above] != PieceKind.None) return false;
-            if (Layout.IsEntry[above]) return false;
-            if (!Layout.IsRefilled[above]) return true;
+            if (Layout.IsEntryCell[above]) return false;
+            if (!Layout.IsCellRefilled[above]) return true;
         }
-        return Layout.UpstreamCells[cell].Length == 0 && !Layout.IsEntry[cell];
+        return Layout.UpstreamCells[cell].Length == 0 && !Layout.IsEntryCell[cell];
     }
 
     /// <summary>Marshmallows that nothing covers any more float away.</summary>
-    private void RemoveFreeMarshmallows()
+    private void RemoveUncoveredMarshmallows()
     {
         if (!Goals.HasMarshmallowGoal) return;
-        foreach (var cell in Layout.Cells)
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (TopLayer(cell) != SquareTypes.Marshmallow || TopObjects[cell] != null) continue;
-            var anchor = layerAnchors[cell * MaxLayers + layerCounts[cell] - 1];
-            if (!IsMarshmallowUncovered(anchor)) continue;
+            if (GetTopLayer(cell) != SquareTypes.Marshmallow || TopObjectByCell[cell] != null) continue;
+            var anchorCell = layerAnchorCells[cell * MaxLayers + layerCounts[cell] - 1];
+            if (!IsMarshmallowUncovered(anchorCell)) continue;
             Goals.OnLayerDestroyed(RemoveTopLayer(cell));
         }
     }
 
-    private bool IsMarshmallowUncovered(int anchor)
+    private bool IsMarshmallowUncovered(int anchorCell)
     {
-        foreach (var cell in Layout.Cells)
+        foreach (var cell in Layout.CellIndexes)
         {
             for (var i = 0; i < layerCounts[cell]; i++)
             {
-                if (layers[cell * MaxLayers + i] != SquareTypes.Marshmallow || layerAnchors[cell * MaxLayers + i] != anchor) continue;
-                if (i < layerCounts[cell] - 1 || Pieces[cell] == PieceKind.Liquorice || TopObjects[cell] != null) return false;
+                if (layers[cell * MaxLayers + i] != SquareTypes.Marshmallow || layerAnchorCells[cell * MaxLayers + i] != anchorCell) continue;
+                if (i < layerCounts[cell] - 1 || Pieces[cell] == PieceKind.Liquorice || TopObjectByCell[cell] != null) return false;
             }
         }
         return true;

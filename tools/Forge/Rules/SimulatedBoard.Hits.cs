@@ -9,79 +9,79 @@ internal sealed partial class SimulatedBoard
     // When each kind of special piece acts after it was set off, in seconds.
     private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f, ChainDelaySeconds = 0.1f;
 
-    private const int BearsPerLaunch = 2, BearsPerPairLaunch = 4;
+    private const int BearsPerActivation = 2, BearsPerPairActivation = 4;
 
-    private enum Effect : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
+    private enum EffectKind : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
 
-    /// <param name="AtSeconds">Seconds since the swap.</param>
+    /// <param name="StartSeconds">Seconds since the swap.</param>
     /// <param name="Cell">Where it begins, or where a bear is flying to.</param>
     /// <param name="ColourOrPiece">A colour, or the kind that a bear carries.</param>
-    private readonly record struct PendingEffect(float AtSeconds, Effect Effect, int Cell, int ColourOrPiece, MechanicHit Hit, bool SpreadsJelly = false);
+    private readonly record struct PendingEffect(float StartSeconds, EffectKind Effect, int Cell, int ColourOrPiece, MechanicHit Hit, bool ShouldSpreadJelly = false);
 
     private readonly List<PendingEffect> pendingEffects = [];
-    private readonly float[] nextHitTimes;
+    private readonly float[] nextAllowedHitTimes;
 
     /// <summary>The event that last uncovered each cell: it doesn't hit what came to light.</summary>
-    private readonly long[] revealedByEvent;
+    private readonly long[] revealingHitIds;
 
     /// <summary>Until when a bear has each cell for itself: those that fly together never choose the same.</summary>
-    private readonly float[] targetReservedUntil;
+    private readonly float[] bearTargetReservedUntil;
 
-    private float nowSeconds;
-    private long lastEventId;
+    private float simulatedSeconds;
+    private long lastHitId;
 
-    private MechanicHit CreateHit(MechanicHitKind kind, int colour) => new(++lastEventId, MoveNumber, kind, colour);
+    private MechanicHit CreateHit(MechanicHitKind kind, int colour) => new(++lastHitId, MoveNumber, kind, colour);
 
-    public void MarkRevealed(int cell, long hit) => revealedByEvent[cell] = hit;
+    public void MarkRevealed(int cell, long hitId) => revealingHitIds[cell] = hitId;
 
     // ---- matches
 
-    /// <param name="dragged">Where the player's hand was: special pieces are born there.</param>
-    /// <param name="partner">The other piece of the swap.</param>
-    private void BurstMatches(List<Match> matches, int dragged = -1, int partner = -1)
+    /// <param name="draggedCell">Where the player's hand was: special pieces are born there.</param>
+    /// <param name="partnerCell">The other piece of the swap.</param>
+    private void DestroyMatches(List<Match> matches, int draggedCell = -1, int partnerCell = -1)
     {
-        SpreadJelly(matches, together: dragged >= 0);
-        var born = new List<(int Cell, PieceKind Piece, int Colour)>();
+        SpreadJelly(matches, asOneGroup: draggedCell >= 0);
+        var newSpecialPieces = new List<(int Cell, PieceKind Piece, int Colour)>();
         foreach (var match in matches)
         {
             // Touching matches share one event.
             var hit = CreateHit(MechanicHitKind.Match, PieceColours[match.Cells[0]]);
-            var heir = match.EarnedSpecial == ItemsTypes.NONE ? -1 : ChooseCellForSpecial(match, dragged, partner);
-            if (heir >= 0) born.Add((heir, ToPieceKind(match.EarnedSpecial), PieceColours[heir]));
+            var specialPieceCell = match.EarnedSpecialType == ItemsTypes.NONE ? -1 : ChooseCellForSpecialPiece(match, draggedCell, partnerCell);
+            if (specialPieceCell >= 0) newSpecialPieces.Add((specialPieceCell, ToPieceKind(match.EarnedSpecialType), PieceColours[specialPieceCell]));
             foreach (var cell in match.Cells) DestroyPiece(cell, hit);
         }
-        foreach (var (cell, piece, colour) in born)
+        foreach (var (cell, piece, colour) in newSpecialPieces)
         {
-            if (Pieces[cell] == PieceKind.None && AcceptsPiece[cell]) PutPiece(cell, piece, colour);
+            if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell]) PutPiece(cell, piece, colour);
         }
     }
 
-    private int ChooseCellForSpecial(Match match, int dragged, int partner)
+    private int ChooseCellForSpecialPiece(Match match, int draggedCell, int partnerCell)
     {
         var first = -1;
         foreach (var cell in match.Cells)
         {
-            if (TopLayer(cell) == SquareTypes.WireBlock) continue;
-            if (cell == dragged) return cell;
-            if (first < 0 || cell == partner) first = cell;
+            if (GetTopLayer(cell) == SquareTypes.WireBlock) continue;
+            if (cell == draggedCell) return cell;
+            if (first < 0 || cell == partnerCell) first = cell;
         }
         return first;
     }
 
-    private void SpreadJelly(List<Match> matches, bool together)
+    private void SpreadJelly(List<Match> matches, bool asOneGroup)
     {
         if (!Goals.HasJellyGoal) return;
-        if (together) SpreadJelly([.. matches.SelectMany(static match => match.Cells)]);
+        if (asOneGroup) SpreadJelly([.. matches.SelectMany(static match => match.Cells)]);
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
     /// <summary>What bursts together with a cell of jelly becomes jelly, too.</summary>
-    private void SpreadJelly(IReadOnlyList<int> cells, bool brought = false)
+    private void SpreadJelly(IReadOnlyList<int> cells, bool isForced = false)
     {
-        if (!Goals.HasJellyGoal || !(brought || cells.Any(cell => TopObjects[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;
+        if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;
         foreach (var cell in cells)
         {
-            if (TopObjects[cell] == null && Layout.IsCell[cell] && layerCounts[cell] == 0) AddLayer(cell, SquareTypes.JellyBlock, cell, below: true);
+            if (TopObjectByCell[cell] == null && Layout.IsCell[cell] && layerCounts[cell] == 0) AddLayer(cell, SquareTypes.JellyBlock, cell, atBottom: true);
         }
     }
 
@@ -90,13 +90,13 @@ internal sealed partial class SimulatedBoard
     /// <summary>Destroys the piece of a cell, unless something above it takes the hit. Special pieces go off a little later.</summary>
     private void DestroyPiece(int cell, MechanicHit hit)
     {
-        if (revealedByEvent[cell] == hit.EventId) return;
-        if (TopObjects[cell] is { } thing)
+        if (revealingHitIds[cell] == hit.EventId) return;
+        if (TopObjectByCell[cell] is { } boardObject)
         {
-            thing.ApplyHit(cell, hit);
+            boardObject.ApplyHit(cell, hit);
             return;
         }
-        if (TopLayer(cell) == SquareTypes.WireBlock)
+        if (GetTopLayer(cell) == SquareTypes.WireBlock)
         {
             HitCell(cell, hit);
             return;
@@ -105,43 +105,43 @@ internal sealed partial class SimulatedBoard
         if (!IsDestructible(piece)) return;
         Goals.OnPieceDestroyed(piece, colour);
         Score += 10;
-        if (hasTimeBonus[cell]) GrantedSeconds += 5;
+        if (hasTimeBonus[cell]) BonusSeconds += 5;
         Pieces[cell] = PieceKind.None;
         PieceColours[cell] = -1;
         hasTimeBonus[cell] = false;
         if (piece is PieceKind.Plain or PieceKind.TimeBomb) HitCell(cell, hit);
-        else if (piece != PieceKind.Liquorice) ActivateSpecial(cell, piece, colour, hit.Color);
+        else if (piece != PieceKind.Liquorice) ActivateSpecialPiece(cell, piece, colour, hit.Color);
     }
 
-    private void ActivateSpecial(int cell, PieceKind piece, int colour, int cause)
+    private void ActivateSpecialPiece(int cell, PieceKind piece, int colour, int hittingColour)
     {
         var hit = CreateHit(MechanicHitKind.PowerUp, colour);
         switch (piece)
         {
             case PieceKind.HorizontalStriped:
-                pendingEffects.Add(new PendingEffect(nowSeconds + StripedDelaySeconds, Effect.ClearRow, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedDelaySeconds, EffectKind.ClearRow, cell, 0, hit));
                 break;
             case PieceKind.VerticalStriped:
-                pendingEffects.Add(new PendingEffect(nowSeconds + StripedDelaySeconds, Effect.ClearColumn, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedDelaySeconds, EffectKind.ClearColumn, cell, 0, hit));
                 break;
             case PieceKind.Wrapped:
-                pendingEffects.Add(new PendingEffect(nowSeconds + WrappedDelaySeconds, Effect.Blast, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + WrappedDelaySeconds, EffectKind.Blast, cell, 0, hit));
                 break;
             case PieceKind.ColourBomb:
-                pendingEffects.Add(new PendingEffect(nowSeconds + ColourBombDelaySeconds, Effect.ClearColour, cell, cause >= 0 ? cause : MostCommonColour(), hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, hittingColour >= 0 ? hittingColour : FindMostCommonColour(), hit));
                 break;
             case PieceKind.Bear:
-                LaunchBears(cell, BearsPerLaunch, PieceKind.None, hit);
+                LaunchBears(cell, BearsPerActivation, PieceKind.None, hit);
                 break;
         }
     }
 
-    private int MostCommonColour()
+    private int FindMostCommonColour()
     {
         Span<int> counts = stackalloc int[8];
-        foreach (var cell in Layout.Cells)
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (Pieces[cell] == PieceKind.Plain && TopObjects[cell] == null) counts[PieceColours[cell]]++;
+            if (Pieces[cell] == PieceKind.Plain && TopObjectByCell[cell] == null) counts[PieceColours[cell]]++;
         }
         var best = 0;
         for (var i = 1; i < counts.Length; i++)
@@ -156,31 +156,31 @@ internal sealed partial class SimulatedBoard
     /// <summary>A hit on a cell reaches what stands beside it and its own top layer.</summary>
     private void HitCell(int cell, MechanicHit hit)
     {
-        if (revealedByEvent[cell] == hit.EventId && hit.EventId > 0) return;
-        if (TopObjects[cell] is { } thing)
+        if (revealingHitIds[cell] == hit.EventId && hit.EventId > 0) return;
+        if (TopObjectByCell[cell] is { } boardObject)
         {
-            thing.ApplyHit(cell, hit);
+            boardObject.ApplyHit(cell, hit);
             return;
         }
-        var open = AcceptsPiece[cell];
-        if (open && BoardObjects.Count > 0)
+        var acceptsPiece = CanPieceEnter[cell];
+        if (acceptsPiece && BoardObjects.Count > 0)
         {
-            foreach (var beside in Layout.Neighbours[cell]) TopObjects[beside]?.ApplyHit(beside, hit.AsAdjacent());
+            foreach (var neighbour in Layout.NeighbourCells[cell]) TopObjectByCell[neighbour]?.ApplyHit(neighbour, hit.AsAdjacent());
         }
-        if (nowSeconds < nextHitTimes[cell]) return;
-        nextHitTimes[cell] = nowSeconds + MinSecondsBetweenHits;
+        if (simulatedSeconds < nextAllowedHitTimes[cell]) return;
+        nextAllowedHitTimes[cell] = simulatedSeconds + MinSecondsBetweenHits;
 
-        var top = TopLayer(cell);
+        var top = GetTopLayer(cell);
         if (top is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread) return;
-        var fragile = Pieces[cell] == PieceKind.Liquorice;
-        if (open)
+        var hasLiquorice = Pieces[cell] == PieceKind.Liquorice;
+        if (acceptsPiece)
         {
-            foreach (var beside in Layout.Neighbours[cell])
+            foreach (var neighbour in Layout.NeighbourCells[cell])
             {
-                if (!AcceptsPiece[beside] || (!fragile && Pieces[beside] == PieceKind.Liquorice)) HitCell(beside, hit.AsAdjacent());
+                if (!CanPieceEnter[neighbour] || (!hasLiquorice && Pieces[neighbour] == PieceKind.Liquorice)) HitCell(neighbour, hit.AsAdjacent());
             }
         }
-        if (fragile)
+        if (hasLiquorice)
         {
             DestroyPiece(cell, hit);
             return;
@@ -192,15 +192,15 @@ internal sealed partial class SimulatedBoard
     /// <summary>The hit of a special piece on one cell.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
-        if (!Layout.IsCell[cell] || revealedByEvent[cell] == hit.EventId) return;
-        if (TopObjects[cell] is { } thing)
+        if (!Layout.IsCell[cell] || revealingHitIds[cell] == hit.EventId) return;
+        if (TopObjectByCell[cell] is { } boardObject)
         {
-            thing.ApplyHit(cell, hit);
+            boardObject.ApplyHit(cell, hit);
             return;
         }
-        var (caged, piece) = (TopLayer(cell) == SquareTypes.WireBlock, Pieces[cell]);
+        var (isCaged, piece) = (GetTopLayer(cell) == SquareTypes.WireBlock, Pieces[cell]);
         if (IsDestructible(piece)) DestroyPiece(cell, hit);
-        if (!caged || !IsDestructible(piece)) HitCell(cell, hit);
+        if (!isCaged || !IsDestructible(piece)) HitCell(cell, hit);
     }
 
     // ---- special pieces
@@ -213,113 +213,113 @@ internal sealed partial class SimulatedBoard
             var next = 0;
             for (var i = 1; i < pendingEffects.Count; i++)
             {
-                if (pendingEffects[i].AtSeconds < pendingEffects[next].AtSeconds) next = i;
+                if (pendingEffects[i].StartSeconds < pendingEffects[next].StartSeconds) next = i;
             }
             var effect = pendingEffects[next];
             pendingEffects.RemoveAt(next);
-            nowSeconds = Math.Max(nowSeconds, effect.AtSeconds);
+            simulatedSeconds = Math.Max(simulatedSeconds, effect.StartSeconds);
             ApplyEffect(effect);
         }
-        nowSeconds += 1;
+        simulatedSeconds += 1;
     }
 
     private void ApplyEffect(in PendingEffect effect)
     {
         switch (effect.Effect)
         {
-            case Effect.ClearRow or Effect.ClearColumn:
-                HitCells((effect.Effect == Effect.ClearRow ? Layout.RowCells : Layout.ColumnCells)[effect.Cell], effect.Hit);
+            case EffectKind.ClearRow or EffectKind.ClearColumn:
+                HitCells((effect.Effect == EffectKind.ClearRow ? Layout.RowCells : Layout.ColumnCells)[effect.Cell], effect.Hit);
                 break;
-            case Effect.Blast:
-                HitCells(Layout.BlastCells[effect.Cell], effect.Hit);
+            case EffectKind.Blast:
+                HitCells(Layout.WrappedBlastCells[effect.Cell], effect.Hit);
                 break;
-            case Effect.ClearColour:
+            case EffectKind.ClearColour:
                 var hit = effect.Hit;
                 HitCell(effect.Cell, hit);
-                foreach (var cell in Layout.Cells)
+                foreach (var cell in Layout.CellIndexes)
                 {
                     if (PieceColours[cell] == effect.ColourOrPiece) DestroyPiece(cell, hit);
                 }
                 break;
-            case Effect.LandBear:
+            case EffectKind.LandBear:
                 LandBear(effect);
                 break;
-            case Effect.ActivateSpecial when IsSpecial(Pieces[effect.Cell]):
+            case EffectKind.ActivateSpecial when IsSpecialPiece(Pieces[effect.Cell]):
                 DestroyPiece(effect.Cell, effect.Hit);
                 break;
         }
     }
 
-    private void HitCells(int[] cells, MechanicHit hit, bool jelly = false)
+    private void HitCells(int[] cells, MechanicHit hit, bool spreadsJelly = false)
     {
-        SpreadJelly(cells, jelly);
+        SpreadJelly(cells, spreadsJelly);
         foreach (var cell in cells) HitPieceAndCell(cell, hit);
     }
 
     // ---- bears
 
-    private void LaunchBears(int cell, int flyers, PieceKind carried, MechanicHit hit)
+    private void LaunchBears(int cell, int bearCount, PieceKind carriedPiece, MechanicHit hit)
     {
-        var jelly = Goals.HasJellyGoal && HasLayer(cell, SquareTypes.JellyBlock);
+        var spreadsJelly = Goals.HasJellyGoal && HasLayer(cell, SquareTypes.JellyBlock);
         HitPieceAndCell(cell, hit);
-        foreach (var beside in Layout.Neighbours[cell]) HitPieceAndCell(beside, hit);
-        for (var i = 0; i < flyers; i++)
+        foreach (var neighbour in Layout.NeighbourCells[cell]) HitPieceAndCell(neighbour, hit);
+        for (var i = 0; i < bearCount; i++)
         {
-            if (ReserveBearTarget(cell, jelly) is not (>= 0 and var target)) return;
-            pendingEffects.Add(new PendingEffect(nowSeconds + BearDelaySeconds + i * 0.01f, Effect.LandBear, target, (int)carried, CreateHit(MechanicHitKind.PowerUp, -1), jelly));
+            if (ReserveBearTarget(cell, spreadsJelly) is not (>= 0 and var target)) return;
+            pendingEffects.Add(new PendingEffect(simulatedSeconds + BearDelaySeconds + i * 0.01f, EffectKind.LandBear, target, (int)carriedPiece, CreateHit(MechanicHitKind.PowerUp, -1), spreadsJelly));
         }
     }
 
-    private void LandBear(in PendingEffect flight)
+    private void LandBear(in PendingEffect landing)
     {
         // What was chosen may be gone by now.
-        var target = BearTargetRank(flight.Cell, flight.SpreadsJelly) >= 0 ? flight.Cell : ReserveBearTarget(flight.Cell, flight.SpreadsJelly);
+        var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0 ? landing.Cell : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
         if (target < 0) return;
-        if (flight.SpreadsJelly && layerCounts[target] == 0 && TopObjects[target] == null) AddLayer(target, SquareTypes.JellyBlock, target, below: true);
-        var carried = (PieceKind)flight.ColourOrPiece;
-        if (carried == PieceKind.Wrapped) HitCells(Layout.BlastCells[target], flight.Hit, flight.SpreadsJelly);
-        else if (IsStriped(carried)) HitCells((carried == PieceKind.HorizontalStriped ? Layout.RowCells : Layout.ColumnCells)[target], flight.Hit, flight.SpreadsJelly);
-        else HitPieceAndCell(target, flight.Hit);
+        if (landing.ShouldSpreadJelly && layerCounts[target] == 0 && TopObjectByCell[target] == null) AddLayer(target, SquareTypes.JellyBlock, target, atBottom: true);
+        var carriedPiece = (PieceKind)landing.ColourOrPiece;
+        if (carriedPiece == PieceKind.Wrapped) HitCells(Layout.WrappedBlastCells[target], landing.Hit, landing.ShouldSpreadJelly);
+        else if (IsStripedPiece(carriedPiece)) HitCells((carriedPiece == PieceKind.HorizontalStriped ? Layout.RowCells : Layout.ColumnCells)[target], landing.Hit, landing.ShouldSpreadJelly);
+        else HitPieceAndCell(target, landing.Hit);
     }
 
-    private int ReserveBearTarget(int from, bool jelly)
+    private int ReserveBearTarget(int from, bool spreadsJelly)
     {
-        var target = ChooseBearTarget(from, jelly);
+        var target = ChooseBearTarget(from, spreadsJelly);
         if (target < 0) return target;
-        foreach (var cell in TopObjects[target] is { State.UsesCells: false } thing ? thing.Cells : [target]) targetReservedUntil[cell] = nowSeconds + BearDelaySeconds;
+        foreach (var cell in TopObjectByCell[target] is { State.UsesCells: false } boardObject ? boardObject.Cells : [target]) bearTargetReservedUntil[cell] = simulatedSeconds + BearDelaySeconds;
         return target;
     }
 
     /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
-    private int ChooseBearTarget(int from, bool jelly)
+    private int ChooseBearTarget(int from, bool spreadsJelly)
     {
-        var place = Layout.PositionOf(from);
+        var startPosition = Layout.GetGridPosition(from);
         var (best, bestRank, bestDistance) = (-1, int.MaxValue, float.MaxValue);
-        foreach (var cell in Layout.Cells)
+        foreach (var cell in Layout.CellIndexes)
         {
-            var rank = BearTargetRank(cell, jelly);
-            if (rank < 0 || rank > bestRank || nowSeconds < targetReservedUntil[cell]) continue;
-            var at = Layout.PositionOf(cell);
-            var (x, y) = (at.X - place.X, at.Y - place.Y);
-            var distance = 1.2f * MathF.Sqrt(x * x + y * y) - (IsSpecial(Pieces[cell]) ? 3 : 0) + 0.5f * Random.Value;
+            var rank = GetBearTargetRank(cell, spreadsJelly);
+            if (rank < 0 || rank > bestRank || simulatedSeconds < bearTargetReservedUntil[cell]) continue;
+            var cellPosition = Layout.GetGridPosition(cell);
+            var (x, y) = (cellPosition.X - startPosition.X, cellPosition.Y - startPosition.Y);
+            var distance = 1.2f * MathF.Sqrt(x * x + y * y) - (IsSpecialPiece(Pieces[cell]) ? 3 : 0) + 0.5f * Random.NextFraction;
             if (rank == bestRank && distance >= bestDistance) continue;
             (best, bestRank, bestDistance) = (cell, rank, distance);
         }
         return best;
     }
 
-    private int BearTargetRank(int cell, bool jelly)
+    private int GetBearTargetRank(int cell, bool spreadsJelly)
     {
-        if (TopObjects[cell] is { } thing) return !thing.CanBeHitByBear(cell) ? -1 : thing.HelpsGoal(cell) ? 0 : 5;
+        if (TopObjectByCell[cell] is { } boardObject) return !boardObject.CanBeHitByBear(cell) ? -1 : boardObject.WouldHitHelpGoal(cell) ? 0 : 5;
         var piece = Pieces[cell];
-        var (solid, burns) = (!AcceptsPiece[cell], IsDestructible(piece));
-        if (!burns && (!solid || TopLayer(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
-        if (Goals.IsNeeded(piece, PieceColours[cell]) || Goals.IsNeeded(TopLayer(cell))) return 0;
-        if (Goals.HasFallingGoal && Layout.PreviousInStream[cell] is >= 0 and var above && HoldsFallingGoal(above)) return 1;
-        if (jelly && Goals.HasJellyGoal && burns && !HasLayer(cell, SquareTypes.JellyBlock)) return 2;
-        return solid ? 5 : 6;
+        var (isSolid, isDestructible) = (!CanPieceEnter[cell], IsDestructible(piece));
+        if (!isDestructible && (!isSolid || GetTopLayer(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
+        if (Goals.IsNeededForGoal(piece, PieceColours[cell]) || Goals.IsNeededForGoal(GetTopLayer(cell))) return 0;
+        if (Goals.HasGoalAtExit && Layout.PreviousCellInStream[cell] is >= 0 and var above && HasFallingGoalPiece(above)) return 1;
+        if (spreadsJelly && Goals.HasJellyGoal && isDestructible && !HasLayer(cell, SquareTypes.JellyBlock)) return 2;
+        return isSolid ? 5 : 6;
     }
 
-    private bool HoldsFallingGoal(int cell) =>
-        Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird || TopObjects[cell] is { IsMovingDown: true };
+    private bool HasFallingGoalPiece(int cell) =>
+        Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird || TopObjectByCell[cell] is { IsMovingDown: true };
 }

@@ -6,74 +6,74 @@ internal sealed partial class SimulatedBoard
     private const int MinMatchLength = 3;
 
     // Notes of the search, kept for the next one.
-    private readonly int[] groupCells, groupIds;
-    private int groupSize, lastGroupId;
+    private readonly int[] colourGroupCells, colourGroupIds;
+    private int colourGroupSize, lastColourGroupId;
 
     /// <summary>All matches of the board.</summary>
     public List<Match> FindMatches()
     {
-        var found = new List<Match>();
-        var first = lastGroupId;
-        foreach (var cell in Layout.Cells)
+        var matches = new List<Match>();
+        var first = lastColourGroupId;
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (groupIds[cell] > first || !StartsMatch(cell)) continue;
+            if (colourGroupIds[cell] > first || !IsFirstCellOfMatch(cell)) continue;
             CollectColourGroup(cell);
-            ExtractMatches(found);
+            ExtractMatches(matches);
         }
-        return found;
+        return matches;
     }
 
     /// <summary>The matches through two cells.</summary>
     public List<Match> FindMatchesAt(int a, int b)
     {
-        var found = new List<Match>();
-        if (PieceColours[a] >= 0 && MakesMatch(a)) Find(a);
-        if (PieceColours[b] >= 0 && MakesMatch(b)) Find(b);
-        return found;
+        var matches = new List<Match>();
+        if (PieceColours[a] >= 0 && IsPartOfMatch(a)) AddMatchesAt(a);
+        if (PieceColours[b] >= 0 && IsPartOfMatch(b)) AddMatchesAt(b);
+        return matches;
 
-        void Find(int cell)
+        void AddMatchesAt(int cell)
         {
             CollectColourGroup(cell);
-            ExtractMatches(found);
+            ExtractMatches(matches);
         }
     }
 
     /// <summary>The cell is the first of a line of three or of a square.</summary>
-    private bool StartsMatch(int cell)
+    private bool IsFirstCellOfMatch(int cell)
     {
         var colour = PieceColours[cell];
         if (colour < 0) return false;
         var down = Layout.RowStride;
-        var right = PieceColours[cell + 1] == colour && Layout.OpenSides[cell][1];
-        var below = PieceColours[cell + down] == colour && Layout.OpenSides[cell][3];
-        return (right && PieceColours[cell + 2] == colour && Layout.OpenSides[cell + 1][1])
-            || (below && PieceColours[cell + 2 * down] == colour && Layout.OpenSides[cell + down][3])
-            || ((right || below) && IsSquare(cell, colour));
+        var right = PieceColours[cell + 1] == colour && Layout.IsSideOpenByCell[cell][1];
+        var below = PieceColours[cell + down] == colour && Layout.IsSideOpenByCell[cell][3];
+        return (right && PieceColours[cell + 2] == colour && Layout.IsSideOpenByCell[cell + 1][1])
+            || (below && PieceColours[cell + 2 * down] == colour && Layout.IsSideOpenByCell[cell + down][3])
+            || ((right || below) && IsSquareOfColour(cell, colour));
     }
 
     /// <summary>Four of a colour from this upper left cell. One wall may stand between them: they hold together round its end.</summary>
-    private bool IsSquare(int corner, int colour)
+    private bool IsSquareOfColour(int upperLeftCell, int colour)
     {
-        var across = corner + Layout.RowStride + 1;
-        if (PieceColours[corner] != colour || PieceColours[across] != colour || PieceColours[corner + 1] != colour || PieceColours[across - 1] != colour) return false;
-        ReadOnlySpan<bool> ways = [Layout.OpenSides[corner][1], Layout.OpenSides[corner][3], Layout.OpenSides[across][0], Layout.OpenSides[across][2]];
-        return ways.Count(false) <= 1;
+        var oppositeCorner = upperLeftCell + Layout.RowStride + 1;
+        if (PieceColours[upperLeftCell] != colour || PieceColours[oppositeCorner] != colour || PieceColours[upperLeftCell + 1] != colour || PieceColours[oppositeCorner - 1] != colour) return false;
+        ReadOnlySpan<bool> openSides = [Layout.IsSideOpenByCell[upperLeftCell][1], Layout.IsSideOpenByCell[upperLeftCell][3], Layout.IsSideOpenByCell[oppositeCorner][0], Layout.IsSideOpenByCell[oppositeCorner][2]];
+        return openSides.Count(false) <= 1;
     }
 
     /// <summary>Some line of three or square runs through the cell.</summary>
-    public bool MakesMatch(int cell)
+    public bool IsPartOfMatch(int cell)
     {
         var colour = PieceColours[cell];
-        int left = Run(0), right = Run(1), up = Run(2), down = Run(3);
+        int left = CountSameColour(0), right = CountSameColour(1), up = CountSameColour(2), down = CountSameColour(3);
         if (left + right >= 2 || up + down >= 2) return true;
         var above = cell - Layout.RowStride;
         return left + right + up + down > 0
-            && (IsSquare(cell, colour) || IsSquare(cell - 1, colour) || IsSquare(above, colour) || IsSquare(above - 1, colour));
+            && (IsSquareOfColour(cell, colour) || IsSquareOfColour(cell - 1, colour) || IsSquareOfColour(above, colour) || IsSquareOfColour(above - 1, colour));
 
-        int Run(int way)
+        int CountSameColour(int side)
         {
-            var (count, step) = (0, Layout.SideOffsets[way]);
-            for (var at = cell; count < 2 && Layout.OpenSides[at][way] && PieceColours[at + step] == colour; at += step) count++;
+            var (count, step) = (0, Layout.NeighbourIndexOffsets[side]);
+            for (var current = cell; count < 2 && Layout.IsSideOpenByCell[current][side] && PieceColours[current + step] == colour; current += step) count++;
             return count;
         }
     }
@@ -83,81 +83,81 @@ internal sealed partial class SimulatedBoard
     {
         var colour = PieceColours[start];
         // Every second number: the one between marks what has been taken out of a group.
-        groupIds[start] = lastGroupId += 2;
-        groupCells[0] = start;
-        groupSize = 1;
-        for (var i = 0; i < groupSize; i++)
+        colourGroupIds[start] = lastColourGroupId += 2;
+        colourGroupCells[0] = start;
+        colourGroupSize = 1;
+        for (var i = 0; i < colourGroupSize; i++)
         {
-            foreach (var cell in Layout.Neighbours[groupCells[i]])
+            foreach (var cell in Layout.NeighbourCells[colourGroupCells[i]])
             {
-                if (PieceColours[cell] != colour || groupIds[cell] == lastGroupId) continue;
-                groupIds[cell] = lastGroupId;
-                groupCells[groupSize++] = cell;
+                if (PieceColours[cell] != colour || colourGroupIds[cell] == lastColourGroupId) continue;
+                colourGroupIds[cell] = lastColourGroupId;
+                colourGroupCells[colourGroupSize++] = cell;
             }
         }
     }
 
     /// <summary>The best shape first, then what is left of the group; full lines that touch a shape burn with it.</summary>
-    private void ExtractMatches(List<Match> found)
+    private void ExtractMatches(List<Match> matches)
     {
-        if (groupSize < MinMatchLength) return;
-        var left = groupSize;
-        foreach (var shape in matchPatterns.All)
+        if (colourGroupSize < MinMatchLength) return;
+        var remainingCells = colourGroupSize;
+        foreach (var shape in matchPatterns.AllPatterns)
         {
-            for (var i = 0; i < groupSize && shape.CellOffsets.Length <= left; i++)
+            for (var i = 0; i < colourGroupSize && shape.CellOffsets.Length <= remainingCells; i++)
             {
-                if (GroupContains(groupCells[i], shape.CellOffsets)) left -= Extract(found, shape.SpecialKind, [.. shape.CellOffsets.Select(step => groupCells[i] + step)]);
+                if (DoesColourGroupContain(colourGroupCells[i], shape.CellOffsets)) remainingCells -= Extract(matches, shape.EarnedSpecialType, [.. shape.CellOffsets.Select(step => colourGroupCells[i] + step)]);
             }
         }
-        for (var i = 0; i < groupSize && left >= MinMatchLength; i++)
+        for (var i = 0; i < colourGroupSize && remainingCells >= MinMatchLength; i++)
         {
-            if (groupIds[groupCells[i]] != lastGroupId) continue;
-            var line = LineThrough(groupCells[i], 1);
-            if (line.Length < MinMatchLength) line = LineThrough(groupCells[i], Layout.RowStride);
-            if (line.Length >= MinMatchLength) left -= Extract(found, ItemsTypes.NONE, line);
+            if (colourGroupIds[colourGroupCells[i]] != lastColourGroupId) continue;
+            var line = FindLineThrough(colourGroupCells[i], 1);
+            if (line.Length < MinMatchLength) line = FindLineThrough(colourGroupCells[i], Layout.RowStride);
+            if (line.Length >= MinMatchLength) remainingCells -= Extract(matches, ItemsTypes.NONE, line);
         }
     }
 
-    private bool GroupContains(int corner, int[] steps)
+    private bool DoesColourGroupContain(int corner, int[] offsets)
     {
-        foreach (var step in steps)
+        foreach (var offset in offsets)
         {
-            var cell = corner + step;
-            if ((uint)cell >= (uint)groupIds.Length || groupIds[cell] != lastGroupId) return false;
+            var cell = corner + offset;
+            if ((uint)cell >= (uint)colourGroupIds.Length || colourGroupIds[cell] != lastColourGroupId) return false;
         }
         return true;
     }
 
-    private int Extract(List<Match> found, ItemsTypes kind, int[] cells)
+    private int Extract(List<Match> matches, ItemsTypes earnedSpecialType, int[] cells)
     {
-        var all = new List<int>(cells);
-        for (var i = 0; i < all.Count; i++)
+        var matchedCells = new List<int>(cells);
+        for (var i = 0; i < matchedCells.Count; i++)
         {
-            Join(LineThrough(all[i], 1));
-            Join(LineThrough(all[i], Layout.RowStride));
+            AddIfMatchingLine(FindLineThrough(matchedCells[i], 1));
+            AddIfMatchingLine(FindLineThrough(matchedCells[i], Layout.RowStride));
         }
-        found.Add(new Match(kind, [.. all]));
-        foreach (var cell in all) groupIds[cell] = lastGroupId + 1;
-        return all.Count;
+        matches.Add(new Match(earnedSpecialType, [.. matchedCells]));
+        foreach (var cell in matchedCells) colourGroupIds[cell] = lastColourGroupId + 1;
+        return matchedCells.Count;
 
-        void Join(int[] line)
+        void AddIfMatchingLine(int[] line)
         {
             if (line.Length < MinMatchLength) return;
             foreach (var cell in line)
             {
-                if (!all.Contains(cell)) all.Add(cell);
+                if (!matchedCells.Contains(cell)) matchedCells.Add(cell);
             }
         }
     }
 
-    private int[] LineThrough(int cell, int step)
+    private int[] FindLineThrough(int cell, int step)
     {
         var first = cell;
-        while (groupIds[first - step] == lastGroupId) first -= step;
+        while (colourGroupIds[first - step] == lastColourGroupId) first -= step;
         var length = 1;
-        while (groupIds[first + length * step] == lastGroupId) length++;
-        var run = new int[length];
-        for (var i = 0; i < length; i++) run[i] = first + i * step;
-        return run;
+        while (colourGroupIds[first + length * step] == lastColourGroupId) length++;
+        var lineCells = new int[length];
+        for (var i = 0; i < length; i++) lineCells[i] = first + i * step;
+        return lineCells;
     }
 }

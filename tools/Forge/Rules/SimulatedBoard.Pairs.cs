@@ -6,74 +6,74 @@ internal sealed partial class SimulatedBoard
     /// <summary>The two set something off by themselves.</summary>
     public bool IsSpecialPair(int a, int b)
     {
-        var (one, two) = (Pieces[a], Pieces[b]);
-        if (one == PieceKind.ColourBomb || two == PieceKind.ColourBomb)
+        var (first, second) = (Pieces[a], Pieces[b]);
+        if (first == PieceKind.ColourBomb || second == PieceKind.ColourBomb)
         {
-            var other = one == PieceKind.ColourBomb ? two : one;
-            return other == PieceKind.Plain || IsSpecial(other);
+            var partner = first == PieceKind.ColourBomb ? second : first;
+            return partner == PieceKind.Plain || IsSpecialPiece(partner);
         }
-        return IsSpecial(one) && IsSpecial(two);
+        return IsSpecialPiece(first) && IsSpecialPiece(second);
     }
 
-    /// <param name="here">Where the dragged piece lies now.</param>
-    /// <param name="there">Where its partner lies now.</param>
-    private void ActivateSpecialPair(int here, int there)
+    /// <param name="draggedCell">Where the dragged piece lies now.</param>
+    /// <param name="partnerCell">Where its partner lies now.</param>
+    private void ActivateSpecialPair(int draggedCell, int partnerCell)
     {
-        var (one, two) = (Pieces[here], Pieces[there]);
-        if (one == PieceKind.ColourBomb || two == PieceKind.ColourBomb)
+        var (draggedPiece, partnerPiece) = (Pieces[draggedCell], Pieces[partnerCell]);
+        if (draggedPiece == PieceKind.ColourBomb || partnerPiece == PieceKind.ColourBomb)
         {
-            if (one == PieceKind.ColourBomb) ActivateColourBombPair(here, there);
-            else ActivateColourBombPair(there, here);
+            if (draggedPiece == PieceKind.ColourBomb) ActivateColourBombPair(draggedCell, partnerCell);
+            else ActivateColourBombPair(partnerCell, draggedCell);
             return;
         }
-        var hit = CreateHit(MechanicHitKind.PowerUp, PieceColours[here]);
-        ConsumeSpecial(here);
-        ConsumeSpecial(there);
-        if (one == PieceKind.Bear || two == PieceKind.Bear)
+        var hit = CreateHit(MechanicHitKind.PowerUp, PieceColours[draggedCell]);
+        RemoveUsedSpecialPiece(draggedCell);
+        RemoveUsedSpecialPiece(partnerCell);
+        if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear)
         {
-            var carried = one == PieceKind.Bear ? two : one;
-            LaunchBears(one == PieceKind.Bear ? here : there, carried == PieceKind.Bear ? BearsPerPairLaunch : BearsPerLaunch, carried, hit);
+            var carriedPiece = draggedPiece == PieceKind.Bear ? partnerPiece : draggedPiece;
+            LaunchBears(draggedPiece == PieceKind.Bear ? draggedCell : partnerCell, carriedPiece == PieceKind.Bear ? BearsPerPairActivation : BearsPerActivation, carriedPiece, hit);
         }
-        else if (one == PieceKind.Wrapped && two == PieceKind.Wrapped) HitCells(Layout.PairBlastCells[here], hit);
-        else if (IsStriped(one) && IsStriped(two)) HitCells(Layout.CrossCells[here], hit);
-        else HitCells(Layout.WideCrossCells[one == PieceKind.Wrapped ? here : there], hit);
+        else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.WrappedPairBlastCells[draggedCell], hit);
+        else if (IsStripedPiece(draggedPiece) && IsStripedPiece(partnerPiece)) HitCells(Layout.CrossCells[draggedCell], hit);
+        else HitCells(Layout.WideCrossCells[draggedPiece == PieceKind.Wrapped ? draggedCell : partnerCell], hit);
     }
 
     private void ActivateColourBombPair(int bomb, int partner)
     {
         var (piece, colour) = (Pieces[partner], PieceColours[partner]);
         var hit = CreateHit(MechanicHitKind.PowerUp, -1);
-        ConsumeSpecial(bomb);
+        RemoveUsedSpecialPiece(bomb);
         switch (piece)
         {
             case PieceKind.Plain:
-                pendingEffects.Add(new PendingEffect(nowSeconds + ColourBombDelaySeconds, Effect.ClearColour, bomb, colour, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, bomb, colour, hit));
                 break;
             case PieceKind.ColourBomb:
-                ConsumeSpecial(partner);
-                foreach (var cell in Layout.Cells) HitPieceAndCell(cell, hit);
+                RemoveUsedSpecialPiece(partner);
+                foreach (var cell in Layout.CellIndexes) HitPieceAndCell(cell, hit);
                 break;
             default:
-                ConsumeSpecial(partner);
-                ConvertColour(piece, colour);
+                RemoveUsedSpecialPiece(partner);
+                ConvertAndActivateColour(piece, colour);
                 break;
         }
     }
 
     /// <summary>The plain pieces of a colour take the partner's kind and go off one after another.</summary>
-    private void ConvertColour(PieceKind kind, int colour)
+    private void ConvertAndActivateColour(PieceKind kind, int colour)
     {
-        var at = nowSeconds + 0.4f;
-        foreach (var cell in Layout.Cells)
+        var activationSeconds = simulatedSeconds + 0.4f;
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (PieceColours[cell] != colour || Pieces[cell] != PieceKind.Plain || TopObjects[cell] != null) continue;
-            Pieces[cell] = IsStriped(kind) ? Random.Chance(0.5f) ? PieceKind.VerticalStriped : PieceKind.HorizontalStriped : kind;
-            pendingEffects.Add(new PendingEffect(at, Effect.ActivateSpecial, cell, 0, CreateHit(MechanicHitKind.PowerUp, colour)));
-            if (kind != PieceKind.Bear) at += ChainDelaySeconds;
+            if (PieceColours[cell] != colour || Pieces[cell] != PieceKind.Plain || TopObjectByCell[cell] != null) continue;
+            Pieces[cell] = IsStripedPiece(kind) ? Random.NextBool(0.5f) ? PieceKind.VerticalStriped : PieceKind.HorizontalStriped : kind;
+            pendingEffects.Add(new PendingEffect(activationSeconds, EffectKind.ActivateSpecial, cell, 0, CreateHit(MechanicHitKind.PowerUp, colour)));
+            if (kind != PieceKind.Bear) activationSeconds += ChainDelaySeconds;
         }
     }
 
-    private void ConsumeSpecial(int cell)
+    private void RemoveUsedSpecialPiece(int cell)
     {
         Goals.OnPieceDestroyed(Pieces[cell], PieceColours[cell]);
         Score += 10;
@@ -86,15 +86,15 @@ internal sealed partial class SimulatedBoard
     /// <summary>A swap would do something.</summary>
     public bool CanSwap(int a, int b)
     {
-        if (Pieces[a] == PieceKind.None || Pieces[b] == PieceKind.None || !ReleasesPiece[a] || !ReleasesPiece[b] || !AcceptsPiece[a] || !AcceptsPiece[b]) return false;
+        if (Pieces[a] == PieceKind.None || Pieces[b] == PieceKind.None || !CanPieceLeave[a] || !CanPieceLeave[b] || !CanPieceEnter[a] || !CanPieceEnter[b]) return false;
         if (IsSpecialPair(a, b)) return true;
         if (PieceColours[a] == PieceColours[b]) return false;
         ExchangePieces(a, b);
-        var matches = MakesMatchAt(a) || MakesMatchAt(b);
+        var makesMatch = IsPartOfMatchAt(a) || IsPartOfMatchAt(b);
         ExchangePieces(a, b);
-        return matches;
+        return makesMatch;
 
-        bool MakesMatchAt(int cell) => PieceColours[cell] >= 0 && MakesMatch(cell);
+        bool IsPartOfMatchAt(int cell) => PieceColours[cell] >= 0 && IsPartOfMatch(cell);
     }
 
     public void ExchangePieces(int a, int b)
@@ -108,15 +108,15 @@ internal sealed partial class SimulatedBoard
     /// <summary>Makes a move and lets the board come to rest.</summary>
     public void Swap(int from, int to)
     {
-        var pair = IsSpecialPair(from, to);
+        var isSpecialPair = IsSpecialPair(from, to);
         ExchangePieces(from, to);
         MoveNumber++;
         wasChocolateDestroyed = false;
         var matches = FindMatchesAt(from, to);
-        if (pair) ActivateSpecialPair(to, from);
-        if (matches.Count > 0 && !pair) BurstMatches(matches, to, from);
+        if (isSpecialPair) ActivateSpecialPair(to, from);
+        if (matches.Count > 0 && !isSpecialPair) DestroyMatches(matches, to, from);
         ApplyPendingEffects();
-        RunUntilAtRest();
+        RunUntilSettled();
         EndTurn();
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>What grows and ticks at the end of a turn, and what happens when no move is left.</summary>
 internal sealed partial class SimulatedBoard
 {
-    private const int MaxShuffleTries = 30;
+    private const int MaxShuffleAttempts = 30;
 
     private bool wasChocolateDestroyed;
 
@@ -13,7 +13,7 @@ internal sealed partial class SimulatedBoard
     private void EndTurn()
     {
         if (!wasChocolateDestroyed) GrowChocolate();
-        foreach (var cell in Layout.Cells)
+        foreach (var cell in Layout.CellIndexes)
         {
             if (Pieces[cell] == PieceKind.TimeBomb && --bombTurns[cell] <= 0) HasBombExploded = true;
         }
@@ -21,30 +21,30 @@ internal sealed partial class SimulatedBoard
         for (var i = BoardObjects.Count - 1; i >= 0; i--) BoardObjects[i].State.EndTurn(MoveNumber);
     }
 
-    public BoardProgress Progress => new(
+    public SimulatedBoardProgress Progress => new(
         Goals.RemainingCounts.Sum(),
-        BoardObjects.Sum(static thing => thing.State.Progress + thing.Cells[0]),
-        Layout.Cells.Sum(cell => Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird ? Layout.UpstreamCells[cell].Length : 0),
-        Layout.Cells.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0)) - chocolateCells.Count,
+        BoardObjects.Sum(static boardObject => boardObject.State.Progress + boardObject.Cells[0]),
+        Layout.CellIndexes.Sum(cell => Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird ? Layout.UpstreamCells[cell].Length : 0),
+        Layout.CellIndexes.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0)) - chocolateCells.Count,
         chocolateCells.Count,
-        Layout.Cells.Count(cell => IsSpecial(Pieces[cell]) && Goals.IsNeeded(Pieces[cell], PieceColours[cell])));
+        Layout.CellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.IsNeededForGoal(Pieces[cell], PieceColours[cell])));
 
-    public int BombTurnsLeft(int cell) => bombTurns[cell];
+    public int GetBombTurnsLeft(int cell) => bombTurns[cell];
     public void SetBombTurns(int cell, int turns) => bombTurns[cell] = turns;
 
     private void GrowChocolate()
     {
-        if (chocolatePots.Count > 0)
+        if (chocolatePotCells.Count > 0)
         {
-            var pot = Random.Pick(chocolatePots);
+            var pot = Random.PickItem(chocolatePotCells);
             // It grows on from what it has made.
-            if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowAnyChocolate();
+            if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowFirstPossibleChocolate();
             return;
         }
-        GrowAnyChocolate();
+        GrowFirstPossibleChocolate();
     }
 
-    private void GrowAnyChocolate()
+    private void GrowFirstPossibleChocolate()
     {
         foreach (var cell in chocolateCells)
         {
@@ -54,10 +54,10 @@ internal sealed partial class SimulatedBoard
 
     private bool TryGrowChocolateFrom(int centre)
     {
-        if (TopObjects[centre] != null) return false;
-        foreach (var cell in Layout.Neighbours[centre])
+        if (TopObjectByCell[centre] != null) return false;
+        foreach (var cell in Layout.NeighbourCells[centre])
         {
-            if (layerCounts[cell] > 0 || TopObjects[cell] != null || Pieces[cell] != PieceKind.Plain) continue;
+            if (layerCounts[cell] > 0 || TopObjectByCell[cell] != null || Pieces[cell] != PieceKind.Plain) continue;
             Pieces[cell] = PieceKind.None;
             PieceColours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
@@ -70,27 +70,27 @@ internal sealed partial class SimulatedBoard
 
     // ---- no move left
 
-    public bool HasMove() => Array.Exists(Layout.Cells, cell => CountMovesFrom(cell) > 0);
+    public bool HasPossibleMove() => Array.Exists(Layout.CellIndexes, cell => CountPossibleMovesFrom(cell) > 0);
 
-    public int CountMoves() => Layout.Cells.Sum(CountMovesFrom);
+    public int CountPossibleMoves() => Layout.CellIndexes.Sum(CountPossibleMovesFrom);
 
     /// <summary>To the right and down.</summary>
-    private int CountMovesFrom(int cell)
+    private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;
-        return (Layout.OpenSides[cell][1] && CanSwap(cell, cell + 1) ? 1 : 0) + (Layout.OpenSides[cell][3] && CanSwap(cell, cell + Layout.RowStride) ? 1 : 0);
+        return (Layout.IsSideOpenByCell[cell][1] && CanSwap(cell, cell + 1) ? 1 : 0) + (Layout.IsSideOpenByCell[cell][3] && CanSwap(cell, cell + Layout.RowStride) ? 1 : 0);
     }
 
     /// <summary>New colours for all pieces; false when no colours make a move.</summary>
     public bool Shuffle()
     {
-        for (var round = 0; round < MaxShuffleTries; round++)
+        for (var round = 0; round < MaxShuffleAttempts; round++)
         {
-            foreach (var cell in Layout.Cells)
+            foreach (var cell in Layout.CellIndexes)
             {
-                if (PieceColours[cell] >= 0 && AcceptsPiece[cell]) PieceColours[cell] = DrawColour(cell);
+                if (PieceColours[cell] >= 0 && CanPieceEnter[cell]) PieceColours[cell] = ChooseRandomColour(cell);
             }
-            if (HasMove()) return true;
+            if (HasPossibleMove()) return true;
         }
         return false;
     }

@@ -12,11 +12,11 @@ internal enum PieceKind : byte
 /// </summary>
 internal sealed partial class SimulatedBoard
 {
-    private const int MaxLayers = 8, MaxRedraws = 40;
+    private const int MaxLayers = 8, MaxRecolourRounds = 40;
 
-    public readonly BoardLayout Layout;
+    public readonly SimulatedBoardLayout Layout;
     public readonly RandomStream Random;
-    private readonly MatchPatterns matchPatterns;
+    private readonly SimulatedMatchPatterns matchPatterns;
     private readonly int colourCount;
 
     public readonly PieceKind[] Pieces;
@@ -32,48 +32,48 @@ internal sealed partial class SimulatedBoard
 
     // The layers of each cell, the lowest first.
     private readonly SquareTypes[] layers;
-    private readonly int[] layerAnchors, layerCounts;
+    private readonly int[] layerAnchorCells, layerCounts;
 
     /// <summary>May pieces come in, and go out? What the top layer and the object on the cell answer.</summary>
-    public readonly bool[] AcceptsPiece, ReleasesPiece;
+    public readonly bool[] CanPieceEnter, CanPieceLeave;
 
-    public readonly List<SimulatedObject> BoardObjects = [];
+    public readonly List<SimulatedBoardObject> BoardObjects = [];
 
     /// <summary>The uppermost object on each cell.</summary>
-    public readonly SimulatedObject?[] TopObjects;
+    public readonly SimulatedBoardObject?[] TopObjectByCell;
 
     /// <summary>Chocolate, the oldest first: the order in which it tries to grow.</summary>
     private readonly List<int> chocolateCells = [];
 
-    private readonly List<int> chocolatePots = [];
+    private readonly List<int> chocolatePotCells = [];
 
-    public SimulatedBoard(BoardLayout ground, LevelData level, RandomStream random, SimulatedGoals goals, bool filled = true)
+    public SimulatedBoard(SimulatedBoardLayout layout, LevelData level, RandomStream random, SimulatedGoals goals, bool shouldFill = true)
     {
-        Layout = ground;
+        Layout = layout;
         Random = random;
         Goals = goals;
         colourCount = level.colorLimit;
-        matchPatterns = ground.MatchPatterns;
-        var size = ground.ArraySize;
+        matchPatterns = layout.MatchPatterns;
+        var size = layout.CellArraySize;
         Pieces = new PieceKind[size];
         PieceColours = new int[size];
         bombTurns = new int[size];
         hasTimeBonus = new bool[size];
         layers = new SquareTypes[size * MaxLayers];
-        layerAnchors = new int[size * MaxLayers];
+        layerAnchorCells = new int[size * MaxLayers];
         layerCounts = new int[size];
-        AcceptsPiece = new bool[size];
-        ReleasesPiece = new bool[size];
-        TopObjects = new SimulatedObject?[size];
-        nextHitTimes = new float[size];
-        revealedByEvent = new long[size];
-        targetReservedUntil = new float[size];
-        groupCells = new int[size];
-        groupIds = new int[size];
-        lastSpawned = new Spawners[size];
+        CanPieceEnter = new bool[size];
+        CanPieceLeave = new bool[size];
+        TopObjectByCell = new SimulatedBoardObject?[size];
+        nextAllowedHitTimes = new float[size];
+        revealingHitIds = new long[size];
+        bearTargetReservedUntil = new float[size];
+        colourGroupCells = new int[size];
+        colourGroupIds = new int[size];
+        lastSpawnedKinds = new Spawners[size];
         Array.Fill(PieceColours, -1);
-        isTimed = level.limitType == LIMIT.TIME;
-        if (filled) Build(level);
+        isTimeLimited = level.limitType == LIMIT.TIME;
+        if (shouldFill) Build(level);
     }
 
     public SimulatedGoals Goals { get; }
@@ -84,28 +84,28 @@ internal sealed partial class SimulatedBoard
     public int Score { get; private set; }
 
     /// <summary>Seconds that pieces have granted.</summary>
-    public int GrantedSeconds { get; set; }
+    public int BonusSeconds { get; set; }
 
-    private readonly bool isTimed;
+    private readonly bool isTimeLimited;
 
     private void Build(LevelData level)
     {
-        foreach (var cell in Layout.Cells) AddPresetLayers(cell, Layout.DataOf(cell));
-        foreach (var cell in Layout.Cells) UpdateCellAccess(cell);
-        foreach (var placement in Layout.SourceData.mechanics.OrderBy(static one => one.definition!.mode == MechanicMode.CoverGrid ? one.coverLayer : 0))
+        foreach (var cell in Layout.CellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
+        foreach (var cell in Layout.CellIndexes) UpdateCellAccess(cell);
+        foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(static one => one.definition!.mode == MechanicMode.CoverGrid ? one.coverLayer : 0))
         {
-            if (placement.definition!.mode == MechanicMode.FallingBird) Pieces[Layout.IndexOf((placement.column, placement.row))] = PieceKind.Bird;
-            else BoardObjects.Add(new SimulatedObject(this, placement, level.colorLimit));
+            if (placement.definition!.mode == MechanicMode.FallingBird) Pieces[Layout.GetCellIndex((placement.column, placement.row))] = PieceKind.Bird;
+            else BoardObjects.Add(new SimulatedBoardObject(this, placement, level.colorLimit));
         }
-        SimulatedObject.OpenFirstLanterns(BoardObjects);
-        FillCells();
+        SimulatedBoardObject.UnlockFirstLanterns(BoardObjects);
+        FillEmptyCells();
         if (!level.enableMarmalade) return;
         foreach (var cell in PickPlainPieces(2)) Pieces[cell] = PieceKind.Bear;
     }
 
-    private void AddPresetLayers(int cell, SquareBlocks record)
+    private void AddPresetLayers(int cell, SquareBlocks cellData)
     {
-        foreach (var layer in record.blocks)
+        foreach (var layer in cellData.blocks)
         {
             switch (layer.squareType)
             {
@@ -115,7 +115,7 @@ internal sealed partial class SimulatedBoard
                     Pieces[cell] = PieceKind.Liquorice;
                     break;
                 default:
-                    AddLayer(cell, layer.squareType, layer.anotherSquare ? Layout.IndexOf(layer.originalPos) : cell);
+                    AddLayer(cell, layer.squareType, layer.anotherSquare ? Layout.GetCellIndex(layer.originalPos) : cell);
                     break;
             }
         }
@@ -123,9 +123,9 @@ internal sealed partial class SimulatedBoard
 
     // ---- layers
 
-    public SquareTypes TopLayer(int cell) => layerCounts[cell] == 0 ? SquareTypes.EmptySquare : layers[cell * MaxLayers + layerCounts[cell] - 1];
+    public SquareTypes GetTopLayer(int cell) => layerCounts[cell] == 0 ? SquareTypes.EmptySquare : layers[cell * MaxLayers + layerCounts[cell] - 1];
 
-    public int LayerCount(int cell) => layerCounts[cell];
+    public int GetLayerCount(int cell) => layerCounts[cell];
 
     public int CountLayers(int cell, SquareTypes kind)
     {
@@ -139,34 +139,34 @@ internal sealed partial class SimulatedBoard
 
     public bool HasLayer(int cell, SquareTypes kind) => CountLayers(cell, kind) > 0;
 
-    public void AddLayer(int cell, SquareTypes kind, int anchor, bool below = false)
+    public void AddLayer(int cell, SquareTypes kind, int anchorCell, bool atBottom = false)
     {
         if (layerCounts[cell] == MaxLayers) return;
-        var at = cell * MaxLayers;
-        if (below)
+        var firstLayerIndex = cell * MaxLayers;
+        if (atBottom)
         {
-            for (var i = layerCounts[cell]; i > 0; i--) (layers[at + i], layerAnchors[at + i]) = (layers[at + i - 1], layerAnchors[at + i - 1]);
-            (layers[at], layerAnchors[at]) = (kind, anchor);
+            for (var i = layerCounts[cell]; i > 0; i--) (layers[firstLayerIndex + i], layerAnchorCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerAnchorCells[firstLayerIndex + i - 1]);
+            (layers[firstLayerIndex], layerAnchorCells[firstLayerIndex]) = (kind, anchorCell);
         }
-        else (layers[at + layerCounts[cell]], layerAnchors[at + layerCounts[cell]]) = (kind, anchor);
+        else (layers[firstLayerIndex + layerCounts[cell]], layerAnchorCells[firstLayerIndex + layerCounts[cell]]) = (kind, anchorCell);
         layerCounts[cell]++;
         if (kind == SquareTypes.ThrivingBlock) chocolateCells.Add(cell);
-        if (kind == SquareTypes.ChocoSpread) chocolatePots.Add(cell);
+        if (kind == SquareTypes.ChocoSpread) chocolatePotCells.Add(cell);
     }
 
     /// <summary>Takes the top layer away, from all cells over which it lies.</summary>
     private SquareTypes RemoveTopLayer(int cell)
     {
-        var at = cell * MaxLayers + layerCounts[cell] - 1;
-        var (kind, anchor) = (layers[at], layerAnchors[at]);
+        var layerIndex = cell * MaxLayers + layerCounts[cell] - 1;
+        var (kind, anchorCell) = (layers[layerIndex], layerAnchorCells[layerIndex]);
         if (kind is not (SquareTypes.BigBlock or SquareTypes.Marshmallow)) Extract(cell, layerCounts[cell] - 1);
         else
         {
-            foreach (var other in Layout.Cells)
+            foreach (var other in Layout.CellIndexes)
             {
                 for (var i = layerCounts[other] - 1; i >= 0; i--)
                 {
-                    if (layers[other * MaxLayers + i] != kind || layerAnchors[other * MaxLayers + i] != anchor) continue;
+                    if (layers[other * MaxLayers + i] != kind || layerAnchorCells[other * MaxLayers + i] != anchorCell) continue;
                     Extract(other, i);
                     break;
                 }
@@ -180,12 +180,12 @@ internal sealed partial class SimulatedBoard
         return kind;
     }
 
-    private void Extract(int cell, int index)
+    private void Extract(int cell, int layerIndex)
     {
-        for (var i = cell * MaxLayers + index; i < cell * MaxLayers + layerCounts[cell] - 1; i++)
+        for (var i = cell * MaxLayers + layerIndex; i < cell * MaxLayers + layerCounts[cell] - 1; i++)
         {
             layers[i] = layers[i + 1];
-            layerAnchors[i] = layerAnchors[i + 1];
+            layerAnchorCells[i] = layerAnchorCells[i + 1];
         }
         layerCounts[cell]--;
         UpdateCellAccess(cell);
@@ -194,11 +194,11 @@ internal sealed partial class SimulatedBoard
     /// <summary>Reads anew what the top of the cell lets through.</summary>
     public void UpdateCellAccess(int cell)
     {
-        var top = TopLayer(cell);
-        var isTaken = TopObjects[cell] != null || !Layout.IsCell[cell];
+        var top = GetTopLayer(cell);
+        var isTaken = TopObjectByCell[cell] != null || !Layout.IsCell[cell];
         var isOpen = top is SquareTypes.EmptySquare or SquareTypes.SugarSquare or SquareTypes.JellyBlock or SquareTypes.Marshmallow;
-        ReleasesPiece[cell] = !isTaken && isOpen;
-        AcceptsPiece[cell] = !isTaken && (isOpen || top == SquareTypes.WireBlock && !HasSolidLayer(cell));
+        CanPieceLeave[cell] = !isTaken && isOpen;
+        CanPieceEnter[cell] = !isTaken && (isOpen || top == SquareTypes.WireBlock && !HasSolidLayer(cell));
     }
 
     private bool HasSolidLayer(int cell)
@@ -212,13 +212,13 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>A hole for all that falls: a pot of chocolate fills its cell for good.</summary>
-    public bool IsHole(int cell) => !Layout.IsCell[cell] || (layerCounts[cell] > 0 && TopLayer(cell) == SquareTypes.ChocoSpread && TopObjects[cell] == null);
+    public bool IsHole(int cell) => !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
     // ---- pieces
 
-    public static bool CanMatch(PieceKind piece) => piece is PieceKind.Plain or PieceKind.Bear or PieceKind.Wrapped or PieceKind.VerticalStriped or PieceKind.HorizontalStriped or PieceKind.TimeBomb;
-    public static bool IsSpecial(PieceKind piece) => piece is >= PieceKind.ColourBomb and <= PieceKind.HorizontalStriped;
-    public static bool IsStriped(PieceKind piece) => piece is PieceKind.VerticalStriped or PieceKind.HorizontalStriped;
+    public static bool CanBeMatched(PieceKind piece) => piece is PieceKind.Plain or PieceKind.Bear or PieceKind.Wrapped or PieceKind.VerticalStriped or PieceKind.HorizontalStriped or PieceKind.TimeBomb;
+    public static bool IsSpecialPiece(PieceKind piece) => piece is >= PieceKind.ColourBomb and <= PieceKind.HorizontalStriped;
+    public static bool IsStripedPiece(PieceKind piece) => piece is PieceKind.VerticalStriped or PieceKind.HorizontalStriped;
     private static bool IsDestructible(PieceKind piece) => piece is not (PieceKind.None or PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird);
 
     public static PieceKind ToPieceKind(ItemsTypes kind) => kind switch
@@ -234,11 +234,11 @@ internal sealed partial class SimulatedBoard
         _ => PieceKind.Cherry,
     };
 
-    public void PutPiece(int cell, PieceKind piece, int colour, int fuse = 0)
+    public void PutPiece(int cell, PieceKind piece, int colour, int turnsLeft = 0)
     {
         Pieces[cell] = piece;
-        PieceColours[cell] = CanMatch(piece) ? colour : -1;
-        bombTurns[cell] = piece == PieceKind.TimeBomb ? Math.Max(fuse, MinBombTurns) : 0;
+        PieceColours[cell] = CanBeMatched(piece) ? colour : -1;
+        bombTurns[cell] = piece == PieceKind.TimeBomb ? Math.Max(turnsLeft, MinBombTurns) : 0;
         hasTimeBonus[cell] = false;
     }
 
@@ -247,40 +247,40 @@ internal sealed partial class SimulatedBoard
     private void PutPresetPiece(int cell, ItemForEditor preset)
     {
         var piece = preset.Item == "Ingredient2" ? PieceKind.Pistachio : ToPieceKind(preset.ItemType);
-        PutPiece(cell, piece, preset.Color >= 0 ? preset.Color : DrawColour(cell), Layout.SourceData.bombTimer);
+        PutPiece(cell, piece, preset.Color >= 0 ? preset.Color : ChooseRandomColour(cell), Layout.SourceBoard.bombTimer);
     }
 
     /// <summary>What the level's file puts under a cover appears with the cell.</summary>
     public void RevealPresetPiece(int cell)
     {
-        if (Pieces[cell] == PieceKind.None && AcceptsPiece[cell] && Layout.DataOf(cell).item is { } preset) PutPresetPiece(cell, preset);
+        if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
     }
 
     /// <summary>Some of the plain pieces, by chance.</summary>
-    private List<int> PickPlainPieces(int most)
+    private List<int> PickPlainPieces(int maxCount)
     {
-        List<int> cells = [.. Layout.Cells.Where(cell => Pieces[cell] == PieceKind.Plain)];
+        List<int> cells = [.. Layout.CellIndexes.Where(cell => Pieces[cell] == PieceKind.Plain)];
         Random.Shuffle(cells);
-        return cells.GetRange(0, Math.Min(most, cells.Count));
+        return cells.GetRange(0, Math.Min(maxCount, cells.Count));
     }
 
     // ---- the first filling
 
-    private void FillCells()
+    private void FillEmptyCells()
     {
-        foreach (var cell in Layout.Cells)
+        foreach (var cell in Layout.CellIndexes)
         {
-            if (Pieces[cell] != PieceKind.None || !AcceptsPiece[cell]) continue;
-            if (Layout.DataOf(cell).item is { } preset) PutPresetPiece(cell, preset);
-            else PutPiece(cell, !Layout.HasPresetFruit && ReleasesPiece[cell] ? DrawPlainOrFruit(cell) : PieceKind.Plain, DrawColour(cell));
-            if (isTimed && Pieces[cell] == PieceKind.Plain && Random.Range(0, 5) == 1 && TimeBonusCount < 2) hasTimeBonus[cell] = true;
+            if (Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) continue;
+            if (Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
+            else PutPiece(cell, !Layout.HasPresetFruit && CanPieceLeave[cell] ? ChoosePlainPieceOrFruit(cell) : PieceKind.Plain, ChooseRandomColour(cell));
+            if (isTimeLimited && Pieces[cell] == PieceKind.Plain && Random.NextInRange(0, 5) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[cell] = true;
         }
         RecolourMatches();
-        for (var draw = 0; draw < MaxRedraws && !HasMove(); draw++)
+        for (var draw = 0; draw < MaxRecolourRounds && !HasPossibleMove(); draw++)
         {
-            foreach (var cell in Layout.Cells)
+            foreach (var cell in Layout.CellIndexes)
             {
-                if (Pieces[cell] == PieceKind.Plain && HasRandomColour(cell)) PieceColours[cell] = DrawColour(cell);
+                if (Pieces[cell] == PieceKind.Plain && IsColourChosenRandomly(cell)) PieceColours[cell] = ChooseRandomColour(cell);
             }
             RecolourMatches();
         }
@@ -290,43 +290,43 @@ internal sealed partial class SimulatedBoard
     {
         for (var round = 0; round < 60; round++)
         {
-            var found = FindMatches();
-            if (found.Count == 0) break;
-            foreach (var match in found)
+            var matches = FindMatches();
+            if (matches.Count == 0) break;
+            foreach (var match in matches)
             {
-                var byChance = Array.FindAll(match.Cells, HasRandomColour);
-                var cell = Random.Pick(byChance.Length > 0 ? byChance : match.Cells);
-                PieceColours[cell] = DrawColour(cell);
+                var randomlyColouredCells = Array.FindAll(match.Cells, IsColourChosenRandomly);
+                var cell = Random.PickItem(randomlyColouredCells.Length > 0 ? randomlyColouredCells : match.Cells);
+                PieceColours[cell] = ChooseRandomColour(cell);
             }
         }
     }
 
-    private bool HasRandomColour(int cell) => Layout.DataOf(cell).item is not { Color: >= 0 };
+    private bool IsColourChosenRandomly(int cell) => Layout.GetCellData(cell).item is not { Color: >= 0 };
 
-    private int TimeBonusCount => hasTimeBonus.Count(static one => one);
+    private int TimeBonusPieceCount => hasTimeBonus.Count(static one => one);
 
     /// <summary>A colour that doesn't complete a line at once, as long as there is one.</summary>
-    private int DrawColour(int cell, int shunned = -1)
+    private int ChooseRandomColour(int cell, int excludedColour = -1)
     {
         var (choice, count) = (-1, 0);
         for (var colour = 0; colour < colourCount; colour++)
         {
-            if (colour == shunned || CountInLine(cell, colour) > 1) continue;
+            if (colour == excludedColour || CountColourInLine(cell, colour) > 1) continue;
             // Each with the same chance, without a list.
-            if (Random.Range(0, ++count) == 0) choice = colour;
+            if (Random.NextInRange(0, ++count) == 0) choice = colour;
         }
-        return choice >= 0 ? choice : Random.Range(0, colourCount);
+        return choice >= 0 ? choice : Random.NextInRange(0, colourCount);
     }
 
-    private int CountInLine(int cell, int colour)
+    private int CountColourInLine(int cell, int colour)
     {
-        int Run(int side)
+        int CountTowards(int side)
         {
-            if (!Layout.OpenSides[cell][side]) return 0;
-            var first = cell + Layout.SideOffsets[side];
+            if (!Layout.IsSideOpenByCell[cell][side]) return 0;
+            var first = cell + Layout.NeighbourIndexOffsets[side];
             if (PieceColours[first] != colour) return 0;
-            return Layout.OpenSides[first][side] && PieceColours[first + Layout.SideOffsets[side]] == colour ? 2 : 1;
+            return Layout.IsSideOpenByCell[first][side] && PieceColours[first + Layout.NeighbourIndexOffsets[side]] == colour ? 2 : 1;
         }
-        return Math.Max(Run(0) + Run(1), Run(2) + Run(3));
+        return Math.Max(CountTowards(0) + CountTowards(1), CountTowards(2) + CountTowards(3));
     }
 }

@@ -4,16 +4,16 @@ namespace Tarnvik.Forge;
 internal sealed class SimulatedLevel
 {
     private readonly LevelData level;
-    private readonly BoardLayout[] layouts;
+    private readonly SimulatedBoardLayout[] boardLayouts;
     private readonly RandomStream random;
 
     /// <summary>What the boards before this one brought.</summary>
-    private int earlierScore, earlierGrantedSeconds;
+    private int scoreOfEarlierBoards, bonusSecondsOfEarlierBoards;
 
-    public SimulatedLevel(LevelData level, BoardLayout[] grounds, ulong seed)
+    public SimulatedLevel(LevelData level, SimulatedBoardLayout[] layouts, ulong seed)
     {
         this.level = level;
-        this.layouts = grounds;
+        this.boardLayouts = layouts;
         random = new RandomStream(seed);
         Goals = new SimulatedGoals(level);
         Board = OpenBoard(0);
@@ -22,12 +22,12 @@ internal sealed class SimulatedLevel
     public SimulatedBoard Board { get; private set; }
 
     /// <summary>Of the board that is played.</summary>
-    public int BoardIndex { get; private set; }
+    public int CurrentBoardIndex { get; private set; }
 
     public SimulatedGoals Goals { get; }
     public int MoveCount { get; private set; }
     public int Score { get; private set; }
-    public int GrantedSeconds { get; private set; }
+    public int BonusSeconds { get; private set; }
     public int ShuffleCount { get; private set; }
 
     /// <summary>Nothing can be done any more, or a bomb went off.</summary>
@@ -35,26 +35,26 @@ internal sealed class SimulatedLevel
 
     public bool IsWon { get; private set; }
 
-    public static BoardLayout[] CreateLayouts(LevelData level) => [.. level.fields.Select(static field => new BoardLayout(field))];
+    public static SimulatedBoardLayout[] CreateLayouts(LevelData level) => [.. level.fields.Select(static field => new SimulatedBoardLayout(field))];
 
-    private SimulatedBoard OpenBoard(int next)
+    private SimulatedBoard OpenBoard(int boardIndex)
     {
-        BoardIndex = next;
-        Goals.StartBoard(next);
-        var board = new SimulatedBoard(layouts[next], level, random, Goals) { MoveNumber = MoveCount };
-        CountCellsWithoutJelly(board);
+        CurrentBoardIndex = boardIndex;
+        Goals.StartBoard(boardIndex);
+        var board = new SimulatedBoard(boardLayouts[boardIndex], level, random, Goals) { MoveNumber = MoveCount };
+        UpdateCellsWithoutJelly(board);
         return board;
     }
 
-    private void CountCellsWithoutJelly(SimulatedBoard board)
+    private void UpdateCellsWithoutJelly(SimulatedBoard board)
     {
         if (!Goals.HasJellyGoal) return;
-        var bare = 0;
-        foreach (var cell in board.Layout.Cells)
+        var cellsWithoutJelly = 0;
+        foreach (var cell in board.Layout.CellIndexes)
         {
-            if (board.TopLayer(cell) != SquareTypes.UndestrBlock && (board.TopObjects[cell] != null || !board.HasLayer(cell, SquareTypes.JellyBlock))) bare++;
+            if (board.GetTopLayer(cell) != SquareTypes.UndestrBlock && (board.TopObjectByCell[cell] != null || !board.HasLayer(cell, SquareTypes.JellyBlock))) cellsWithoutJelly++;
         }
-        Goals.CellsWithoutJelly = bare;
+        Goals.CellCountWithoutJelly = cellsWithoutJelly;
     }
 
     /// <summary>Makes a move and sees what has come of it.</summary>
@@ -62,41 +62,41 @@ internal sealed class SimulatedLevel
     {
         Board.Swap(from, to);
         MoveCount++;
-        Score = earlierScore + Board.Score;
-        GrantedSeconds = earlierGrantedSeconds + Board.GrantedSeconds;
-        CountCellsWithoutJelly(Board);
-        Goals.StarsEarned = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
-        if (Goals.IsMet) IsWon = true;
+        Score = scoreOfEarlierBoards + Board.Score;
+        BonusSeconds = bonusSecondsOfEarlierBoards + Board.BonusSeconds;
+        UpdateCellsWithoutJelly(Board);
+        Goals.EarnedStars = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
+        if (Goals.AreAllGoalsMet) IsWon = true;
         else if (Board.HasBombExploded) IsLost = true;
-        else if (BoardIndex + 1 < layouts.Length && Goals.CanOpenNextBoard(Board)) OpenNextBoard();
-        else if (!Board.HasMove()) ShuffleOrLose();
+        else if (CurrentBoardIndex + 1 < boardLayouts.Length && Goals.CanOpenNextBoard(Board)) OpenNextBoard();
+        else if (!Board.HasPossibleMove()) ShuffleOrLose();
     }
 
     private void OpenNextBoard()
     {
-        earlierScore = Score;
-        earlierGrantedSeconds = GrantedSeconds;
-        Board = OpenBoard(BoardIndex + 1);
-        if (!Board.HasMove()) ShuffleOrLose();
+        scoreOfEarlierBoards = Score;
+        bonusSecondsOfEarlierBoards = BonusSeconds;
+        Board = OpenBoard(CurrentBoardIndex + 1);
+        if (!Board.HasPossibleMove()) ShuffleOrLose();
     }
 
     private void ShuffleOrLose()
     {
-        var field = Board.Layout.SourceData;
+        var field = Board.Layout.SourceBoard;
         if (field.noRegenLevel)
         {
-            if (field.switchSublevelNoMatch && BoardIndex + 1 < layouts.Length) OpenNextBoard();
+            if (field.switchSublevelNoMatch && CurrentBoardIndex + 1 < boardLayouts.Length) OpenNextBoard();
             else IsLost = true;
             return;
         }
         ShuffleCount++;
         if (!Board.Shuffle()) IsLost = true;
-        else Board.RunUntilAtRest();
+        else Board.RunUntilSettled();
     }
 
     /// <summary>A level that begins without a move is shuffled before the player sees it.</summary>
-    public void ShuffleIfBlocked()
+    public void ShuffleIfNoMove()
     {
-        if (!Board.HasMove()) ShuffleOrLose();
+        if (!Board.HasPossibleMove()) ShuffleOrLose();
     }
 }

@@ -4,32 +4,32 @@ namespace Tarnvik.Forge;
 internal sealed class SimulationGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
     /// <summary>So many moves that are left become points, each about so many in a level of one colour.</summary>
-    private const int MaxLeftoverMoves = 5, PointsPerLeftoverMove = 1750;
+    private const int MaxRewardedMovesLeft = 5, PointsPerMoveLeft = 1750;
 
-    protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactly)
+    protected override Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount)
     {
-        var grounds = SimulatedLevel.CreateLayouts(level);
-        return seed => PlayGame(level, new SimulatedLevel(level, grounds, (ulong)seed), CreatePlayer(seed), exactly);
+        var layouts = SimulatedLevel.CreateLayouts(level);
+        return seed => PlaySimulatedGame(level, new SimulatedLevel(level, layouts, (ulong)seed), CreateSimulatedPlayer(seed), exactMoveCount);
     }
 
-    private static GameRecord PlayGame(LevelData level, SimulatedLevel game, SimulatedPlayer player, int exactly)
+    private static GameRecord PlaySimulatedGame(LevelData level, SimulatedLevel game, SimulatedPlayer player, int exactMoveCount)
     {
         var (record, seconds) = (new GameRecord(), 0f);
-        game.ShuffleIfBlocked();
+        game.ShuffleIfNoMove();
         record.SetInitialGoals(game.Goals);
-        while (!game.IsLost && (exactly > 0 ? game.MoveCount < exactly : game.MoveCount < MaxMoves && !game.IsWon) && player.ChooseMove(game.Board) is { } move)
+        while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon) && player.ChooseMove(game.Board) is { } move)
         {
             // What is won later doesn't help a clock that has run out before.
-            seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowSecondsPerMove - game.GrantedSeconds);
-            var (board, headway) = (game.BoardIndex, game.Board.Progress);
+            seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
+            var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);
-            var at = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
-            record.AddMove(at, board, headway, game.Board, goesOn: game.BoardIndex != board);
+            var usedMovesOrSeconds = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
+            record.AddMoveRecord(usedMovesOrSeconds, boardIndex, progressBefore, game.Board, hasEnteredNextBoard: game.CurrentBoardIndex != boardIndex);
         }
-        if (game.IsWon) record.NeededLimit = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
-        record.Score = game.Score + Math.Clamp(level.limit - record.NeededLimit, 0, MaxLeftoverMoves) * PointsPerLeftoverMove / level.colorLimit;
+        if (game.IsWon) record.MovesOrSecondsToWin = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
+        record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxRewardedMovesLeft) * PointsPerMoveLeft / level.colorLimit;
         record.ShuffleCount = game.ShuffleCount;
-        record.EndedByBomb = game.Board.HasBombExploded;
+        record.IsLostByBomb = game.Board.HasBombExploded;
         return record;
     }
 }

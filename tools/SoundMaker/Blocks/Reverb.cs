@@ -6,45 +6,45 @@ internal static class Reverb
     private static readonly int[] echoDelays = [887, 1061, 1277, 1451, 1693, 1907, 2153, 2371];
     private static readonly int[] diffusionDelays = [113, 241, 397];
 
-    /// <summary>The sound with its room: <paramref name="wet"/> is the room's share, <paramref name="seconds"/> how long it answers.</summary>
-    public static Sound WithReverb(this Sound dry, double wet, double seconds) => dry + EchoesOf(dry, seconds, 0) * wet;
+    /// <summary>The sound with its room: <paramref name="reverbLevel"/> is the room's share, <paramref name="seconds"/> how long it answers.</summary>
+    public static Sound WithReverb(this Sound drySound, double reverbLevel, double seconds) => drySound + CreateEchoes(drySound, seconds, 0) * reverbLevel;
 
-    /// <summary>Only the room's answer. Another <paramref name="place"/> hears other echoes, as two ears do.</summary>
-    public static Sound EchoesOf(Sound dry, double seconds, int place)
+    /// <summary>Only the room's answer. Another <paramref name="extraDelay"/> hears other echoes, as two ears do.</summary>
+    public static Sound CreateEchoes(Sound drySound, double seconds, int extraDelay)
     {
-        var answer = new float[dry.Samples.Length + Sound.SampleCount(seconds)];
-        dry.Samples.CopyTo(answer, 0);
-        foreach (var blur in diffusionDelays)
-            DiffuseEcho(answer, new float[blur + place]);
+        var echoSamples = new float[drySound.Samples.Length + Sound.CountSamples(seconds)];
+        drySound.Samples.CopyTo(echoSamples, 0);
+        foreach (var delay in diffusionDelays)
+            DiffuseEcho(echoSamples, new float[delay + extraDelay]);
 
-        float[][] lines = [.. echoDelays.Select(length => new float[length + place])];
-        double[] keeps = [.. lines.Select(line => Math.Pow(10, -3.0 * line.Length / (seconds * Sound.SampleRate)))];
-        var echoes = new double[lines.Length];
-        var places = new int[lines.Length];
-        for (var i = 0; i < answer.Length; i++)
+        float[][] delayLines = [.. echoDelays.Select(length => new float[length + extraDelay])];
+        double[] decayFactors = [.. delayLines.Select(delayLine => Math.Pow(10, -3.0 * delayLine.Length / (seconds * Sound.SampleRate)))];
+        var echoes = new double[delayLines.Length];
+        var linePositions = new int[delayLines.Length];
+        for (var i = 0; i < echoSamples.Length; i++)
         {
             double sum = 0;
-            for (var n = 0; n < lines.Length; n++)
-                sum += echoes[n] += 0.6 * (keeps[n] * lines[n][places[n]] - echoes[n]);
-            for (var n = 0; n < lines.Length; n++)
+            for (var n = 0; n < delayLines.Length; n++)
+                sum += echoes[n] += 0.6 * (decayFactors[n] * delayLines[n][linePositions[n]] - echoes[n]);
+            for (var n = 0; n < delayLines.Length; n++)
             {
-                lines[n][places[n]] = (float)(answer[i] + echoes[n] - sum * 2 / lines.Length);
-                places[n] = places[n] + 1 < lines[n].Length ? places[n] + 1 : 0;
+                delayLines[n][linePositions[n]] = (float)(echoSamples[i] + echoes[n] - sum * 2 / delayLines.Length);
+                linePositions[n] = linePositions[n] + 1 < delayLines[n].Length ? linePositions[n] + 1 : 0;
             }
-            answer[i] = (float)sum * 0.35f;
+            echoSamples[i] = (float)sum * 0.35f;
         }
-        return new Sound(answer).HighPass(180);
+        return new Sound(echoSamples).HighPass(180);
     }
 
     /// <summary>An all-pass echo, which smears a stroke without colouring it.</summary>
-    private static void DiffuseEcho(float[] samples, float[] line)
+    private static void DiffuseEcho(float[] samples, float[] delayLine)
     {
         for (var i = 0; i < samples.Length; i++)
         {
-            var late = line[i % line.Length];
-            var fed = samples[i] + 0.6f * late;
-            line[i % line.Length] = fed;
-            samples[i] = late - 0.6f * fed;
+            var delayed = delayLine[i % delayLine.Length];
+            var input = samples[i] + 0.6f * delayed;
+            delayLine[i % delayLine.Length] = input;
+            samples[i] = delayed - 0.6f * input;
         }
     }
 }

@@ -13,9 +13,9 @@ internal sealed class SampleZone
     private readonly Dictionary<SoundFontSetting, short> ownSettings, layerSettings;
     private readonly double attackEndSeconds, holdEndSeconds, decayRate, sustainLevel;
 
-    public SampleZone(Dictionary<SoundFontSetting, short> own, Dictionary<SoundFontSetting, short> layer)
+    public SampleZone(Dictionary<SoundFontSetting, short> zoneSettings, Dictionary<SoundFontSetting, short> layerSettings)
     {
-        (this.ownSettings, this.layerSettings) = (own, layer);
+        (this.ownSettings, this.layerSettings) = (zoneSettings, layerSettings);
         attackEndSeconds = ReadSeconds(SoundFontSetting.Attack);
         holdEndSeconds = attackEndSeconds + ReadSeconds(SoundFontSetting.Hold);
         // The time of a decay is that for 100 decibels.
@@ -35,23 +35,23 @@ internal sealed class SampleZone
 
     public double Gain { get; }
 
-    private int this[SoundFontSetting setting, short otherwise = 0] => ownSettings.GetValueOrDefault(setting, otherwise) + layerSettings.GetValueOrDefault(setting);
+    private int this[SoundFontSetting setting, short defaultValue = 0] => ownSettings.GetValueOrDefault(setting, defaultValue) + layerSettings.GetValueOrDefault(setting);
 
-    public bool Covers(int key, int strength) => new[] { ownSettings, layerSettings }.All(settings =>
+    public bool CoversNote(int key, int strength) => new[] { ownSettings, layerSettings }.All(settings =>
         IsInRange(settings, SoundFontSetting.KeyRange, key) && IsInRange(settings, SoundFontSetting.VelocityRange, strength));
 
     /// <summary>How far the recording has to be moved to sound at a pitch, which is counted in semitones.</summary>
-    public double PitchShiftCents(double pitch, Recording recording) =>
+    public double CalculatePitchShiftCents(double pitch, Recording recording) =>
         (pitch - ownSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;
 
     /// <summary>The strength of a held note after so many seconds: it rises, stays, and sinks to where it is sustained.</summary>
-    public double EnvelopeAt(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
+    public double GetEnvelopeLevel(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
         : seconds < holdEndSeconds ? 1
         : Math.Max(sustainLevel, Math.Exp((holdEndSeconds - seconds) * decayRate));
 
     private double ReadSeconds(SoundFontSetting setting) => Math.Pow(2, this[setting, -12000] / 1200.0);
 
     private static bool IsInRange(Dictionary<SoundFontSetting, short> settings, SoundFontSetting range, int value) =>
-        !settings.TryGetValue(range, out var ends) || value >= (ends & 0xFF) && value <= ends >> 8;
+        !settings.TryGetValue(range, out var packedLimits) || value >= (packedLimits & 0xFF) && value <= packedLimits >> 8;
 }

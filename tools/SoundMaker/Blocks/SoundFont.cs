@@ -28,23 +28,23 @@ internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart,
 internal sealed class SoundFont
 {
     /// <summary>The one that npm brings, or none if it didn't.</summary>
-    public static readonly SoundFont? Installed = FindInstalled();
+    public static readonly SoundFont? InstalledFont = FindInstalled();
 
     private readonly byte[] file;
-    private readonly Dictionary<string, int> chunkOffsets = [];
+    private readonly Dictionary<string, int> chunkOffsetsByName = [];
     private readonly ConcurrentDictionary<int, Lazy<Recording>> recordings = [];
 
     private SoundFont(string path)
     {
         file = File.ReadAllBytes(path);
-        for (var place = 0; place + 8 <= file.Length;)
+        for (var offset = 0; offset + 8 <= file.Length;)
         {
-            var name = Encoding.ASCII.GetString(file, place, 4);
-            chunkOffsets.TryAdd(name, place + 8);
-            place += name is "RIFF" or "LIST" ? 12 : 8 + ReadInt32(place + 4);
+            var name = Encoding.ASCII.GetString(file, offset, 4);
+            chunkOffsetsByName.TryAdd(name, offset + 8);
+            offset += name is "RIFF" or "LIST" ? 12 : 8 + ReadInt32(offset + 4);
             // A chunk of odd length should be followed by a zero, which some files lack.
-            if (place % 2 == 1 && place < file.Length && file[place] == 0)
-                place++;
+            if (offset % 2 == 1 && offset < file.Length && file[offset] == 0)
+                offset++;
         }
     }
 
@@ -63,27 +63,27 @@ internal sealed class SoundFont
     public IEnumerable<SampleZone> FindZones(int bank, int program)
     {
         const int HeaderSize = 38;
-        var header = chunkOffsets["phdr"];
+        var header = chunkOffsetsByName["phdr"];
         while (ReadUInt16(header + 20) != program || ReadUInt16(header + 22) != bank)
             header += HeaderSize;
-        return from layer in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
-               let instrument = chunkOffsets["inst"] + 22 * layer[SoundFontSetting.Instrument]
-               from own in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
-               select new SampleZone(own, layer);
+        return from layerSettings in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
+               let instrument = chunkOffsetsByName["inst"] + 22 * layerSettings[SoundFontSetting.Instrument]
+               from zoneSettings in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
+               select new SampleZone(zoneSettings, layerSettings);
     }
 
-    public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsets["shdr"] + 46 * number))).Value;
+    public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
     /// <summary>Reads lists of settings. One that doesn't lead on to an instrument or a recording holds for those after it.</summary>
-    private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting leadsTo)
+    private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting requiredSetting)
     {
         Dictionary<SoundFontSetting, short> shared = [];
-        for (var bag = chunkOffsets[level + "bag"] + 4 * first; bag < chunkOffsets[level + "bag"] + 4 * end; bag += 4)
+        for (var bag = chunkOffsetsByName[level + "bag"] + 4 * first; bag < chunkOffsetsByName[level + "bag"] + 4 * end; bag += 4)
         {
             var settings = new Dictionary<SoundFontSetting, short>(shared);
             for (var i = ReadUInt16(bag); i < ReadUInt16(bag + 4); i++)
-                settings[(SoundFontSetting)ReadUInt16(chunkOffsets[level + "gen"] + 4 * i)] = (short)ReadUInt16(chunkOffsets[level + "gen"] + 4 * i + 2);
-            if (settings.ContainsKey(leadsTo))
+                settings[(SoundFontSetting)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i)] = (short)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i + 2);
+            if (settings.ContainsKey(requiredSetting))
                 yield return settings;
             else
                 shared = settings;
@@ -93,14 +93,14 @@ internal sealed class SoundFont
     private Recording DecodeRecording(int header)
     {
         int start = ReadInt32(header + 20), end = ReadInt32(header + 24);
-        using var vorbis = new VorbisReader(new MemoryStream(file, chunkOffsets["smpl"] + start, end - start));
+        using var vorbis = new VorbisReader(new MemoryStream(file, chunkOffsetsByName["smpl"] + start, end - start));
         var samples = new float[vorbis.TotalSamples];
         for (int read, done = 0; (read = vorbis.ReadSamples(samples, done, samples.Length - done)) > 0;)
             done += read;
         return new(samples, ReadInt32(header + 36), ReadInt32(header + 28), Math.Min(ReadInt32(header + 32), samples.Length), file[header + 40], (sbyte)file[header + 41]);
     }
 
-    private int ReadUInt16(int place) => BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(place));
+    private int ReadUInt16(int offset) => BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(offset));
 
-    private int ReadInt32(int place) => BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(place));
+    private int ReadInt32(int offset) => BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(offset));
 }

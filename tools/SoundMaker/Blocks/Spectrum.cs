@@ -10,7 +10,7 @@ internal sealed class Spectrum
     /// <summary>A pure tone is spread over so many hertz to each side of its own.</summary>
     private const double ToneWidthHertz = 12;
 
-    private readonly double[] power = new double[TransformSize / 2];
+    private readonly double[] powerByFrequency = new double[TransformSize / 2];
 
     public Spectrum(Sound[] channels)
     {
@@ -20,21 +20,21 @@ internal sealed class Spectrum
     }
 
     /// <summary>The power of the octave around a frequency, in decibels.</summary>
-    public double OctaveDecibels(double hertz) => 10 * Math.Log10(PowerBetween(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
+    public double MeasureOctaveDecibels(double hertz) => 10 * Math.Log10(SumPowerBetween(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
 
-    public double ShareAbove(double hertz) => PowerBetween(hertz, Sound.SampleRate / 2) / power.Sum();
+    public double MeasurePowerRatioAbove(double hertz) => SumPowerBetween(hertz, Sound.SampleRate / 2) / powerByFrequency.Sum();
 
     /// <summary>The share that one pure tone has. Where it is high, the ear hears a test tone.</summary>
-    public double StrongestToneShare()
+    public double MeasureStrongestToneRatio()
     {
-        var loudest = Array.IndexOf(power, power.Max()) * (double)Sound.SampleRate / TransformSize;
-        return PowerBetween(loudest - ToneWidthHertz, loudest + ToneWidthHertz) / power.Sum();
+        var loudestHertz = Array.IndexOf(powerByFrequency, powerByFrequency.Max()) * (double)Sound.SampleRate / TransformSize;
+        return SumPowerBetween(loudestHertz - ToneWidthHertz, loudestHertz + ToneWidthHertz) / powerByFrequency.Sum();
     }
 
-    private double PowerBetween(double from, double to) =>
-        power[Math.Clamp(IndexOf(from), 0, power.Length)..Math.Clamp(IndexOf(to) + 1, 0, power.Length)].Sum();
+    private double SumPowerBetween(double minHertz, double maxHertz) =>
+        powerByFrequency[Math.Clamp(GetFrequencyIndex(minHertz), 0, powerByFrequency.Length)..Math.Clamp(GetFrequencyIndex(maxHertz) + 1, 0, powerByFrequency.Length)].Sum();
 
-    private static int IndexOf(double hertz) => (int)Math.Round(hertz * TransformSize / Sound.SampleRate);
+    private static int GetFrequencyIndex(double hertz) => (int)Math.Round(hertz * TransformSize / Sound.SampleRate);
 
     private void AddSamples(ReadOnlySpan<float> samples)
     {
@@ -42,8 +42,8 @@ internal sealed class Spectrum
         for (var i = 0; i < samples.Length; i++)
             waves[i] = samples[i];
         FourierTransform(waves);
-        for (var i = 0; i < power.Length; i++)
-            power[i] += waves[i].Real * waves[i].Real + waves[i].Imaginary * waves[i].Imaginary;
+        for (var i = 0; i < powerByFrequency.Length; i++)
+            powerByFrequency[i] += waves[i].Real * waves[i].Real + waves[i].Imaginary * waves[i].Imaginary;
     }
 
     /// <summary>The fast Fourier transform: halves are transformed by themselves and then joined.</summary>

@@ -5,19 +5,19 @@ namespace SoundMaker.Blocks;
 /// <summary>Musicians on a stage, from -1 on the left to 1 on the right, in a hall that answers all of them.</summary>
 internal sealed class StereoMix : IEnumerable
 {
-    private readonly List<(Sound Sound, double Gain, double Place)> parts = [];
+    private readonly List<(Sound Sound, double Gain, double Position)> parts = [];
 
-    public void Add(Sound sound, double gain, double place) => parts.Add((sound, gain, place));
+    public void Add(Sound sound, double gain, double position) => parts.Add((sound, gain, position));
 
-    public Sound[] Render(double wet, double seconds)
+    public Sound[] Render(double reverbLevel, double reverbSeconds)
     {
-        var hall = Sound.Mix([.. parts.Select(player => (player.Sound, 0.0, player.Gain))]);
+        var hall = Sound.Mix([.. parts.Select(part => (part.Sound, 0.0, part.Gain))]);
         Sound[] ears = [hall, hall];
         Parallel.For(0, ears.Length, ear => ears[ear] = Ear(2 * ear - 1));
         return ears;
 
-        Sound Ear(int side) => Reverb.EchoesOf(hall, seconds, 30 + 29 * side) * wet
-            + Sound.Mix([.. parts.Select(player => (player.Sound, 0.0, player.Gain * Math.Sqrt(0.5 + 0.5 * side * player.Place)))]);
+        Sound Ear(int side) => Reverb.CreateEchoes(hall, reverbSeconds, 30 + 29 * side) * reverbLevel
+            + Sound.Mix([.. parts.Select(part => (part.Sound, 0.0, part.Gain * Math.Sqrt(0.5 + 0.5 * side * part.Position)))]);
     }
 
     IEnumerator IEnumerable.GetEnumerator() => parts.GetEnumerator();

@@ -55,14 +55,14 @@ internal static class BoardSounds
             + (Melody(Bell, "D5+A5+F#6", 1) * 0.6 + Sparkle(0.7, 14) * 0.6 + Drum("T") * 0.7).DelayedBy(0.35)).WithReverb(0.2, 0.7) },
 
         { "complete_1", SoundLevels.Strong, () => (Melody(Santur, "A4+D5 F#5 A5 - D5+F#5+D6", 0.11) + Sparkle(0.5, 8).DelayedBy(0.45) * 0.5).WithReverb(0.2, 0.7) },
-        { "complete_2", SoundLevels.VeryStrong + 1, WinFanfare },
+        { "complete_2", SoundLevels.VeryStrong + 1, CreateWinFanfare },
         { "gameOver_1", SoundLevels.Normal, () => Melody(Santur, "A5 - G5 F#5 - E5 D4+A4+D5", 0.17).WithReverb(0.2, 0.7) },
         { "gameOver_2", SoundLevels.Normal, () =>
             (Melody(Tanbur, "D4+F#4+A4 - - G3+Bb4+D5 - - D3+F#4+A4", 0.16) + Melody(Glass, "F#5 - - D5 - - A5", 0.16) * 0.3).WithReverb(0.25, 1.2) },
     };
 
     /// <summary>Up through the chords of D, G and A, and home with a riz.</summary>
-    private static Sound WinFanfare()
+    private static Sound CreateWinFanfare()
     {
         const double step = 0.15;
         return (Melody(Santur, "D5 F#5 A5 B5 - G5 C#6 - A5 D6~ - - - - -", step)

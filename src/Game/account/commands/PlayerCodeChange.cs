@@ -8,40 +8,40 @@ public static class PlayerCodeChange
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
     private const string ChangeReadyKey = "UserCtrlCodeUser_v1_Ready", NeedsPlayerNoticeKey = "UserCtrlCodeUser_v1_Untold";
 
-    public static string CommandRecord => Store.Text(ChangeRecordKey);
-    public static string ServerUrl => Store.Text(ChangeDomainKey);
+    public static string CommandRecord => Store.GetText(ChangeRecordKey);
+    public static string ServerUrl => Store.GetText(ChangeDomainKey);
     public static bool IsPending => CommandRecord.Length > 0;
 
     /// <summary>The pack that came with it has been delivered.</summary>
     public static bool IsReadyToSend
     {
-        get => Store.Int(ChangeReadyKey) == 1;
+        get => Store.GetInt(ChangeReadyKey) == 1;
         set => Store.Set(ChangeReadyKey, value ? 1 : 0);
     }
 
     /// <summary>The player has been moved, and doesn't know it yet.</summary>
     public static bool NeedsPlayerNotice
     {
-        get => Store.Int(NeedsPlayerNoticeKey) == 1;
+        get => Store.GetInt(NeedsPlayerNoticeKey) == 1;
         set => Store.Set(NeedsPlayerNoticeKey, value ? 1 : 0);
     }
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    public static void StorePending(string record, string domain, bool ready)
+    public static void StorePendingChange(string record, string serverUrl, bool isReadyToSend)
     {
         Store.Set(ChangeRecordKey, record);
-        Store.Set(ChangeDomainKey, domain);
-        IsReadyToSend = ready;
+        Store.Set(ChangeDomainKey, serverUrl);
+        IsReadyToSend = isReadyToSend;
     }
 
     /// <summary>The new code, the end of the change and the journal's word of it reach the disk together.</summary>
     public static void Complete(AccountCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
-        if (status == AuditJournal.CodeChanged) ApplyNewCode(change);
+        if (status == AccountCommandJournal.CodeChangedStatus) ApplyNewCode(change);
         ClearPendingCodeChange();
-        AuditJournal.MarkAuditReady(status);
+        AccountCommandJournal.MarkAuditReady(status);
         Store.Save();
     }
 
@@ -51,17 +51,17 @@ public static class PlayerCodeChange
         Player.Code = change.NewPlayerCode;
         // It proves the old account.
         UserCtrlAccountIdentity.ForgetAccessCode();
-        PlayerLook.ForgetRevision();
+        PlayerAppearance.DeleteStoredRevision();
         NeedsPlayerNotice = true;
-        AuditJournal.AddEffects(CommandEffects.Identity);
+        AccountCommandJournal.AddCommandEffects(CommandEffects.Identity);
     }
 
     /// <summary>For a change whose entry was lost.</summary>
     private static void EnsureResumedChangeAudit(AccountCommand change) =>
-        AuditJournal.QueueAudit(change.CanonicalText, ServerUrl, before: "", CommandEffects.None, CommandEffects.None, ready: false, AuditJournal.CodeChangePending);
+        AccountCommandJournal.QueueAudit(change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false, AccountCommandJournal.CodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()
     {
-        foreach (var key in (string[])[ChangeRecordKey, ChangeDomainKey, ChangeReadyKey]) Store.Delete(key);
+        foreach (var key in (string[])[ChangeRecordKey, ChangeDomainKey, ChangeReadyKey]) Store.DeleteKey(key);
     }
 }

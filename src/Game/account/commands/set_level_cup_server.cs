@@ -8,20 +8,20 @@ public static class set_level_cup_server
 {
     private const int MinRestoredStars = 2;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public static void set_level_and_cup(int level, int cup)
     {
-        var before = Math.Max(1, Player.HighestLevel);
+        var oldLevel = Math.Max(1, Player.HighestLevel);
         // The chests skip what lies below a level that was not played up to.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
-            if (level > before) Store.Set(promotion, level);
-            if (level < before) Store.Delete(promotion);
+            if (level > oldLevel) Store.Set(promotion, level);
+            if (level < oldLevel) Store.DeleteKey(promotion);
         }
-        if (level < before) RemoveProgressAbove(level);
+        if (level < oldLevel) RemoveProgressAbove(level);
         Player.HighestLevel = level;
-        Player.CupStep = cup;
+        Player.CupRound = cup;
         SyncUserProgressFromServer(level);
     }
 
@@ -29,9 +29,9 @@ public static class set_level_cup_server
     public static void set_chbig(int step, int value)
     {
         rest_step_chbig();
-        Player.ChallengeStep = step;
-        if (step >= StepProgress.LastStep) return;
-        Store.Set(StepProgress.ProgressKey(step), value);
+        Player.TenStepChallengeStep = step;
+        if (step >= TenStepChallengeProgress.LastStep) return;
+        Store.Set(TenStepChallengeProgress.GetProgressKey(step), value);
         set_befer_step_chbig(step);
     }
 
@@ -39,8 +39,8 @@ public static class set_level_cup_server
     private static void RemoveProgressAbove(int level)
     {
         var map = new StoredMapProgressManager();
-        for (var above = level + 1; above <= Main_marhaleHA.MaxLevel; above++) map.ClearLevelProgress(above);
-        Chapters.RevertToLevel(level);
+        for (var above = level + 1; above <= Main_marhaleHA.MaxValidLevel; above++) map.ClearLevelProgress(above);
+        StoryChapters.RevertStoryToLevel(level);
     }
 
     private static void SyncUserProgressFromServer(int target)
@@ -51,8 +51,8 @@ public static class set_level_cup_server
             return;
         }
         var map = new StoredMapProgressManager();
-        using var _ = Store.Batch();
-        for (var level = 1; level <= Math.Min(target, Main_marhaleHA.MaxLevel); level++)
+        using var _ = Store.BeginBatch();
+        for (var level = 1; level <= Math.Min(target, Main_marhaleHA.MaxValidLevel); level++)
         {
             map.SaveLevelStarsCount(level, Math.Max(MinRestoredStars, map.LoadLevelStarsCount(level)));
         }
@@ -60,12 +60,12 @@ public static class set_level_cup_server
 
     private static void rest_step_chbig()
     {
-        Player.ChallengeStep = 0;
-        for (var step = 1; step < StepProgress.LastStep; step++) Store.Set(StepProgress.ProgressKey(step), 0);
+        Player.TenStepChallengeStep = 0;
+        for (var step = 1; step < TenStepChallengeProgress.LastStep; step++) Store.Set(TenStepChallengeProgress.GetProgressKey(step), 0);
     }
 
     private static void set_befer_step_chbig(int current)
     {
-        for (var step = 1; step < current; step++) Store.Set(StepProgress.ProgressKey(step), StepProgress.Goal(step));
+        for (var step = 1; step < current; step++) Store.Set(TenStepChallengeProgress.GetProgressKey(step), TenStepChallengeProgress.GetGoal(step));
     }
 }

@@ -6,19 +6,19 @@ namespace Tarnvik.Account;
 /// <summary>The two workers that ask until the server has given its word. What they wait for may be replaced while they wait.</summary>
 public sealed partial class userCtrl
 {
-    private const float RetrySeconds = 15;
+    private const float SecondsBetweenServerRetries = 15;
 
-    private Coroutine? auditWorker, codeChangeWorker;
+    private Coroutine? auditCoroutine, codeChangeCoroutine;
 
     private void ResumeAuditLogging()
     {
-        if (AuditJournal.IsReadyToSend && auditWorker is not { Done: false }) auditWorker = RunCoroutine(SendAudit());
+        if (AccountCommandJournal.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
     }
 
     private void ResumeCodeUserChange()
     {
-        if (!PlayerCodeChange.IsPending || codeChangeWorker is { Done: false }) return;
-        if (PlayerCodeChange.IsReadyToSend) codeChangeWorker = RunCoroutine(CompleteCodeUserChange());
+        if (!PlayerCodeChange.IsPending || codeChangeCoroutine is { IsDone: false }) return;
+        if (PlayerCodeChange.IsReadyToSend) codeChangeCoroutine = RunCoroutine(CompleteCodeUserChange());
         else set_userCtrl(PlayerCodeChange.CommandRecord, PlayerCodeChange.ServerUrl);
     }
 
@@ -30,21 +30,21 @@ public sealed partial class userCtrl
 
     private IEnumerator SendAudit()
     {
-        while (AuditJournal.IsReadyToSend)
+        while (AccountCommandJournal.IsReadyToSend)
         {
             // The server must not strike off what a full disk has kept from being saved.
             Store.Save();
-            var record = AuditJournal.CommandRecord;
-            var answer = "";
-            yield return page.Server.SendRequest(AuditJournal.CreateAcknowledgement() with { Answered = text => answer = text.Trim() });
-            if (AuditJournal.CommandRecord != record) yield break;
-            if (answer == "OK;" + AuditJournal.AuditReceiptKey(record))
+            var record = AccountCommandJournal.CommandRecord;
+            var response = "";
+            yield return page.Server.SendRequest(AccountCommandJournal.CreateConfirmationRequest() with { ResponseReceived = text => response = text.Trim() });
+            if (AccountCommandJournal.CommandRecord != record) yield break;
+            if (response == "OK;" + AccountCommandJournal.AuditReceiptKey(record))
             {
-                AuditJournal.CompleteEntry();
+                AccountCommandJournal.MarkCommandCompleted();
                 Store.TrySave();
                 yield break;
             }
-            yield return Wait.RealSeconds(RetrySeconds);
+            yield return Wait.RealSeconds(SecondsBetweenServerRetries);
         }
     }
 
@@ -54,17 +54,17 @@ public sealed partial class userCtrl
         {
             if (!IsForThisPlayer(change))
             {
-                Warn("pending code change belongs to another identity.");
+                LogCommandWarning("pending code change belongs to another identity.");
                 yield break;
             }
-            var answer = "";
+            var response = "";
             yield return page.Server.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
-                ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.Token))
-            { ServerUrl = PlayerCodeChange.ServerUrl, Answered = text => answer = text.Trim() });
+                ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.GrantToken))
+            { ServerUrl = PlayerCodeChange.ServerUrl, ResponseReceived = text => response = text.Trim() });
             if (PlayerCodeChange.CommandRecord != record || !IsForThisPlayer(change)) yield break;
-            if (answer == "OK;" + change.Token) ConfirmCodeChange(change);
-            else if (answer == "STALE") CancelCodeChange(change);
-            else yield return Wait.RealSeconds(RetrySeconds);
+            if (response == "OK;" + change.GrantToken) ConfirmCodeChange(change);
+            else if (response == "STALE") CancelCodeChange(change);
+            else yield return Wait.RealSeconds(SecondsBetweenServerRetries);
         }
     }
 
@@ -74,11 +74,11 @@ public sealed partial class userCtrl
     {
         if (Player.Code == change.NewPlayerCode)
         {
-            PlayerCodeChange.Complete(change, AuditJournal.CodeAlreadyChanged);
+            PlayerCodeChange.Complete(change, AccountCommandJournal.CodeAlreadyChangedStatus);
             ResumeAuditLogging();
             return;
         }
-        PlayerCodeChange.Complete(change, AuditJournal.CodeChanged);
+        PlayerCodeChange.Complete(change, AccountCommandJournal.CodeChangedStatus);
         // What is on its way was asked for somebody else. The new page sends the entry.
         page.Server.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
@@ -91,7 +91,7 @@ public sealed partial class userCtrl
         while (!IsPlayerIdle)
         {
             // Notices are told in the garden, and that is where the new page begins.
-            if (page.Windows.IsEmpty && !page.IsHomeUncovered && !page.Views.IsSwitching) page.Views.Press(MainTab.Main);
+            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.Views.IsSwitching) page.Views.PressTab(MainTab.Home);
             yield return null;
         }
         page.Navigation.reload_scene_game();
@@ -99,8 +99,8 @@ public sealed partial class userCtrl
 
     private void CancelCodeChange(AccountCommand change)
     {
-        PlayerCodeChange.Complete(change, AuditJournal.CodeChangeCancelled);
-        SendJournalEntry();
-        Warn("code change was cancelled/replaced on the server; identity unchanged.");
+        PlayerCodeChange.Complete(change, AccountCommandJournal.CodeChangeCancelledStatus);
+        SendCommandJournalEntry();
+        LogCommandWarning("code change was cancelled/replaced on the server; identity unchanged.");
     }
 }

@@ -4,99 +4,99 @@ namespace Tarnvik.Account;
 
 /// <summary>
 /// Obeys the server's commands to the account, each exactly once: all that a command changes reaches the disk in one save
-/// with its entry in the <see cref="AuditJournal"/>.
+/// with its entry in the <see cref="AccountCommandJournal"/>.
 /// </summary>
-/// <param name="moved">The player has another code now: its access code is to be asked for.</param>
-public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Component
+/// <param name="onPlayerCodeChanged">The player has another code now: its access code is to be asked for.</param>
+public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeChanged) : Component
 {
-    private const float PackPauseSeconds = 2, ReloadDelaySeconds = 2;
+    private const float PauseAroundPackDeliverySeconds = 2, ReloadDelaySeconds = 2;
 
-    private readonly SupportNotices notices = new(page);
+    private readonly SupportActionNotices supportNotices = new(page);
     private bool packDeliveryRunning;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    public static userCtrl AddTo(Page page, Shop shop, Action moved) => page.Add(new userCtrl(page, shop, moved));
+    public static userCtrl AddTo(Page page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
 
     /// <summary>Goes on with whatever the end of the game, or of the last visit to the page, has cut off.</summary>
     protected override void OnStart()
     {
-        page.Server.AccountCommandReceived.Add(came => set_userCtrl(came.Record, came.Domain));
+        page.Server.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
         if (PlayerCodeChange.NeedsPlayerNotice)
         {
-            moved();
-            notices.ShowCodeChange();
+            onPlayerCodeChanged();
+            supportNotices.ShowPlayerCodeChange();
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!AuditJournal.IsReadyToSend && !PlayerCodeChange.IsPending) set_userCtrl(AuditJournal.CommandRecord, AuditJournal.ServerUrl);
+        if (!AccountCommandJournal.IsReadyToSend && !PlayerCodeChange.IsPending) set_userCtrl(AccountCommandJournal.CommandRecord, AccountCommandJournal.ServerUrl);
         OfferPendingPack();
     }
 
-    /// <param name="domain">The address that the record came from.</param>
-    public void set_userCtrl(string record, string domain)
+    /// <param name="serverUrl">The address that the record came from.</param>
+    public void set_userCtrl(string record, string serverUrl)
     {
         record = record.TrimEnd(';');
-        if (record.Length == 0 || domain.Length == 0 || IsBusyWithOtherCommand(record)) return;
-        if (AccountCommand.Parse(record, out var fault) is not { } command)
+        if (record.Length == 0 || serverUrl.Length == 0 || IsBusyWithOtherCommand(record)) return;
+        if (AccountCommand.Parse(record, out var error) is not { } command)
         {
-            Warn(fault);
+            LogCommandWarning(error);
             return;
         }
-        if (AuditJournal.IsCompleted(command.CanonicalText) || AuditJournal.HasPendingAudit && AuditJournal.CommandRecord != command.CanonicalText) return;
-        var grant = new CommandExecution(command);
-        fault = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Code ? grant.ValidationError : "the record is for another player.";
-        if (fault == null) Apply(command, grant, domain);
-        else Warn(fault);
+        if (AccountCommandJournal.IsCommandCompleted(command.CanonicalRecord) || AccountCommandJournal.HasPendingAudit && AccountCommandJournal.CommandRecord != command.CanonicalRecord) return;
+        var execution = new AccountCommandExecution(command);
+        error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Code ? execution.ValidationError : "the record is for another player.";
+        if (error == null) Apply(command, execution, serverUrl);
+        else LogCommandWarning(error);
     }
 
     /// <summary>The player accepts the pack that waits.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && CommandExecution.PendingPack is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && AccountCommandExecution.PendingPackIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
-    private static void Warn(string? fault) => Log.Warning("userCtrl: " + fault);
+    private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
 
     /// <summary>An earlier command is not through yet. The server will offer this one again.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
-        if (AuditJournal.IsReadyToSend)
+        if (AccountCommandJournal.IsReadyToSend)
         {
             ResumeAuditLogging();
             return true;
         }
         if (packDeliveryRunning || !PlayerCodeChange.IsPending) return packDeliveryRunning;
-        if (!PlayerCodeChange.IsReadyToSend) return Canonical(record) != Canonical(PlayerCodeChange.CommandRecord);
+        if (!PlayerCodeChange.IsReadyToSend) return ToCanonicalRecord(record) != ToCanonicalRecord(PlayerCodeChange.CommandRecord);
         ResumeCodeUserChange();
         return true;
 
-        static string? Canonical(string text) => AccountCommand.Parse(text, out _)?.CanonicalText;
+        static string? ToCanonicalRecord(string text) => AccountCommand.Parse(text, out _)?.CanonicalRecord;
     }
 
-    private void Apply(AccountCommand command, CommandExecution grant, string domain)
+    private void Apply(AccountCommand command, AccountCommandExecution execution, string serverUrl)
     {
-        var wasLocked = CommandExecution.IsLocked;
-        var moves = command.NewPlayerCode.Length > 0;
-        bool ready;
-        using (Store.Batch())
+        var wasLocked = AccountCommandExecution.IsLocked;
+        var changesPlayerCode = command.NewPlayerCode.Length > 0;
+        bool isPackDelivered;
+        using (Store.BeginBatch())
         {
-            var before = AuditJournal.CaptureAuditState();
-            grant.Apply(earlier: AuditJournal.AppliedEffects);
-            ready = command.ShopPackIndex == null || CommandExecution.PendingPack == null;
-            var status = moves ? AuditJournal.CodeChangePending : AuditJournal.CodeUnchanged;
-            AuditJournal.QueueAudit(command.CanonicalText, domain, before, grant.NewlyApplied, grant.AlreadyApplied, ready && !moves, status);
-            if (moves) PlayerCodeChange.StorePending(command.CanonicalText, domain, ready);
-            notices.ShowGifts(command, grant.NewlyApplied);
+            var stateBefore = AccountCommandJournal.CaptureAuditState();
+            execution.Apply(earlierEffects: AccountCommandJournal.AppliedEffects);
+            isPackDelivered = command.ShopProductIndex == null || AccountCommandExecution.PendingPackIndex == null;
+            var status = changesPlayerCode ? AccountCommandJournal.CodeChangePendingStatus : AccountCommandJournal.CodeUnchangedStatus;
+            AccountCommandJournal.QueueAudit(command.CanonicalRecord, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects, isPackDelivered && !changesPlayerCode, status);
+            if (changesPlayerCode) PlayerCodeChange.StorePendingChange(command.CanonicalRecord, serverUrl, isPackDelivered);
+            supportNotices.ShowSupportGifts(command, execution.NewlyAppliedEffects);
             Store.Save();
         }
-        notices.ShowLockChange(wasLocked);
-        if (command.RestoresProgress) page.ProgressRestored.Raise();
-        if (ready) startupdateUserCtrl();
+        supportNotices.ShowAccountLockChange(wasLocked);
+        if (command.ShouldRestoreProgress) page.ProgressRestored.Raise();
+        if (isPackDelivered) startupdateUserCtrl();
         else OfferPendingPack();
     }
 
-    private void OfferPendingPack() => notices.OfferPack(() => packDeliveryRunning ? null : CommandExecution.PendingPack, setPackOrCoin);
+    private void OfferPendingPack() => supportNotices.OfferPack(() => packDeliveryRunning ? null : AccountCommandExecution.PendingPackIndex, setPackOrCoin);
 
     /// <summary>The player sees the product on its shelf before it arrives.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -105,22 +105,22 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         try
         {
             shop.show_pack_inShop(pack);
-            yield return Wait.Seconds(PackPauseSeconds);
-            using (Store.Batch())
+            yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
+            using (Store.BeginBatch())
             {
-                shop.Purchasing.OnPurchasedSuccessfully_qev(pack);
-                CommandExecution.PendingPack = null;
-                AuditJournal.AddEffects(CommandEffects.PackOrTicket);
+                shop.PurchaseHandler.OnPurchasedSuccessfully_qev(pack);
+                AccountCommandExecution.PendingPackIndex = null;
+                AccountCommandJournal.AddCommandEffects(CommandEffects.PackOrTicket);
                 Store.Save();
             }
-            yield return Wait.Seconds(PackPauseSeconds);
+            yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
         }
         finally
         {
             packDeliveryRunning = false;
         }
         if (PlayerCodeChange.IsPending) PlayerCodeChange.IsReadyToSend = true;
-        else AuditJournal.MarkAuditReady(AuditJournal.CodeUnchanged);
+        else AccountCommandJournal.MarkAuditReady(AccountCommandJournal.CodeUnchangedStatus);
         Store.TrySave();
         startupdateUserCtrl();
     }
@@ -129,16 +129,16 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerCodeChange.IsPending) ResumeCodeUserChange();
-        else if (AuditJournal.HasPendingAudit) SendJournalEntry();
+        else if (AccountCommandJournal.HasPendingAudit) SendCommandJournalEntry();
         else return false;
         return true;
     }
 
-    private static bool RecordNeedsReload(string record) => AccountCommand.Parse(record, out _) is { RestoresProgress: true };
+    private static bool RecordNeedsReload(string record) => AccountCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
 
-    private void SendJournalEntry()
+    private void SendCommandJournalEntry()
     {
-        if (RecordNeedsReload(AuditJournal.CommandRecord)) RunCoroutine(StartReloadChangeLevel());
+        if (RecordNeedsReload(AccountCommandJournal.CommandRecord)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 
@@ -147,11 +147,11 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     {
         yield return Wait.Seconds(ReloadDelaySeconds);
         page.Navigation.niaz_be_reload = true;
-        yield return Wait.Until(() => IsPlayerIdle && page.IsHomeUncovered);
+        yield return Wait.Until(() => IsPlayerIdle && page.IsHomeViewUncovered);
         page.Navigation.reload_scene_game();
     }
 
     /// <summary>No window is open or about to come, the store asks nothing, and the player is not on the way to a level.</summary>
     private bool IsPlayerIdle =>
-        page.Windows.IsEmpty && !page.Windows.HasQueued && !shop.Purchasing.IsBuying && !page.SceneLoader.Panel_relodScene.Active;
+        page.Windows.HasNoOpenWindow && !page.Windows.HasQueuedWindows && !shop.PurchaseHandler.IsBuying && !page.SceneLoader.Panel_relodScene.Active;
 }

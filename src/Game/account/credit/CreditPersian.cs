@@ -54,45 +54,45 @@ public static partial class CreditPersian
     {
         if (!line.Any(static character => Forms.ContainsKey(character))) return line;
         var joined = new StringBuilder(line.Length);
-        for (var at = 0; at < line.Length; at++)
+        for (var index = 0; index < line.Length; index++)
         {
-            if (line[at] is not (ZeroWidthNonJoiner or ZeroWidthJoiner)) joined.Append(JoinedFormAt(line, at));
+            if (line[index] is not (ZeroWidthNonJoiner or ZeroWidthJoiner)) joined.Append(GetJoinedForm(line, index));
         }
-        var turned = string.Concat(CharacterWithMarks().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
-        return LeftToRightRun().Replace(turned, static run => string.Concat(run.Value.Reverse()));
+        var reversedLine = string.Concat(CharacterWithMarksPattern().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
+        return LeftToRightTextPattern().Replace(reversedLine, static match => string.Concat(match.Value.Reverse()));
     }
 
-    private static char JoinedFormAt(string line, int at)
+    private static char GetJoinedForm(string line, int index)
     {
-        if (!Forms.TryGetValue(line[at], out var own)) return line[at];
-        var joinsBefore = own.Final != 0 && Forms.GetValueOrDefault(Neighbor(line, at, -1)).Initial != 0;
-        var joinsAfter = own.Initial != 0 && Forms.GetValueOrDefault(Neighbor(line, at, +1)).Final != 0;
+        if (!Forms.TryGetValue(line[index], out var letterForms)) return line[index];
+        var joinsBefore = letterForms.Final != 0 && Forms.GetValueOrDefault(Neighbor(line, index, -1)).Initial != 0;
+        var joinsAfter = letterForms.Initial != 0 && Forms.GetValueOrDefault(Neighbor(line, index, +1)).Final != 0;
         return (char)((joinsBefore, joinsAfter) switch
         {
-            (true, true) => own.Medial,
-            (true, false) => own.Final,
-            (false, true) => own.Initial,
-            _ => own.Isolated,
+            (true, true) => letterForms.Medial,
+            (true, false) => letterForms.Final,
+            (false, true) => letterForms.Initial,
+            _ => letterForms.Isolated,
         });
     }
 
     /// <summary>The nearest character in one direction that is no mark; 0 at the end of the line.</summary>
-    private static int Neighbor(string line, int at, int step)
+    private static int Neighbor(string line, int index, int direction)
     {
-        for (at += step; at >= 0 && at < line.Length; at += step)
+        for (index += direction; index >= 0 && index < line.Length; index += direction)
         {
-            if (!Mark(line[at])) return line[at];
+            if (!Mark(line[index])) return line[index];
         }
         return 0;
     }
 
     /// <summary>A character with the marks that follow it. The text elements of .NET hold more than that together.</summary>
     [GeneratedRegex(@"(?:[\uD800-\uDBFF][\uDC00-\uDFFF]|.)\p{M}*")]
-    private static partial Regex CharacterWithMarks();
+    private static partial Regex CharacterWithMarksPattern();
 
     /// <summary>Numbers, dates and Latin words keep their own order.</summary>
     [GeneratedRegex("[A-Za-z0-9۰-۹٠-٩]+(?:[ /:.,٬٫%٪+−-]+[A-Za-z0-9۰-۹٠-٩]+)*")]
-    private static partial Regex LeftToRightRun();
+    private static partial Regex LeftToRightTextPattern();
 
     /// <summary>0 for a form that the letter lacks.</summary>
     private readonly record struct LetterForms(int Letter, int Isolated, int Final = 0, int Initial = 0, int Medial = 0);

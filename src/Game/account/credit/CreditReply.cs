@@ -13,23 +13,23 @@ public sealed record Response
     public Growth? growth { get; set; }
 
     /// <summary>Asks once. Nothing is shown of a failure: that is for whoever asked.</summary>
-    /// <param name="place">A newer question for the same place drops this one.</param>
-    /// <param name="ended">Gets a reply with a credit for the player who asked, or else the server's reason, if it gave any.</param>
-    public static void Request(group_mgr server, object place, string action, int patience, Action<Response?, string> ended)
+    /// <param name="replacementKey">A newer question for the same place drops this one.</param>
+    /// <param name="onCompleted">Gets a reply with a credit for the player who asked, or else the server's reason, if it gave any.</param>
+    public static void Request(group_mgr server, object replacementKey, string action, int timeoutSeconds, Action<Response?, string> onCompleted)
     {
-        var asker = Player.Code;
+        var playerCode = Player.Code;
         var reason = "";
-        server.SendRequest(new(Endpoints.creditView with { TimeoutSeconds = patience }, ("action", action))
+        server.SendRequest(new(Endpoints.creditView with { TimeoutSeconds = timeoutSeconds }, ("action", action))
         {
-            ReplacementKey = place,
-            Retries = 0,
-            Answered = text =>
+            ReplacementKey = replacementKey,
+            MaxRetries = 0,
+            ResponseReceived = text =>
             {
-                var reply = Json.Read(text, AccountJsonContext.Default.Response);
-                ended(reply is { ok: true, credit: not null } && reply.code_user == asker ? reply : null, reply?.error ?? "");
+                var response = Json.Read(text, AccountJsonContext.Default.Response);
+                onCompleted(response is { ok: true, credit: not null } && response.code_user == playerCode ? response : null, response?.error ?? "");
             },
-            ErrorReceived = refusal => reason = Json.Read(refusal.Body, AccountJsonContext.Default.Response)?.error ?? "",
-            Failed = () => ended(null, reason),
+            ErrorReceived = apiError => reason = Json.Read(apiError.ResponseBody, AccountJsonContext.Default.Response)?.error ?? "",
+            Failed = () => onCompleted(null, reason),
         });
     }
 

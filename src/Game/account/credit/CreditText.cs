@@ -3,14 +3,14 @@ namespace Tarnvik.Account;
 /// <summary>Writes Persian into its label, shaped, and only when the words have changed.</summary>
 internal sealed class CreditText : Component
 {
-    private string? source;
+    private string? lastText;
 
     public static void Write(Label label, string text) => label.GetOrAdd<CreditText>().Render(label, text);
 
     private void Render(Label label, string text)
     {
-        if (text == source) return;
-        source = text;
-        label.Text = CreditPersian.Shape(PersianText.WithHalfSpaces(text));
+        if (text == lastText) return;
+        lastText = text;
+        label.Text = CreditPersian.Shape(PersianText.InsertHalfSpaces(text));
     }
 }

@@ -8,13 +8,13 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 {
     private const float CheckIntervalSeconds = 0.5f, MinSecondsBetweenClicks = 0.35f, MinRefreshSeconds = 15, ForcedRefreshSeconds = 5;
     private const int TimeoutSeconds = 15;
-    private const string UnavailableError = "credit_unavailable";
+    private const string CreditUnavailableError = "credit_unavailable";
 
     /// <summary>Outlives the page, so that coming back from a level asks nothing. Failures are kept too.</summary>
-    private static readonly WorldLocal<Dictionary<AccountKey, CacheEntry>> cache = new(static () => []);
+    private static readonly PerWorldValue<Dictionary<CreditAccountKey, CacheEntry>> creditCache = new(static () => []);
 
-    private AccountKey? shownAccount;
-    private bool isFetching;
+    private CreditAccountKey? shownAccount;
+    private bool isFetchingCredit;
     private double checkAt, clickAfter;
 
     /// <summary>An answer is used for so long.</summary>
@@ -28,22 +28,22 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private static double Now => World.Current.Clock.RealTime;
 
     /// <summary>Null while there is nobody to ask for, or no server.</summary>
-    private static AccountKey? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
+    private static CreditAccountKey? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
 
     public static void BindPelvariCreditHomeButton(Page page)
     {
-        var percent = new Label("percent", "--", TextStyles.Counter with { Size = 31, Color = TextStyles.Title.Color }) { Offset = (38, -2) };
+        var percent = new Label("percent", "--", TextStyles.Counter with { FontSize = 31, Color = TextStyles.Title.Color }) { Offset = (38, -2) };
         var button = new Button("btn_credit", "name_plate")
         {
-            Anchor = Anchor.Right, Size = (170, 64), ScalesWithHeight = true, SheetsToPreload = ["credit_frame_v2", "credit"],
+            Anchor = Anchor.Right, Size = (170, 64), ScalesBordersWithHeight = true, SpriteSheetsToPreload = ["credit_frame_v2", "credit"],
             Children = [percent, new Image("crest", "credit_badge") { Offset = (-55, 0), Size = (104, 104), BlocksTouches = true }],
         };
         var badge = button.Add(new PelvariCreditHomeButton(page.Server, percent, () => OpenPelvariCredit(page)));
-        button.Clicked.Add(badge.OpenCredit);
+        button.OnClicked.Add(badge.OpenCredit);
         page.PlaceInGarden(GardenPosition.Credit, button);
     }
 
-    public static void ResetCache() => cache.Value.Clear();
+    public static void ResetCache() => creditCache.Value.Clear();
 
     /// <summary>Asks again, unless it has just done so.</summary>
     public void RefreshCredit()
@@ -61,7 +61,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 
     protected override void OnEnabled() => checkAt = 0;
 
-    protected override void OnDisabled() => CancelRequest();
+    protected override void OnDisabled() => CancelCreditRequest();
 
     protected override void OnFocus(bool focused)
     {
@@ -73,7 +73,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         switch (AccountSettings.Current.credit)
         {
             case CreditViewKind.Demo: PelvariCreditWindow.OpenDemo(page.Windows); break;
-            case CreditViewKind.Panel: EtebarPelvariView.Open(page); break;
+            case CreditViewKind.Panel: PrizeCreditPanelView.Open(page); break;
             default: PelvariCreditWindow.Open(page.Windows, page.Server); break;
         }
     }
@@ -93,40 +93,40 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         var changed = Ready != shownAccount;
         if (changed)
         {
-            CancelRequest();
+            CancelCreditRequest();
             shownAccount = Ready;
             ShowPercent(null, null);
         }
         if (refresh || changed) FetchOrCache(MathF.Max(refreshAfterSeconds, MinRefreshSeconds));
     }
 
-    private void CancelRequest()
+    private void CancelCreditRequest()
     {
         server.CancelRequest(this);
-        isFetching = false;
+        isFetchingCredit = false;
         shownAccount = null;
     }
 
-    private void FetchOrCache(float oldest)
+    private void FetchOrCache(float maxAgeSeconds)
     {
-        if (isFetching || shownAccount is not { } asker) return;
-        if (cache.Value.TryGetValue(asker, out var known) && Now - known.checkedAt < oldest) ShowPercent(known.percent, known.error);
+        if (isFetchingCredit || shownAccount is not { } account) return;
+        if (creditCache.Value.TryGetValue(account, out var cachedCredit) && Now - cachedCredit.checkedAt < maxAgeSeconds) ShowPercent(cachedCredit.percent, cachedCredit.error);
         else if (ServerSettings.Current.secretKey2.Length == 0) ShowPercent(null, "signature_missing");
-        else if (!ServerAddress.Exists) ShowPercent(null, "invalid_gateway");
-        else Fetch(asker);
+        else if (!ServerAddress.HasServer) ShowPercent(null, "invalid_gateway");
+        else Fetch(account);
     }
 
-    private void Fetch(AccountKey asker)
+    private void Fetch(CreditAccountKey account)
     {
-        isFetching = true;
-        Response.Request(server, this, "get", TimeoutSeconds, (reply, reason) =>
+        isFetchingCredit = true;
+        Response.Request(server, this, "get", TimeoutSeconds, (response, errorCode) =>
         {
-            isFetching = false;
-            if (Ready != asker) return;
-            var entry = reply?.credit is { credit_percent: >= 0 and <= Credit.DefaultMaxPercent } credit
+            isFetchingCredit = false;
+            if (Ready != account) return;
+            var entry = response?.credit is { credit_percent: >= 0 and <= Credit.DefaultMaxPercent } credit
                 ? new CacheEntry(Now, credit.credit_percent, null)
-                : new CacheEntry(Now, null, reason.Length > 0 ? reason : UnavailableError);
-            cache.Value[asker] = entry;
+                : new CacheEntry(Now, null, errorCode.Length > 0 ? errorCode : CreditUnavailableError);
+            creditCache.Value[account] = entry;
             ShowPercent(entry.percent, entry.error);
         });
     }
@@ -135,10 +135,10 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     {
         CreditPercent = percent;
         LastError = error;
-        percentLabel.Text = percent is { } value ? CreditTexts.FormatPercent(value) : "--";
+        percentLabel.Text = percent is { } value ? PrizeCreditTexts.FormatPercent(value) : "--";
     }
 
-    private readonly record struct AccountKey(string Gateway, string User);
+    private readonly record struct CreditAccountKey(string ServerUrl, string PlayerCode);
 
     private sealed record CacheEntry(double checkedAt, int? percent, string? error);
 }

@@ -1,71 +1,71 @@
-using static Tarnvik.Account.CreditStyle;
-using static Tarnvik.Account.CreditTexts;
+using static Tarnvik.Account.PrizeCreditStyle;
+using static Tarnvik.Account.PrizeCreditTexts;
 
 namespace Tarnvik.Account;
 
 /// <summary>What stands on the ten pages.</summary>
 public sealed partial class PelvariCreditWindow
 {
-    private const string BrandText = "اعتبار پلواری", AtMaximumText = "به سقف اعتبار رسیدهاید";
+    private const string DefaultPageTitle = "اعتبار پلواری", CreditAtMaximumText = "به سقف اعتبار رسیدهاید";
     private const int HistoryRowCount = 8;
 
-    private readonly Dictionary<CreditPage, CreditPageView> pageViews = [];
+    private readonly Dictionary<CreditPage, PrizeCreditPageView> pageViews = [];
 
     private Credit Credit => data.credit ?? new();
     private int MaximumPercent => Credit.max_percent > 0 ? Credit.max_percent : Credit.DefaultMaxPercent;
-    private bool CanGrow => Credit.credit_percent < MaximumPercent;
+    private bool CanCreditGrow => Credit.credit_percent < MaximumPercent;
 
-    private CreditPageView NewPage(string title, CreditPage index, bool tabs = false)
+    private PrizeCreditPageView NewPage(string title, CreditPage index, bool showsTabs = false)
     {
         currentPage = index;
-        if (!pageViews.TryGetValue(index, out var page)) design.Add(pageViews[index] = page = new CreditPageView($"Page_{(int)index}"));
-        foreach (var sheet in pageViews.Values) sheet.Active = sheet == page;
-        page.BeginUpdate();
-        page.Pic("HeaderPlaque", HeaderImage, HeaderBox);
-        page.Pic("Brand", CrestImage, BrandBox);
-        page.T("Title", title, TitleBox, 30, Title, ground: HeaderImage);
-        page.Button("Close", CloseImage, "", CloseBox, GoBack);
-        if (!tabs) return page;
+        if (!pageViews.TryGetValue(index, out var page)) design.Add(pageViews[index] = page = new PrizeCreditPageView($"Page_{(int)index}"));
+        foreach (var otherPage in pageViews.Values) otherPage.Active = otherPage == page;
+        page.BeginPageUpdate();
+        page.Pic("HeaderPlaque", HeaderSpriteName, HeaderBox);
+        page.Pic("Brand", CrestSpriteName, BrandBox);
+        page.AddText("Title", title, TitleBox, 30, Title, backgroundSpriteName: HeaderSpriteName);
+        page.Button("Close", CloseSpriteName, "", CloseBox, GoToPreviousPage);
+        if (!showsTabs) return page;
         Tab("MyCreditTab", "اعتبار من", CreditPage.Main, ShowMain);
         Tab("GrowthTab", "افزایش اعتبار", CreditPage.Growth, ShowGrowth);
         Tab("PrizeExampleTab", "مثال جایزه", CreditPage.Example, ShowExample);
         return page;
 
-        void Tab(string name, string label, CreditPage leadsTo, Action show) =>
-            page.Button(name, leadsTo == index ? SelectedTabImage : PalePanelImage, label, TabBox((int)leadsTo), show, 20);
+        void Tab(string name, string label, CreditPage targetPage, Action show) =>
+            page.Button(name, targetPage == index ? SelectedTabSpriteName : PalePanelSpriteName, label, GetTabBox((int)targetPage), show, 20);
     }
 
-    private CreditPageView ShowMessage(string text, CreditPage index)
+    private PrizeCreditPageView ShowMessage(string text, CreditPage index)
     {
-        var page = NewPage(BrandText, index);
-        page.Pic("Crest", CrestImage, (190, 290, 220, 220));
-        page.D("Message", text, (60, 550, 480, 90), 24, Brown);
+        var page = NewPage(DefaultPageTitle, index);
+        page.Pic("Crest", CrestSpriteName, (190, 290, 220, 220));
+        page.AddValue("Message", text, (60, 550, 480, 90), 24, Brown);
         return page;
     }
 
     private void ShowError(string text) =>
-        ShowMessage(text, CreditPage.Error).Button("Retry", GreenButtonImage, "تلاش دوباره", (100, 850, 400, 96), () => Request(GetAction));
+        ShowMessage(text, CreditPage.Error).Button("Retry", GreenButtonSpriteName, "تلاش دوباره", (100, 850, 400, 96), () => Request(GetCreditAction));
 
     private void ShowMain() => ShowMain(ackFailed: false);
 
     private void ShowMain(bool ackFailed)
     {
-        var page = NewPage(BrandText, CreditPage.Main, tabs: true);
-        page.Pic("Crest", CrestImage, (60, 254, 210, 205));
-        page.T("CurrentTitle", "اعتبار فعلی شما", (280, 270, 250, 42), 24, Brown);
-        page.D("CurrentPercent", FormatPercent(Credit.credit_percent), (270, 310, 270, 105), 78, Pink);
-        page.T("AccountBenefit", "امتیاز ویژهٔ حساب شما", (275, 420, 260, 30), 17, Brown);
+        var page = NewPage(DefaultPageTitle, CreditPage.Main, showsTabs: true);
+        page.Pic("Crest", CrestSpriteName, (60, 254, 210, 205));
+        page.AddText("CurrentTitle", "اعتبار فعلی شما", (280, 270, 250, 42), 24, Brown);
+        page.AddValue("CurrentPercent", FormatPercent(Credit.credit_percent), (270, 310, 270, 105), 78, Pink);
+        page.AddText("AccountBenefit", "امتیاز ویژهٔ حساب شما", (275, 420, 260, 30), 17, Brown);
         page.Card((63, 478, 474, 93));
-        page.D("ProgressTitle", CanGrow ? "امتیاز باقیمانده تا درصد بعد" : AtMaximumText, (155, 485, 360, 33), 19, Brown);
-        page.D("Remaining", N(Credit.points_to_next), (82, 484, 80, 35), 24, Green);
-        page.Fill("Progress", (88, 536, 424, 15), CanGrow ? 1 - (float)Credit.points_to_next / Credit.PointsPerPercent : 1);
-        page.T("BenefitTitle", "اعتبار چه فایدهای دارد؟", (65, 598, 470, 42), 27, Brown);
-        page.T("Condition", "اگر برندهٔ جایزهٔ نقدی شوید،", (65, 651, 470, 36), 23, Brown);
-        page.T("Benefit", "به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 694, 470, 40), 22, Pink);
-        page.Button("InitialDetails", PalePanelImage, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
+        page.AddValue("ProgressTitle", CanCreditGrow ? "امتیاز باقیمانده تا درصد بعد" : CreditAtMaximumText, (155, 485, 360, 33), 19, Brown);
+        page.AddValue("Remaining", FormatNumber(Credit.points_to_next), (82, 484, 80, 35), 24, Green);
+        page.Fill("Progress", (88, 536, 424, 15), CanCreditGrow ? 1 - (float)Credit.points_to_next / Credit.PointsPerPercent : 1);
+        page.AddText("BenefitTitle", "اعتبار چه فایدهای دارد؟", (65, 598, 470, 42), 27, Brown);
+        page.AddText("Condition", "اگر برندهٔ جایزهٔ نقدی شوید،", (65, 651, 470, 36), 23, Brown);
+        page.AddText("Benefit", "به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 694, 470, 40), 22, Pink);
+        page.Button("InitialDetails", PalePanelSpriteName, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
         page.SetAckNotice(visible: ackFailed);
-        page.SetPrizeNotice(visible: !ackFailed);
-        page.Button("Grow", GreenButtonImage, "چطور بیشترش کنم؟", FooterBox, ShowGrowth);
+        page.SetPrizeNoticeVisible(visible: !ackFailed);
+        page.Button("Grow", GreenButtonSpriteName, "چطور بیشترش کنم؟", FooterBox, ShowGrowth);
     }
 
     private void ShowGrowth()
@@ -75,105 +75,105 @@ public sealed partial class PelvariCreditWindow
             ShowNoGrowth();
             return;
         }
-        var status = !growth.enabled ? "کسب امتیاز جدید فعلاً فعال نیست" : CanGrow ? "با فعالیت در بازی، اعتبارت را بیشتر کن" : AtMaximumText;
-        var page = NewPage(BrandText, CreditPage.Growth, tabs: true);
-        page.T("GrowthTitle", "پیشرفت این ماه شما", (65, 245, 470, 42), 27, Brown);
-        page.D("Period", FormatMonth(growth.period_key), (230, 289, 140, 30), 20, Brown);
-        page.D("GrowthStatus", status, (60, 322, 480, 32), 18, Pink);
+        var status = !growth.enabled ? "کسب امتیاز جدید فعلاً فعال نیست" : CanCreditGrow ? "با فعالیت در بازی، اعتبارت را بیشتر کن" : CreditAtMaximumText;
+        var page = NewPage(DefaultPageTitle, CreditPage.Growth, showsTabs: true);
+        page.AddText("GrowthTitle", "پیشرفت این ماه شما", (65, 245, 470, 42), 27, Brown);
+        page.AddValue("Period", FormatMonth(growth.period_key), (230, 289, 140, 30), 20, Brown);
+        page.AddValue("GrowthStatus", status, (60, 322, 480, 32), 18, Pink);
         page.GrowthProgress("ActiveDays", "active_calendar", "روزهای فعال", growth.active_points, growth.active_cap, 368);
         page.GrowthProgress("LevelProgress", "game_progress", "مراحل و کاپهای تازه", growth.progress_points, growth.progress_cap, 478);
         page.GrowthProgress("DailyChallenges", "club_crown", "چالشها و جامهای روزانه", growth.achievement_points, growth.achievement_cap, 588);
-        page.T("Conversion", "هر ۱۰۰ امتیاز = یک درصد اعتبار", (65, 704, 470, 36), 22, Brown);
-        page.T("MonthlyNote", "سقفهای ماهانه با شروع ماه شمسی تازه میشوند", (60, 739, 480, 29), 16, Brown);
-        page.Button("Rules", PalePanelImage, "روش کسب امتیاز", (63, 790, 227, 65), ShowRules, 21);
-        page.Button("History", PalePanelImage, "آخرین افزایشها", (310, 790, 227, 65), ShowHistory, 21);
-        page.Button("Example", GreenButtonImage, "مثال جایزه را ببین", FooterBox, ShowExample);
+        page.AddText("Conversion", "هر ۱۰۰ امتیاز = یک درصد اعتبار", (65, 704, 470, 36), 22, Brown);
+        page.AddText("MonthlyNote", "سقفهای ماهانه با شروع ماه شمسی تازه میشوند", (60, 739, 480, 29), 16, Brown);
+        page.Button("Rules", PalePanelSpriteName, "روش کسب امتیاز", (63, 790, 227, 65), ShowRules, 21);
+        page.Button("History", PalePanelSpriteName, "آخرین افزایشها", (310, 790, 227, 65), ShowHistory, 21);
+        page.Button("Example", GreenButtonSpriteName, "مثال جایزه را ببین", FooterBox, ShowExample);
     }
 
     private void ShowNoGrowth()
     {
-        var page = NewPage(BrandText, CreditPage.NoGrowth, tabs: true);
-        page.Pic("Crest", CrestImage, (190, 490, 220, 220));
-        page.T("GrowthUnavailable", "اطلاعات افزایش اعتبار فعلاً در دسترس نیست", (60, 390, 480, 70), 22, Brown);
-        page.Button("Refresh", GreenButtonImage, "تلاش دوباره", FooterBox, () => Request(GetAction));
+        var page = NewPage(DefaultPageTitle, CreditPage.NoGrowth, showsTabs: true);
+        page.Pic("Crest", CrestSpriteName, (190, 490, 220, 220));
+        page.AddText("GrowthUnavailable", "اطلاعات افزایش اعتبار فعلاً در دسترس نیست", (60, 390, 480, 70), 22, Brown);
+        page.Button("Refresh", GreenButtonSpriteName, "تلاش دوباره", FooterBox, () => Request(GetCreditAction));
     }
 
     private void ShowExample()
     {
         var example = data.example ?? PrizeExample.Default;
-        var page = NewPage(BrandText, CreditPage.Example, tabs: true);
-        page.T("ExampleTitle", "اعتبار چقدر به جایزه اضافه میکند؟", (60, 250, 480, 42), 23, Brown);
+        var page = NewPage(DefaultPageTitle, CreditPage.Example, showsTabs: true);
+        page.AddText("ExampleTitle", "اعتبار چقدر به جایزه اضافه میکند؟", (60, 250, 480, 42), 23, Brown);
         page.Pic("Cash", "cash_prize", (62, 300, 218, 174));
-        page.T("SampleLabel", "یک مثال با اعتبار", (285, 313, 245, 40), 22, Brown);
-        page.D("SamplePercent", FormatPercent(example.percent), (285, 355, 245, 95), 76, Pink);
-        page.T("NotActual", "این درصد فقط برای مثال است", (280, 451, 255, 30), 16, Brown);
-        Amount("Base", "جایزهٔ اصلی", example.prize_toman, 311, Brown);
-        Amount("Bonus", "جایزهٔ اضافه", example.bonus_toman, 63, Green);
+        page.AddText("SampleLabel", "یک مثال با اعتبار", (285, 313, 245, 40), 22, Brown);
+        page.AddValue("SamplePercent", FormatPercent(example.percent), (285, 355, 245, 95), 76, Pink);
+        page.AddText("NotActual", "این درصد فقط برای مثال است", (280, 451, 255, 30), 16, Brown);
+        AddAmount("Base", "جایزهٔ اصلی", example.prize_toman, 311, Brown);
+        AddAmount("Bonus", "جایزهٔ اضافه", example.bonus_toman, 63, Green);
         page.Pic("Plus", "a2_plas", (282, 550, 36, 36));
-        page.T("Equals", "=", (270, 647, 60, 40), 32, Brown);
+        page.AddText("Equals", "=", (270, 647, 60, 40), 32, Brown);
         page.Card((63, 704, 474, 119));
-        page.T("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
-        page.D("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
-        DesignRect condition = CreditPageView.HasPrizeNotice ? (55, 822, 490, 28) : (55, 837, 490, 34);
-        page.T("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", condition, 17, Brown);
-        page.SetPrizeNotice(visible: true);
-        page.Button("BackToCredit", GreenButtonImage, "بازگشت به اعتبار من", FooterBox, ShowMain);
+        page.AddText("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
+        page.AddValue("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
+        PrizeCreditDesignRect condition = PrizeCreditPageView.IsPrizeNoticeNeeded ? (55, 822, 490, 28) : (55, 837, 490, 34);
+        page.AddText("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", condition, 17, Brown);
+        page.SetPrizeNoticeVisible(visible: true);
+        page.Button("BackToCredit", GreenButtonSpriteName, "بازگشت به اعتبار من", FooterBox, ShowMain);
 
-        void Amount(string name, string label, long toman, float x, Color color)
+        void AddAmount(string name, string label, long toman, float x, Color color)
         {
             page.Card((x, 504, 226, 128));
-            page.T(name + "Label", label, (x + 9, 514, 208, 32), 20, color);
-            page.D(name + "Value", Money(toman), (x + 7, 553, 212, 36), 27, color);
-            page.T(name + "Unit", "تومان", (x + 9, 598, 208, 25), 15, color);
+            page.AddText(name + "Label", label, (x + 9, 514, 208, 32), 20, color);
+            page.AddValue(name + "Value", Money(toman), (x + 7, 553, 212, 36), 27, color);
+            page.AddText(name + "Unit", "تومان", (x + 9, 598, 208, 25), 15, color);
         }
     }
 
     private void ShowInitial()
     {
         var page = NewPage("اعتبار شروع شما", CreditPage.Initial);
-        page.T("Intro", "همراهیات با مروسک پلواری حساب شده!", (50, 188, 500, 48), 22, Brown);
-        page.Pic("Crest", CrestImage, (78, 251, 180, 180));
-        page.D("InitialPercent", FormatPercent(Credit.initial_credit_percent), (285, 265, 230, 100), 80, Pink);
-        page.T("InitialLabel", "اعتبار شروع شما", (270, 377, 255, 40), 20, Brown);
+        page.AddText("Intro", "همراهیات با مروسک پلواری حساب شده!", (50, 188, 500, 48), 22, Brown);
+        page.Pic("Crest", CrestSpriteName, (78, 251, 180, 180));
+        page.AddValue("InitialPercent", FormatPercent(Credit.initial_credit_percent), (285, 265, 230, 100), 80, Pink);
+        page.AddText("InitialLabel", "اعتبار شروع شما", (270, 377, 255, 40), 20, Brown);
         page.Row("BasePoints", "امتیاز پایه", Credit.base_points, 460);
         page.Row("AccountHistory", "مدت همراهی با بازی", Credit.age_points, 531);
         page.Row("Achievements", "دستاوردها و افتخارات", Credit.achievement_points, 602);
         page.Row("InitialTotal", "امتیاز نهایی شروع", Credit.legacy_points, 673);
-        page.T("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
-        page.SetPrizeNotice(visible: true);
-        page.Button("AcceptInitial", GreenButtonImage, "متوجه شدم", FooterBox, Acknowledge);
+        page.AddText("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
+        page.SetPrizeNoticeVisible(visible: true);
+        page.Button("AcceptInitial", GreenButtonSpriteName, "متوجه شدم", FooterBox, Acknowledge);
     }
 
     private void ShowRules()
     {
         if (data.growth is not { } rules) return;
-        var levels = $"هر {N(rules.progress_units_per_point)} تا:\n۱ امتیاز";
-        var stars = $"اول: {N(rules.star_first)} امتیاز\nدوم: {N(rules.star_second)} امتیاز\nسوم: {N(rules.star_third)} امتیاز";
-        var cups = $"۳۰ برد: {N(rules.cup30)}\n۵۰ برد: {N(rules.cup50)}\n۱۰۰ برد: {N(rules.cup100)}";
+        var levels = $"هر {FormatNumber(rules.progress_units_per_point)} تا:\n۱ امتیاز";
+        var stars = $"اول: {FormatNumber(rules.star_first)} امتیاز\nدوم: {FormatNumber(rules.star_second)} امتیاز\nسوم: {FormatNumber(rules.star_third)} امتیاز";
+        var cups = $"۳۰ برد: {FormatNumber(rules.cup30)}\n۵۰ برد: {FormatNumber(rules.cup50)}\n۱۰۰ برد: {FormatNumber(rules.cup100)}";
         var page = NewPage("چطور امتیاز بگیرم؟", CreditPage.Rules);
-        page.T("UnitsLabel", "فعالیت کن و اعتبارت رو بیشتر کن", (63, 181, 474, 45), 25, Brown);
-        page.RuleCard("Active", "هر روز فعال", "روزی که پیشرفت یا دستاورد\nتازه داشته باشی", $"{N(rules.active_day_points)} امتیاز", 243);
+        page.AddText("UnitsLabel", "فعالیت کن و اعتبارت رو بیشتر کن", (63, 181, 474, 45), 25, Brown);
+        page.RuleCard("Active", "هر روز فعال", "روزی که پیشرفت یا دستاورد\nتازه داشته باشی", $"{FormatNumber(rules.active_day_points)} امتیاز", 243);
         page.RuleCard("Progress", "مرحلهها و کاپهای تازه", "فقط پیشرفت تازه حساب میشه", levels, 365);
-        page.RuleCard("Daily", "برد چالش روزانه", "روزی یک برد حساب میشه", $"{N(rules.daily_win_points)} امتیاز", 487);
+        page.RuleCard("Daily", "برد چالش روزانه", "روزی یک برد حساب میشه", $"{FormatNumber(rules.daily_win_points)} امتیاز", 487);
         page.RuleCard("Star", "سه نفر برتر جام ستاره", "", stars, 609, rewardSize: 20);
         page.RuleCard("Cup", "جامهای روزانهٔ کلاب", "جامهای ۳۰، ۵۰ و ۱۰۰ برد", cups, 731, rewardSize: 20);
-        page.Button("Milestones", GreenButtonImage, "پاداشهای ویژه", FooterBox, ShowMilestones);
+        page.Button("Milestones", GreenButtonSpriteName, "پاداشهای ویژه", FooterBox, ShowMilestones);
     }
 
     private void ShowMilestones()
     {
         if (data.growth is not { } rules) return;
         var page = NewPage("پاداشهای ویژه", CreditPage.Milestones);
-        page.T("ClubTitle", "اولین دریافت تندیسهای همراهی کلاب", (60, 188, 480, 45), 23, Brown);
+        page.AddText("ClubTitle", "اولین دریافت تندیسهای همراهی کلاب", (60, 188, 480, 45), 23, Brown);
         page.Row("ClubSevenDays", "یار پلواری؛ هفت روز", rules.club7, 251);
         page.Row("ClubThirtyDays", "استاد پلواری؛ سی روز", rules.club30, 324);
         page.Row("ClubHundredDays", "پادشاه پلواری؛ صد روز", rules.club100, 397);
-        page.T("CashTitle", "پیشرفت در چالش نقدیِ مشمول اعتبار", (60, 489, 480, 42), 23, Brown);
-        page.RuleRow("گامهای سوم، ششم و هشتم", JoinNumbers(rules.cash_step3, rules.cash_step6, rules.cash_step8),
+        page.AddText("CashTitle", "پیشرفت در چالش نقدیِ مشمول اعتبار", (60, 489, 480, 42), 23, Brown);
+        page.RuleRow("گامهای سوم، ششم و هشتم", FormatNumberList(rules.cash_step3, rules.cash_step6, rules.cash_step8),
             "امتیازها به ترتیب گامها از چپ به راست هستند", 548);
-        page.RuleRow("گامهای نهم و دهم", JoinNumbers(rules.cash_step9, rules.cash_step10), "هر گام یکبار در همان چالش امتیاز دارد", 650);
-        page.T("MilestoneNote", "این پاداشها جدا از سقفهای ماهانه هستند", (60, 764, 480, 34), 18, Green);
-        page.T("OldAchievements", "دستاوردهای پیش از فعالسازی، دوباره امتیاز نمیگیرند", (60, 807, 480, 42), 17, Brown);
+        page.RuleRow("گامهای نهم و دهم", FormatNumberList(rules.cash_step9, rules.cash_step10), "هر گام یکبار در همان چالش امتیاز دارد", 650);
+        page.AddText("MilestoneNote", "این پاداشها جدا از سقفهای ماهانه هستند", (60, 764, 480, 34), 18, Green);
+        page.AddText("OldAchievements", "دستاوردهای پیش از فعالسازی، دوباره امتیاز نمیگیرند", (60, 807, 480, 42), 17, Brown);
         AddBackToGrowthButton(page);
     }
 
@@ -181,9 +181,9 @@ public sealed partial class PelvariCreditWindow
     {
         var awards = data.growth?.recent ?? [];
         var page = NewPage("آخرین افزایشها", CreditPage.History);
-        page.T("TimeZone", "افزایشها برحسب امتیاز؛ زمان به وقت تهران", (65, 185, 470, 38), 20, Brown);
-        page.Pic("EmptyCrest", CrestImage, (215, 275, 170, 170)).Active = awards.Length == 0;
-        page.T("EmptyHistory", "هنوز افزایش امتیازی ثبت نشده است", (60, 450, 480, 60), 23, Brown).Active = awards.Length == 0;
+        page.AddText("TimeZone", "افزایشها برحسب امتیاز؛ زمان به وقت تهران", (65, 185, 470, 38), 20, Brown);
+        page.Pic("EmptyCrest", CrestSpriteName, (215, 275, 170, 170)).Active = awards.Length == 0;
+        page.AddText("EmptyHistory", "هنوز افزایش امتیازی ثبت نشده است", (60, 450, 480, 60), 23, Brown).Active = awards.Length == 0;
         for (var i = 0; i < HistoryRowCount; i++)
         {
             var award = awards.ElementAtOrDefault(i) ?? new();
@@ -191,14 +191,14 @@ public sealed partial class PelvariCreditWindow
             Element[] row =
             [
                 page.Card((63, y, 474, 69)),
-                page.D("Source", SourceTitle(award.source_code), (197, y + 2, 326, 31), 20, Brown),
-                page.D("Date", Digits(award.date_tehran), (199, y + 37, 321, 24), 16, Brown),
-                page.D("Award", "+" + N(award.points_delta), (78, y + 9, 110, 44), 29, Green),
+                page.AddValue("Source", SourceTitle(award.source_code), (197, y + 2, 326, 31), 20, Brown),
+                page.AddValue("Date", Digits(award.date_tehran), (199, y + 37, 321, 24), 16, Brown),
+                page.AddValue("Award", "+" + FormatNumber(award.points_delta), (78, y + 9, 110, 44), 29, Green),
             ];
             foreach (var part in row) part.Active = i < awards.Length;
         }
         AddBackToGrowthButton(page);
     }
 
-    private void AddBackToGrowthButton(CreditPageView page) => page.Button("BackGrowth", GreenButtonImage, "بازگشت به افزایش اعتبار", FooterBox, ShowGrowth);
+    private void AddBackToGrowthButton(PrizeCreditPageView page) => page.Button("BackGrowth", GreenButtonSpriteName, "بازگشت به افزایش اعتبار", FooterBox, ShowGrowth);
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Account;
 /// <summary>Shows the player's credit, what it is good for and how it grows. It asks anew at each opening.</summary>
 public sealed partial class PelvariCreditWindow : Window
 {
-    private const string WindowName = "PelvariCreditWindow", GetAction = "get", AcknowledgeAction = "ack_initial";
+    private const string WindowName = "PelvariCreditWindow", GetCreditAction = "get", ConfirmFirstPageAction = "ack_initial";
     private const int TimeoutSeconds = 20;
 
     /// <summary>Null in the demonstration.</summary>
@@ -16,19 +16,19 @@ public sealed partial class PelvariCreditWindow : Window
     private Response data = new();
     private bool busy;
 
-    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(CreditStyle.FrameImage))
+    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(PrizeCreditStyle.FrameSpriteName))
     {
         const float Zoom = 1.2f;
         this.server = server;
         // The window is the frame, which stands a little below the middle of its design.
-        var frame = CreditStyle.FrameBox;
-        var below = frame.Y + (frame.Height - CreditStyle.DesignSize.Y) / 2;
+        var frame = PrizeCreditStyle.FrameBox;
+        var offsetY = frame.Y + (frame.Height - PrizeCreditStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
-        Offset = (0, below * Zoom);
+        Offset = (0, offsetY * Zoom);
         Scale = new Vector2(Zoom);
-        BackdropColor = CreditStyle.Shade;
-        Back = GoBack;
-        Add(design = new Element("design") { Size = CreditStyle.DesignSize, Offset = (0, -below) });
+        BackdropColor = PrizeCreditStyle.Shade;
+        BackKeyAction = GoToPreviousPage;
+        Add(design = new Element("design") { Size = PrizeCreditStyle.DesignSize, Offset = (0, -offsetY) });
         Add(new AccountChangeWatcher(this));
     }
 
@@ -42,16 +42,16 @@ public sealed partial class PelvariCreditWindow : Window
             windows.Find(WindowName)!.SiblingIndex = int.MaxValue;
             return;
         }
-        windows.Open(new PelvariCreditWindow(server)).Request(GetAction);
+        windows.Open(new PelvariCreditWindow(server)).Request(GetCreditAction);
     }
 
     public static void OpenDemo(WindowStack windows)
     {
         if (windows.IsOpen(WindowName)) return;
         var window = new PelvariCreditWindow(server: null) { data = Response.DemoData() };
-        window.Add(new Label("Local demo banner", "LOCAL DEMO - NO SERVER", new TextStyle { Size = 18 })
+        window.Add(new Label("Local demo banner", "LOCAL DEMO - NO SERVER", new TextStyle { FontSize = 18 })
         {
-            Anchor = Anchor.Top, Offset = (0, -CreditStyle.FrameBox.Y), Size = (CreditStyle.DesignSize.X, 40),
+            Anchor = Anchor.Top, Offset = (0, -PrizeCreditStyle.FrameBox.Y), Size = (PrizeCreditStyle.DesignSize.X, 40),
         });
         window.ShowInitial();
         windows.Open(window);
@@ -62,26 +62,26 @@ public sealed partial class PelvariCreditWindow : Window
     private void Request(string action)
     {
         if (busy || server == null) return;
-        if (account.Length == 0 || !ServerAddress.Exists || ServerSettings.Current.secretKey2.Length == 0)
+        if (account.Length == 0 || !ServerAddress.HasServer || ServerSettings.Current.secretKey2.Length == 0)
         {
-            ShowError(CreditTexts.NotReadyText);
+            ShowError(PrizeCreditTexts.AccountNotReadyText);
             return;
         }
         busy = true;
-        if (action == GetAction) ShowMessage("در حال دریافت اعتبار شما...", CreditPage.Loading);
-        Response.Request(server, this, action, TimeoutSeconds, (reply, reason) => HandleReply(action, reply, reason));
+        if (action == GetCreditAction) ShowMessage("در حال دریافت اعتبار شما...", CreditPage.Loading);
+        Response.Request(server, this, action, TimeoutSeconds, (response, errorCode) => HandleCreditResponse(action, response, errorCode));
     }
 
-    private void HandleReply(string action, Response? reply, string reason)
+    private void HandleCreditResponse(string action, Response? response, string errorCode)
     {
         busy = false;
-        if (!ActiveInHierarchy || HasAccountChanged) return;
-        data = reply ?? data;
-        if (action == AcknowledgeAction)
+        if (!IsActiveInHierarchy || HasAccountChanged) return;
+        data = response ?? data;
+        if (action == ConfirmFirstPageAction)
         {
-            if (reply == null) ShowMain(ackFailed: true);
+            if (response == null) ShowMain(ackFailed: true);
         }
-        else if (reply == null) ShowError(CreditTexts.ErrorText(reason));
+        else if (response == null) ShowError(PrizeCreditTexts.ErrorText(errorCode));
         else if (Credit.initial_popup_seen == 0) ShowInitial();
         else ShowMain();
     }
@@ -90,19 +90,19 @@ public sealed partial class PelvariCreditWindow : Window
     private void Acknowledge()
     {
         ShowMain();
-        if (Credit.initial_popup_seen == 0) Request(AcknowledgeAction);
+        if (Credit.initial_popup_seen == 0) Request(ConfirmFirstPageAction);
     }
 
-    private void GoBack()
+    private void GoToPreviousPage()
     {
-        Action back = currentPage switch
+        Action goBack = currentPage switch
         {
             CreditPage.Rules or CreditPage.History or CreditPage.Milestones => ShowGrowth,
             CreditPage.Growth or CreditPage.Example or CreditPage.NoGrowth => ShowMain,
             CreditPage.Initial => Acknowledge,
             _ => Close,
         };
-        back();
+        goBack();
     }
 
     private sealed class AccountChangeWatcher(PelvariCreditWindow window) : Component, IUpdate

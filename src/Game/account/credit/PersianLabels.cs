@@ -6,7 +6,7 @@ namespace Tarnvik.Account;
 public static class PersianLabels
 {
     /// <summary>In drawing order a final alef stands before the lam that it follows.</summary>
-    private const string AlefAndLam = "\uFE8E\uFEE0", LamAlef = "\uFEFC";
+    private const string SeparateAlefAndLam = "\uFE8E\uFEE0", JoinedLamAlef = "\uFEFC";
 
     private static readonly FrozenDictionary<string, string> Labels = ((string[])
     [
@@ -37,14 +37,14 @@ public static class PersianLabels
         "هر ۱۰۰ امتیاز = یک درصد اعتبار", "همراهی شما در مروسک پلواری فراموش نشده", "پیشنمایش آزمایشی؛ اطلاعات واقعی نیست",
         "چطور بیشترش کنم؟", "کسب امتیاز جدید هنوز فعال نشده است", "کسر بابت سقف اعتبار آغازین", "یک مثال با اعتبار",
         "۱۰ و ۱۵ روز: هرکدام ۵ امتیاز", "۵ روز: ۲۰ امتیاز",
-    ]).ToFrozenDictionary(static label => label, DisplayForm);
+    ]).ToFrozenDictionary(static label => label, ToDisplayForm);
 
     /// <summary>What is no label comes back as it is.</summary>
     public static string Get(string label) => Labels.GetValueOrDefault(label, label);
 
-    private static string DisplayForm(string label)
+    private static string ToDisplayForm(string label)
     {
-        var bare = string.Concat(PersianText.WithHalfSpaces(label).Where(static character => !CreditPersian.Mark(character)));
-        return CreditPersian.Shape(bare).Replace(AlefAndLam, LamAlef);
+        var textWithoutMarks = string.Concat(PersianText.InsertHalfSpaces(label).Where(static character => !CreditPersian.Mark(character)));
+        return CreditPersian.Shape(textWithoutMarks).Replace(SeparateAlefAndLam, JoinedLamAlef);
     }
 }

@@ -15,8 +15,8 @@ public sealed class IdentityDemo(IdentityProfileController profile) : Component
 
     private void Save(string json)
     {
-        var request = Json.Read(json, AccountJsonContext.Default.LookRequest)!;
-        var reply = new LookReply(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId);
-        profile.ReceiveSaveReply(Json.Write(reply, AccountJsonContext.Default.LookReply));
+        var request = Json.Read(json, AccountJsonContext.Default.AppearanceSaveRequest)!;
+        var response = new AppearanceSaveResponse(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId);
+        profile.ReceiveSaveReply(Json.Write(response, AccountJsonContext.Default.AppearanceSaveResponse));
     }
 }

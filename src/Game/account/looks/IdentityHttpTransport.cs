@@ -3,21 +3,21 @@ using Tarnvik.Net;
 namespace Tarnvik.Account;
 
 /// <summary>Takes saves to the server. The player's credentials go along, so it speaks HTTPS or not at all.</summary>
-/// <param name="credentials">The headers that prove the player; null when there are none yet.</param>
+/// <param name="getCredentialHeaders">The headers that prove the player; null when there are none yet.</param>
 public sealed class IdentityHttpTransport(
-    IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> credentials) : Component
+    IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> getCredentialHeaders) : Component
 {
     /// <summary>There is an address that credentials may be sent to.</summary>
     public bool UsesHttps => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 
     /// <summary>A request that changes no part asks what the server has.</summary>
-    public void Fetch(Action<LookReply> came)
+    public void Fetch(Action<AppearanceSaveResponse> onReceived)
     {
-        if (!UsesHttps || credentials() is not { } headers) return;
-        var question = new LookRequest(profile.confirmedKey, IdentityKey.CatalogVersion, (int)IdentitySlots.None, profile.revision, "");
-        Post(Json.Write(question, AccountJsonContext.Default.LookRequest), headers, null, answer =>
+        if (!UsesHttps || getCredentialHeaders() is not { } headers) return;
+        var request = new AppearanceSaveRequest(profile.confirmedKey, IdentityKey.CatalogVersion, (int)IdentitySlots.None, profile.revision, "");
+        PostJson(Json.Write(request, AccountJsonContext.Default.AppearanceSaveRequest), headers, null, responseJson =>
         {
-            if (Json.Read(answer, AccountJsonContext.Default.LookReply) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } reply) came(reply);
+            if (Json.Read(responseJson, AccountJsonContext.Default.AppearanceSaveResponse) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } response) onReceived(response);
         });
     }
 
@@ -27,15 +27,15 @@ public sealed class IdentityHttpTransport(
 
     private void Save(string json)
     {
-        var id = Json.Read(json, AccountJsonContext.Default.LookRequest)!.requestId;
+        var id = Json.Read(json, AccountJsonContext.Default.AppearanceSaveRequest)!.requestId;
         if (!UsesHttps) profile.RejectSave(id, "adapter_not_configured");
-        else if (credentials() is not { } headers) profile.RejectSave(id, "auth_configuration_failed");
-        else Post(json, headers, _ => profile.RejectSave(id, "network_or_conflict"), profile.ReceiveSaveReply);
+        else if (getCredentialHeaders() is not { } headers) profile.RejectSave(id, "auth_configuration_failed");
+        else PostJson(json, headers, _ => profile.RejectSave(id, "network_or_conflict"), profile.ReceiveSaveReply);
     }
 
-    private void Post(string json, Dictionary<string, string> headers, Action<ApiError>? failed, Action<string> answered)
+    private void PostJson(string json, Dictionary<string, string> headers, Action<ApiError>? onError, Action<string> onSuccess)
     {
         headers["Content-Type"] = "application/json";
-        RunCoroutine(group_mgr.ApiClient.PostJson(endpoint, json, answered, failed, retries: 0, headers: headers));
+        RunCoroutine(group_mgr.ApiClient.PostJson(endpoint, json, onSuccess, onError, retries: 0, headers: headers));
     }
 }

@@ -13,33 +13,33 @@ public enum IdentitySlots { None = 0, Avatar = 1, Frame = 2, Cover = 4 }
 /// <summary>A look as one number, which is what the server keeps: 106010 is face 6, frame 1 and cover 0.</summary>
 public static class IdentityKey
 {
-    public const int CatalogVersion = 1, DefaultKey = KeyBase + 1000 * Player.DefaultAvatarNumber + 10, AvatarCount = 12, FrameCount = 6, CoverCount = 4;
+    public const int CatalogVersion = 1, DefaultKey = KeyOffset + 1000 * Player.DefaultAvatarNumber + 10, AvatarCount = 12, FrameCount = 6, CoverCount = 4;
 
-    private const int KeyBase = 100_000;
+    private const int KeyOffset = 100_000;
 
-    public static bool TryResolve(int key, out IdentityLook look)
+    public static bool TryResolve(int key, out IdentityLook appearance)
     {
-        var rest = Math.Max(key, KeyBase) - KeyBase;
-        look = new(rest / 1000, rest % 1000 / 10, rest % 10);
-        if (IsInCatalog(look)) return true;
-        look = default;
+        var partNumbers = Math.Max(key, KeyOffset) - KeyOffset;
+        appearance = new(partNumbers / 1000, partNumbers % 1000 / 10, partNumbers % 10);
+        if (ArePartsInCatalog(appearance)) return true;
+        appearance = default;
         return false;
     }
 
     public static bool IsValid(int key) => TryResolve(key, out _);
 
-    public static int KeyFor(int avatar, int frame, int cover) => IsInCatalog(new(avatar, frame, cover))
-        ? KeyBase + avatar * 1000 + frame * 10 + cover
+    public static int KeyFor(int avatar, int frame, int cover) => ArePartsInCatalog(new(avatar, frame, cover))
+        ? KeyOffset + avatar * 1000 + frame * 10 + cover
         : throw new ArgumentOutOfRangeException(null, "Unknown v1 appearance component");
 
     /// <summary>A newer game may have saved a key that this one can't draw.</summary>
-    public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var look) ? look : DisplayOrDefault(DefaultKey);
+    public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var appearance) ? appearance : DisplayOrDefault(DefaultKey);
 
     public static IdentitySlots Changed(IdentityLook a, IdentityLook b) =>
         (a.avatar != b.avatar ? IdentitySlots.Avatar : 0)
         | (a.frame != b.frame ? IdentitySlots.Frame : 0)
         | (a.cover != b.cover ? IdentitySlots.Cover : 0);
 
-    private static bool IsInCatalog(IdentityLook look) =>
-        look is { avatar: >= 1 and <= AvatarCount, frame: >= 0 and <= FrameCount, cover: >= 0 and < CoverCount };
+    private static bool ArePartsInCatalog(IdentityLook appearance) =>
+        appearance is { avatar: >= 1 and <= AvatarCount, frame: >= 0 and <= FrameCount, cover: >= 0 and < CoverCount };
 }

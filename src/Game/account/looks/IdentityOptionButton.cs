@@ -13,34 +13,34 @@ internal sealed class IdentityOptionButton : Button
     public IdentityOptionButton(int value, bool showsCover) : base($"option_{value}", Skin.Card)
     {
         Value = value;
-        Add(showsCover ? CoverPreview(value) : view);
+        Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
         // Faces begin at 1: this is the frame that is none.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
-        Add(new Label("noFrameLabel", "بیقاب", TextStyles.Body with { Size = 23 }) { Offset = (0, 44) });
+        Add(new Label("noFrameLabel", "بیقاب", TextStyles.BodyText with { FontSize = 23 }) { Offset = (0, 44) });
     }
 
     public int Value { get; }
 
-    public void Configure(IdentityLook look, bool selected)
+    public void Configure(IdentityLook appearance, bool selected)
     {
-        view.SetVisualKey(look.key);
-        this.Show((selected ? Skin.MyRow : Skin.Card).SpriteName);
-        if (selected && !selection.Active && InScene) selection.Pulse(0.3f, 0.25f).InRealTime();
+        view.SetVisualKey(appearance.key);
+        this.ShowSprite((selected ? Skin.HighlightedRow : Skin.Card).SpriteName);
+        if (selected && !selection.Active && IsInScene) selection.Pulse(0.3f, 0.25f).UseRealTime();
         selection.Active = selected;
     }
 
     /// <summary>The landscapes leave their middle free for the face, so the card shows their side. The carpet has its pattern there.</summary>
-    private static CroppedImage CoverPreview(int cover)
+    private static CroppedImage CreateCoverPreview(int cover)
     {
-        const int Carpet = 3;
-        const float Share = 0.52f;
+        const int CarpetCover = 3;
+        const float VisibleWidthRatio = 0.52f;
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,
-            VisiblePart = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
+            VisibleFraction = SkiaSharp.SKRect.Create(cover == CarpetCover ? (1 - VisibleWidthRatio) / 2 : 0, 0, VisibleWidthRatio, 1),
         };
     }
 }

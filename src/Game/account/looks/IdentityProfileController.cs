@@ -1,18 +1,18 @@
 namespace Tarnvik.Account;
 
 /// <param name="identityRevision">Of the look that is changed, as the server gave it.</param>
-public sealed record LookRequest(
+public sealed record AppearanceSaveRequest(
     int morvIdentityVisualKey, int identityCatalogVersion, int identityChangedSlots, string identityRevision, string requestId);
 
 /// <param name="morvIdentityVisualKey">What the server has now, whatever was asked for.</param>
-public sealed record LookReply(
+public sealed record AppearanceSaveResponse(
     bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
 
 /// <summary>Holds the look that the server has confirmed, and changes it by one save at a time. It knows no road.</summary>
-/// <param name="open">Puts the picker on the screen.</param>
-public sealed class IdentityProfileController(Action<IdentityPicker> open) : Component, IUpdate
+/// <param name="openPicker">Puts the picker on the screen.</param>
+public sealed class IdentityProfileController(Action<IdentityPicker> openPicker) : Component, IUpdate
 {
-    private const float MinTimeoutSeconds = 3;
+    private const float MinSaveTimeoutSeconds = 3;
 
     private IdentityPicker? picker;
     private string? pendingId;
@@ -42,17 +42,17 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
 
     public void BindProfile(string userId, int displayKey, bool isSelf, string serverRevision)
     {
-        CancelSave();
+        CancelPendingSave();
         boundUser = userId;
         ownProfile = isSelf && userId.Length > 0;
-        SetConfirmedLook(displayKey, serverRevision);
+        SetConfirmedAppearance(displayKey, serverRevision);
     }
 
     /// <summary>Somebody else's look.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
     /// <summary>Takes what the server has for the same player. An open picker keeps its draft, for another try.</summary>
-    public void SetConfirmedLook(int key, string serverRevision)
+    public void SetConfirmedAppearance(int key, string serverRevision)
     {
         confirmedKey = key;
         revision = serverRevision;
@@ -74,50 +74,50 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
 
     public void OpenEditor()
     {
-        if (CanEdit && picker.Live() is not { Active: true }) open(picker = new IdentityPicker(confirmedKey, RequestSave));
+        if (CanEdit && picker.NullIfDestroyed() is not { Active: true }) openPicker(picker = new IdentityPicker(confirmedKey, RequestSave));
     }
 
-    public void RequestSave(int proposed)
+    public void RequestSave(int newKey)
     {
-        draft = proposed;
-        Save(proposed);
+        draft = newKey;
+        Save(newKey);
     }
 
     /// <summary>For a save that has failed because the server had another look than this game knew: once, on top of that.</summary>
     public void RetrySaveOnce()
     {
-        if (draft is not { } proposed || proposed == confirmedKey || picker.Live() is not { Active: true }) return;
+        if (draft is not { } newKey || newKey == confirmedKey || picker.NullIfDestroyed() is not { Active: true }) return;
         draft = null;
-        Save(proposed);
+        Save(newKey);
     }
 
-    private void Save(int proposed)
+    private void Save(int newKey)
     {
-        if (!CanEdit || !IdentityKey.TryResolve(proposed, out var look)) return;
-        var changed = IdentityKey.Changed(IdentityKey.DisplayOrDefault(confirmedKey), look);
-        if (changed == IdentitySlots.None)
+        if (!CanEdit || !IdentityKey.TryResolve(newKey, out var appearance)) return;
+        var changedParts = IdentityKey.Changed(IdentityKey.DisplayOrDefault(confirmedKey), appearance);
+        if (changedParts == IdentitySlots.None)
         {
-            picker.Live()?.Close();
+            picker.NullIfDestroyed()?.Close();
             return;
         }
         pendingId = Guid.NewGuid().ToString("N");
-        deadline = World.Current.Clock.RealTime + MathF.Max(saveTimeoutSeconds, MinTimeoutSeconds);
-        picker.Live()?.SetSaving(true);
-        var request = new LookRequest(proposed, IdentityKey.CatalogVersion, (int)changed, revision, pendingId);
-        SaveRequested.Raise(Json.Write(request, AccountJsonContext.Default.LookRequest));
+        deadline = World.Current.Clock.RealTime + MathF.Max(saveTimeoutSeconds, MinSaveTimeoutSeconds);
+        picker.NullIfDestroyed()?.SetSaving(true);
+        var request = new AppearanceSaveRequest(newKey, IdentityKey.CatalogVersion, (int)changedParts, revision, pendingId);
+        SaveRequested.Raise(Json.Write(request, AccountJsonContext.Default.AppearanceSaveRequest));
     }
 
     /// <summary>A reply that is late, or answers another request, is passed over.</summary>
     public void ReceiveSaveReply(string json)
     {
-        if (Json.Read(json, AccountJsonContext.Default.LookReply) is not { } reply || reply.requestId != pendingId) return;
-        if (!reply.ok || reply.identityRevision.Length == 0 || !IdentityKey.IsValid(reply.morvIdentityVisualKey))
+        if (Json.Read(json, AccountJsonContext.Default.AppearanceSaveResponse) is not { } response || response.requestId != pendingId) return;
+        if (!response.ok || response.identityRevision.Length == 0 || !IdentityKey.IsValid(response.morvIdentityVisualKey))
         {
-            RejectSave(reply.requestId, "refused");
+            RejectSave(response.requestId, "refused");
             return;
         }
-        CancelSave();
-        SetConfirmedLook(reply.morvIdentityVisualKey, reply.identityRevision);
+        CancelPendingSave();
+        SetConfirmedAppearance(response.morvIdentityVisualKey, response.identityRevision);
         onSaved.Raise(confirmedKey);
     }
 
@@ -126,7 +126,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
         if (requestId != pendingId) return;
         pendingId = null;
         Log.Warning("The look was not saved: " + reason);
-        picker.Live()?.ShowError();
+        picker.NullIfDestroyed()?.ShowError();
         onReloadRequired.Raise(boundUser);
     }
 
@@ -135,11 +135,11 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
         if (pendingId != null && World.Current.Clock.RealTime >= deadline) RejectSave(pendingId, "timeout");
     }
 
-    protected override void OnDisabled() => CancelSave();
+    protected override void OnDisabled() => CancelPendingSave();
 
-    private void CancelSave()
+    private void CancelPendingSave()
     {
         pendingId = null;
-        picker.Live()?.Close();
+        picker.NullIfDestroyed()?.Close();
     }
 }

@@ -20,49 +20,49 @@ public sealed class IdentityView : Element
     public void SetVisualKey(int key)
     {
         RawKey = key;
-        var look = IdentityKey.DisplayOrDefault(key);
-        avatar = IdentityArtCatalog.Avatar(look.avatar);
-        frame = IdentityArtCatalog.Frame(look.frame);
-        cover = IdentityArtCatalog.Cover(look.cover);
-        portraitBounds = IdentityArtCatalog.Bounds(look.frame);
+        var appearance = IdentityKey.DisplayOrDefault(key);
+        avatar = IdentityArtCatalog.Avatar(appearance.avatar);
+        frame = IdentityArtCatalog.Frame(appearance.frame);
+        cover = IdentityArtCatalog.Cover(appearance.cover);
+        portraitBounds = IdentityArtCatalog.Bounds(appearance.frame);
     }
 
     /// <summary>For a field of a record. What is no number is an unknown key.</summary>
-    public void SetVisualKeyString(string key) => SetVisualKey(Net.ServerRecord.TryInt(key, out var number) ? number : 0);
+    public void SetVisualKeyString(string key) => SetVisualKey(Net.ServerRecord.TryParseInt(key, out var number) ? number : 0);
 
     public void Clear() => SetVisualKey(0);
 
     /// <summary>As much of the middle of a look's cover as a low band holds. Only its upper corners are round.</summary>
     internal static void PaintCoverBand(Painter painter, Point size, int key)
     {
-        const float Corner = 26, Faint = 0.7f, BeyondOwnCorners = 1.04f;
+        const float CornerRadius = 26, Opacity = 0.7f, Zoom = 1.04f;
         if (IdentityArtCatalog.Cover(IdentityKey.DisplayOrDefault(key).cover) is not { } cover) return;
-        var whole = cover.Size * (size.X / cover.Size.X * BeyondOwnCorners);
-        var place = SKRect.Create((size.X - whole.X) / 2, (size.Y - whole.Y) / 2, whole.X, whole.Y);
+        var coverSize = cover.Size * (size.X / cover.Size.X * Zoom);
+        var coverArea = SKRect.Create((size.X - coverSize.X) / 2, (size.Y - coverSize.Y) / 2, coverSize.X, coverSize.Y);
         using (painter.Save())
         {
             painter.Clip(SKRect.Create(size.X, size.Y));
-            painter.Clip(SKRect.Create(size.X, size.Y + Corner), Corner);
-            painter.Sprite(cover, place, Color.Hex("#D8CCF8").WithAlpha(Faint));
+            painter.Clip(SKRect.Create(size.X, size.Y + CornerRadius), CornerRadius);
+            painter.DrawSprite(cover, coverArea, Color.FromHex("#D8CCF8").WithAlpha(Opacity));
         }
     }
 
     protected override void Paint(Painter painter)
     {
-        if (showCover && cover != null) painter.Sprite(cover, new SKRect(0, 0, Width, Height), Color.White);
+        if (showCover && cover != null) painter.DrawSprite(cover, new SKRect(0, 0, Width, Height), Color.White);
         using (painter.Save())
         {
             var mask = Square(portraitBounds.Mask);
             painter.Clip(mask, mask.Width / 2);
-            if (avatar != null) painter.Sprite(avatar, Square(portraitBounds.Portrait), Color.White);
+            if (avatar != null) painter.DrawSprite(avatar, Square(portraitBounds.Portrait), Color.White);
         }
-        if (frame != null) painter.Sprite(frame, Square(1), Color.White);
+        if (frame != null) painter.DrawSprite(frame, Square(1), Color.White);
     }
 
-    private SKRect Square(float share)
+    private SKRect Square(float sizeRatio)
     {
-        const float OnCover = 0.9f;
-        var side = MathF.Min(Width, Height) * share * (showCover ? OnCover : 1);
+        const float RatioOnCover = 0.9f;
+        var side = MathF.Min(Width, Height) * sizeRatio * (showCover ? RatioOnCover : 1);
         return SKRect.Create((Width - side) / 2, (Height - side) / 2, side, side);
     }
 }

@@ -3,14 +3,14 @@ namespace Tarnvik.Board;
 /// <summary>How large a board can be shown in the part of the picture that is left free, and where the camera stands then.</summary>
 public static class BoardCameraFit
 {
-    private const float MaxSideMargin = 0.2f, MaxVerticalGap = 0.1f;
+    private const float MaxSideMarginRatio = 0.2f, MaxVerticalGapRatio = 0.1f;
 
     /// <summary>A rectangle of the picture in pixels, y up.</summary>
     public readonly record struct Area(float X, float Y, float Width, float Height)
     {
         public float Right => X + Width;
         public float Top => Y + Height;
-        public Vector2 Centre => new(X + Width / 2, Y + Height / 2);
+        public Vector2 Center => new(X + Width / 2, Y + Height / 2);
     }
 
     /// <param name="Size">Half the height of what the camera sees, in world units.</param>
@@ -43,41 +43,41 @@ public static class BoardCameraFit
         result = default;
         if (!Positive(worldWidth) || !Positive(worldHeight) || !Positive(aspect)) return false;
         if (!Positive(viewport.Width) || !Positive(viewport.Height)) return false;
-        var area = Intersect(viewport, available);
-        if (!Positive(area.Width) || !Positive(area.Height) || float.IsNaN(sideMargin) || float.IsNaN(verticalGap)) return false;
+        var freeArea = Intersect(viewport, available);
+        if (!Positive(freeArea.Width) || !Positive(freeArea.Height) || float.IsNaN(sideMargin) || float.IsNaN(verticalGap)) return false;
 
-        var side = area.Width * Math.Clamp(sideMargin, 0, MaxSideMargin);
-        var gap = area.Width * Math.Clamp(verticalGap, 0, MaxVerticalGap);
-        var inner = new Area(area.X + side, area.Y + gap, area.Width - 2 * side, area.Height - 2 * gap);
+        var sideMarginPixels = freeArea.Width * Math.Clamp(sideMargin, 0, MaxSideMarginRatio);
+        var verticalGapPixels = freeArea.Width * Math.Clamp(verticalGap, 0, MaxVerticalGapRatio);
+        var inner = new Area(freeArea.X + sideMarginPixels, freeArea.Y + verticalGapPixels, freeArea.Width - 2 * sideMarginPixels, freeArea.Height - 2 * verticalGapPixels);
         if (inner.Width < 1 || inner.Height < 1) return false;
 
         var size = MathF.Max(viewport.Width * worldWidth / (2 * aspect * inner.Width), viewport.Height * worldHeight / (2 * inner.Height));
         if (!Positive(size)) return false;
-        var seen = new Vector2(2 * size * aspect, 2 * size) / new Vector2(viewport.Width, viewport.Height);
-        var offset = (viewport.Centre - inner.Centre) * seen;
-        var slackX = MathF.Max(0, (inner.Width * seen.X - worldWidth) / 2);
-        var slackY = MathF.Max(0, (inner.Height * seen.Y - worldHeight) / 2);
+        var worldUnitsPerPixel = new Vector2(2 * size * aspect, 2 * size) / new Vector2(viewport.Width, viewport.Height);
+        var offset = (viewport.Center - inner.Center) * worldUnitsPerPixel;
+        var slackX = MathF.Max(0, (inner.Width * worldUnitsPerPixel.X - worldWidth) / 2);
+        var slackY = MathF.Max(0, (inner.Height * worldUnitsPerPixel.Y - worldHeight) / 2);
         result = new Result(size, offset.X, offset.Y, slackX, slackY, inner);
         return true;
     }
 
     /// <summary>What a panel leaves of the free area: it takes everything on its side of the picture.</summary>
-    /// <param name="vertical">Panels stand above and below the board; otherwise beside it.</param>
-    /// <param name="free">The free area so far.</param>
+    /// <param name="panelsAreAboveAndBelow">Panels stand above and below the board; otherwise beside it.</param>
+    /// <param name="freeArea">The free area so far.</param>
     /// <param name="viewport">What the camera fills.</param>
     /// <param name="panel">The panel.</param>
-    public static Area ReservePanel(bool vertical, Area free, Area viewport, Area panel)
+    public static Area ReservePanel(bool panelsAreAboveAndBelow, Area freeArea, Area viewport, Area panel)
     {
-        var overlap = Intersect(free, panel);
-        if (overlap.Width <= 0 || overlap.Height <= 0) return free;
-        if (vertical)
+        var overlap = Intersect(freeArea, panel);
+        if (overlap.Width <= 0 || overlap.Height <= 0) return freeArea;
+        if (panelsAreAboveAndBelow)
         {
-            return panel.Centre.Y >= viewport.Centre.Y
-                ? free with { Height = MathF.Max(0, panel.Y - free.Y) }
-                : free with { Y = panel.Top, Height = MathF.Max(0, free.Top - panel.Top) };
+            return panel.Center.Y >= viewport.Center.Y
+                ? freeArea with { Height = MathF.Max(0, panel.Y - freeArea.Y) }
+                : freeArea with { Y = panel.Top, Height = MathF.Max(0, freeArea.Top - panel.Top) };
         }
-        return panel.Centre.X >= viewport.Centre.X
-            ? free with { Width = MathF.Max(0, panel.X - free.X) }
-            : free with { X = panel.Right, Width = MathF.Max(0, free.Right - panel.Right) };
+        return panel.Center.X >= viewport.Center.X
+            ? freeArea with { Width = MathF.Max(0, panel.X - freeArea.X) }
+            : freeArea with { X = panel.Right, Width = MathF.Max(0, freeArea.Right - panel.Right) };
     }
 }

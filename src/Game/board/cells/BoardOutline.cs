@@ -14,9 +14,9 @@ public static class BoardOutline
     }
 
     /// <summary>Each line by its corners, straight points left out.</summary>
-    /// <param name="joined">Groups of cells that only touch at a corner share a line there, and holes that do so are apart. Otherwise
+    /// <param name="joinAtCorners">Groups of cells that only touch at a corner share a line there, and holes that do so are apart. Otherwise
     /// it is the groups that have lines of their own.</param>
-    public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joined)
+    public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joinAtCorners)
     {
         var edges = new List<Edge>();
         for (var row = 0; row < rows; row++)
@@ -32,12 +32,12 @@ public static class BoardOutline
             }
         }
 
-        var loops = new List<List<GridPos>>();
-        while (edges.Count > 0) loops.Add(TraceOutline(edges, joined));
-        return loops;
+        var outlines = new List<List<GridPos>>();
+        while (edges.Count > 0) outlines.Add(TraceOutline(edges, joinAtCorners));
+        return outlines;
     }
 
-    private static List<GridPos> TraceOutline(List<Edge> edges, bool joined)
+    private static List<GridPos> TraceOutline(List<Edge> edges, bool joinAtCorners)
     {
         var corners = new List<GridPos>();
         var edge = edges[^1];
@@ -45,9 +45,9 @@ public static class BoardOutline
         var first = edge;
         while (edge.To != first.From)
         {
-            var from = edge;
+            var previousEdge = edge;
             // Where cells only touch at a corner, turning right keeps them apart and turning left joins them.
-            var next = edges.Where(one => one.From == from.To).MaxBy(one => CrossProduct(from.Direction, one.Direction) * (joined ? 1 : -1));
+            var next = edges.Where(one => one.From == previousEdge.To).MaxBy(one => CrossProduct(previousEdge.Direction, one.Direction) * (joinAtCorners ? 1 : -1));
             edges.Remove(next);
             if (next.Direction != edge.Direction) corners.Add(next.From);
             edge = next;
@@ -67,14 +67,14 @@ public static class BoardOutline
             var corner = ToVector(corners[i]);
             var from = Vector2.Normalize(corner - ToVector(corners[(i + corners.Count - 1) % corners.Count]));
             var to = Vector2.Normalize(ToVector(corners[(i + 1) % corners.Count]) - corner);
-            var outwards = from.X * to.Y - from.Y * to.X < 0;
+            var pointsOutwards = from.X * to.Y - from.Y * to.X < 0;
             // The centre of the bend lies inside the cells for an outward corner, outside for an inward one.
-            var bend = outwards ? radius : -innerRadius;
-            var centre = corner - from * MathF.Abs(bend) - LeftNormal(from) * bend;
+            var signedRadius = pointsOutwards ? radius : -innerRadius;
+            var centre = corner - from * MathF.Abs(signedRadius) - GetLeftNormal(from) * signedRadius;
             for (var step = 0; step <= SegmentsPerCorner; step++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / SegmentsPerCorner);
-                points.Add(centre + (LeftNormal(from) * cos + LeftNormal(to) * sin) * (bend + offset));
+                points.Add(centre + (GetLeftNormal(from) * cos + GetLeftNormal(to) * sin) * (signedRadius + offset));
             }
         }
         return points;
@@ -83,7 +83,7 @@ public static class BoardOutline
     /// <summary>The cells as few upright rectangles that don't overlap: their upper left cell and their size.</summary>
     public static List<(GridPos From, GridPos Size)> SplitIntoRectangles(Func<int, int, bool> isCell, int cols, int rows)
     {
-        var found = new List<(GridPos From, GridPos Size)>();
+        var rectangles = new List<(GridPos From, GridPos Size)>();
         for (var row = 0; row < rows; row++)
         {
             for (var col = 0; col < cols; col++)
@@ -92,15 +92,15 @@ public static class BoardOutline
                 var from = col;
                 while (col + 1 < cols && isCell(col + 1, row)) col++;
                 var width = col - from + 1;
-                var above = found.FindIndex(one => one.From.X == from && one.Size.X == width && one.From.Y + one.Size.Y == row);
-                if (above < 0) found.Add(((from, row), (width, 1)));
-                else found[above] = (found[above].From, found[above].Size + (0, 1));
+                var above = rectangles.FindIndex(one => one.From.X == from && one.Size.X == width && one.From.Y + one.Size.Y == row);
+                if (above < 0) rectangles.Add(((from, row), (width, 1)));
+                else rectangles[above] = (rectangles[above].From, rectangles[above].Size + (0, 1));
             }
         }
-        return found;
+        return rectangles;
     }
 
-    private static Vector2 LeftNormal(Vector2 way) => new(-way.Y, way.X);
-    private static Vector2 ToVector(GridPos place) => new(place.X, place.Y);
+    private static Vector2 GetLeftNormal(Vector2 direction) => new(-direction.Y, direction.X);
+    private static Vector2 ToVector(GridPos gridPosition) => new(gridPosition.X, gridPosition.Y);
     private static int CrossProduct(GridPos a, GridPos b) => a.X * b.Y - a.Y * b.X;
 }

@@ -8,74 +8,74 @@ internal static class BoardSprites
 {
     private const int MarkerSortingOrder = 40;
 
-    public static SpriteRenderer AddCellBackground(SceneObject cell, bool light) =>
-        cell.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(light ? "cell_light" : "cell_dark") });
+    public static SpriteRenderer AddCellBackground(SceneObject cell, bool isLight) =>
+        cell.Add(new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(isLight ? "cell_light" : "cell_dark") });
 
     /// <summary>A wall on one side of a cell.</summary>
     public static void AddWall(Square cell, Vector2 side) =>
-        AddSprite(cell.Object, "wall", "wall", side * cell.field!.squareWidth / 2, side.X != 0 ? 90 : 0);
+        AddMarkerSprite(cell.Object, "wall", "wall", side * cell.field!.squareWidth / 2, side.X != 0 ? 90 : 0);
 
     // ---- signs
 
     /// <summary>The two ends of a teleport have the same colour.</summary>
-    private static readonly Color[] teleportColors = [Color.Hex("#7FE3FF"), Color.Hex("#FFB060"), Color.Hex("#B8F56A"), Color.Hex("#FF9AD8")];
+    private static readonly Color[] teleportColors = [Color.FromHex("#7FE3FF"), Color.FromHex("#FFB060"), Color.FromHex("#B8F56A"), Color.FromHex("#FF9AD8")];
 
     /// <summary>Arrows at exits and turned entrances, teleports, spawners.</summary>
-    public static void AddMarkers(FieldBoard board)
+    public static void AddExitAndTeleportMarkers(FieldBoard board)
     {
         var hasExits = LevelManager.THIS.levelData?.GetTargetsByAction(CollectingTypes.ReachBottom).Any() == true
             || board.fieldData.mechanics.Exists(static one => one.definition is { mode: MechanicMode.FallingBird or MechanicMode.CagedFalling }
                 or { fallsAfterRelease: true });
-        var teleports = 0;
+        var teleportCount = 0;
         foreach (var cell in board.squaresArray)
         {
             if (cell.IsNone()) continue;
             cell.CreateSpawnerSprite();
             if (cell.teleportDestination is { } exit)
             {
-                var color = teleportColors[teleports++ % teleportColors.Length];
-                AddTeleport(cell, "teleport_in", 1, color);
-                AddTeleport(exit, "teleport_out", -1, color);
+                var color = teleportColors[teleportCount++ % teleportColors.Length];
+                AddTeleportMarker(cell, "teleport_in", 1, color);
+                AddTeleportMarker(exit, "teleport_out", -1, color);
             }
 
-            var turned = cell.direction != Directions.Down;
-            if (!hasExits && !turned) continue;
-            if (cell.IsCollectionExit69() && !cell.IsUndestroyable()) AddArrow(cell, 1);
-            else if (turned && cell.isEnterPoint && !cell.isSpawnerPoint) AddArrow(cell, -1);
+            var hasUnusualDirection = cell.direction != Directions.Down;
+            if (!hasExits && !hasUnusualDirection) continue;
+            if (cell.IsCollectionExit69() && !cell.IsUndestroyable()) AddFallDirectionArrow(cell, 1);
+            else if (hasUnusualDirection && cell.isEnterPoint && !cell.isSpawnerPoint) AddFallDirectionArrow(cell, -1);
         }
     }
 
-    private static void AddArrow(Square cell, int end) =>
-        AddSprite(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.6f), Directions.ToDegrees(cell.direction))
+    private static void AddFallDirectionArrow(Square cell, int directionSign) =>
+        AddMarkerSprite(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (directionSign * 0.6f), Directions.ToDegrees(cell.direction))
             .Scale = new Vector2(0.5f);
 
-    private static void AddTeleport(Square cell, string sprite, int end, Color color)
+    private static void AddTeleportMarker(Square cell, string spriteName, int directionSign, Color color)
     {
-        var place = cell.direction * cell.field!.squareHeight * (end * 0.5f);
-        var sign = AddSprite(cell.Object, "teleport", sprite, place, Directions.ToDegrees(cell.direction) + 90);
-        sign.Get<SpriteRenderer>()!.Color = color;
-        cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(sign, color);
+        var markerPosition = cell.direction * cell.field!.squareHeight * (directionSign * 0.5f);
+        var marker = AddMarkerSprite(cell.Object, "teleport", spriteName, markerPosition, Directions.ToDegrees(cell.direction) + 90);
+        marker.Get<SpriteRenderer>()!.Color = color;
+        cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(marker, color);
     }
 
-    private static SceneObject AddSprite(SceneObject parent, string name, string sprite, Vector2 place, float angle)
+    private static SceneObject AddMarkerSprite(SceneObject parent, string name, string spriteName, Vector2 position, float angle)
     {
-        var thing = new SceneObject(name) { Position = place, Rotation = angle };
-        thing.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(sprite), Order = MarkerSortingOrder });
-        return parent.Add(thing);
+        var spriteObject = new SceneObject(name) { Position = position, Rotation = angle };
+        spriteObject.Add(new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(spriteName), OrderInLayer = MarkerSortingOrder });
+        return parent.Add(spriteObject);
     }
 
     /// <summary>New pieces wait above the board and are seen only where it has cells.</summary>
-    public static void AddPieceMasks(FieldBoard board)
+    public static void AddMasksForFallingPieces(FieldBoard board)
     {
-        foreach (var (from, size) in BoardOutline.SplitIntoRectangles((col, row) => IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows))
+        foreach (var (from, size) in BoardOutline.SplitIntoRectangles((col, row) => IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows))
         {
             var corner = board.firstSquarePosition + new Vector2((from.X - 0.5f) * board.squareWidth, (0.5f - from.Y) * board.squareHeight);
             var area = new SKRect(corner.X, corner.Y, corner.X + size.X * board.squareWidth, corner.Y - size.Y * board.squareHeight);
-            board.GameField.Add(new Mask { Layer = Layers.ItemMask, Area = area });
+            board.GameField.Add(new Mask { Layer = Layers.MaskedNewPieces, Area = area });
         }
     }
 
     /// <summary>Something lies here. A pot lets nothing through, but its cell is there.</summary>
-    public static bool IsCell(FieldBoard board, int col, int row) =>
+    public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

@@ -9,12 +9,12 @@ public static class Directions
     public static readonly Vector2 Right = new(1, 0);
 
     /// <summary>By the number of a cell's side: left, right, up, down.</summary>
-    public static readonly Vector2[] Sides = [Left, Right, Up, Down];
+    public static readonly Vector2[] AllBySideIndex = [Left, Right, Up, Down];
 
-    public static bool IsAxis(Vector2 direction) => direction == Down || direction == Up || direction == Left || direction == Right;
+    public static bool IsHorizontalOrVertical(Vector2 direction) => direction == Down || direction == Up || direction == Left || direction == Right;
 
     /// <summary>One step on the grid, where rows grow downwards.</summary>
-    public static GridPos ToGridStep(Vector2 direction) => new((int)direction.X, -(int)direction.Y);
+    public static GridPos ToGridOffset(Vector2 direction) => new((int)direction.X, -(int)direction.Y);
 
     /// <summary>Degrees that turn a picture which points right into this direction.</summary>
     public static float ToDegrees(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);

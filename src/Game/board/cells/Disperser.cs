@@ -5,7 +5,7 @@ public sealed class Disperser : Component
 {
     private const int SortingOrder = 45;
 
-    private static readonly Dictionary<Spawners, string> iconNames = new()
+    private static readonly Dictionary<Spawners, string> iconSpriteNames = new()
     {
         [Spawners.SpiralBlock] = "spiral",
         [Spawners.TimeBomb] = "item_05_timebomb",
@@ -15,26 +15,26 @@ public sealed class Disperser : Component
         [Spawners.MULTICOLOR] = "multicolor",
     };
 
-    private readonly SceneObject head;
+    private readonly SceneObject spawnerHead;
     private Tween? throwTween;
 
-    private Disperser(SceneObject body, RotationType facing) => head = body.Add(new SceneObject("head") { Rotation = ToDegrees(facing) });
+    private Disperser(SceneObject body, RotationType rotation) => spawnerHead = body.Add(new SceneObject("head") { Rotation = ToDegrees(rotation) });
 
     public static Disperser Create(Square cell)
     {
         var spawner = cell.SpawnerType!;
-        var thing = new SceneObject("spawner") { Position = cell.direction * cell.field!.squareHeight * -0.78f };
-        var disperser = new Disperser(thing, spawner.rotationType);
-        disperser.head.Add(CreateSprite("spawner", Vector2.Zero, 0.8f, SortingOrder));
+        var spawnerObject = new SceneObject("spawner") { Position = cell.direction * cell.field!.squareHeight * -0.78f };
+        var disperser = new Disperser(spawnerObject, spawner.rotationType);
+        disperser.spawnerHead.Add(CreateSpriteObject("spawner", Vector2.Zero, 0.8f, SortingOrder));
 
-        string[] shown = [.. IconNames(spawner).Distinct()];
-        for (var i = 0; i < shown.Length; i++)
+        string[] iconSpriteNames = [.. GetIconSpriteNames(spawner).Distinct()];
+        for (var i = 0; i < iconSpriteNames.Length; i++)
         {
-            var place = new Vector2((i - (shown.Length - 1) / 2f) * 0.4f, 0.08f);
-            thing.Add(CreateSprite(shown[i], place, shown.Length > 1 ? 0.36f : 0.46f, SortingOrder + 1));
+            var iconPosition = new Vector2((i - (iconSpriteNames.Length - 1) / 2f) * 0.4f, 0.08f);
+            spawnerObject.Add(CreateSpriteObject(iconSpriteNames[i], iconPosition, iconSpriteNames.Length > 1 ? 0.36f : 0.46f, SortingOrder + 1));
         }
-        thing.Add(disperser);
-        cell.Object.Add(thing);
+        spawnerObject.Add(disperser);
+        cell.Object.Add(spawnerObject);
         return disperser;
     }
 
@@ -42,19 +42,19 @@ public sealed class Disperser : Component
     public void Animate()
     {
         throwTween?.Cancel();
-        throwTween = World.Current.Tweens.Start(0.3f, t =>
+        throwTween = World.Current.Tweens.Start(0.3f, progress =>
         {
-            var squash = 0.18f * MathF.Sin(t * MathF.PI);
-            head.Scale = new Vector2(1 + squash, 1 - squash);
+            var squash = 0.18f * MathF.Sin(progress * MathF.PI);
+            spawnerHead.Scale = new Vector2(1 + squash, 1 - squash);
         }, this);
     }
 
-    private static IEnumerable<string> IconNames(SingleSpawn spawner) =>
-        [.. IconNames(spawner.SpawnersType, spawner.IngredentSpawner_01), .. IconNames(spawner.SpawnersType_2, spawner.IngredentSpawner_02)];
+    private static IEnumerable<string> GetIconSpriteNames(SingleSpawn spawner) =>
+        [.. GetIconSpriteNames(spawner.SpawnersType, spawner.IngredentSpawner_01), .. GetIconSpriteNames(spawner.SpawnersType_2, spawner.IngredentSpawner_02)];
 
-    private static IEnumerable<string> IconNames(Spawners kind, IngredientSpawner ingredients)
+    private static IEnumerable<string> GetIconSpriteNames(Spawners kind, IngredientSpawner ingredients)
     {
-        if (iconNames.TryGetValue(kind, out var icon)) yield return icon;
+        if (iconSpriteNames.TryGetValue(kind, out var icon)) yield return icon;
         if (kind != Spawners.Ingredient) yield break;
         if (ingredients.Ingredient_01) yield return "ingredient_01";
         if (ingredients.Ingredient_02) yield return "ingredient_02";
@@ -68,10 +68,10 @@ public sealed class Disperser : Component
         _ => 0,
     };
 
-    private static SceneObject CreateSprite(string sprite, Vector2 place, float scale, int order)
+    private static SceneObject CreateSpriteObject(string spriteName, Vector2 position, float scale, int sortingOrder)
     {
-        var thing = new SceneObject(sprite) { Position = place, Scale = new Vector2(scale) };
-        thing.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(sprite), Order = order });
-        return thing;
+        var spriteObject = new SceneObject(spriteName) { Position = position, Scale = new Vector2(scale) };
+        spriteObject.Add(new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(spriteName), OrderInLayer = sortingOrder });
+        return spriteObject;
     }
 }

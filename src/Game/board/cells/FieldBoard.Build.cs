@@ -17,28 +17,28 @@ public partial class FieldBoard
         pivot.WorldPosition = GetCenter();
         SetPosY(0);
 
-        ForEachCell(static (cell, record) =>
+        ForEachCell(static (cell, cellData) =>
         {
-            if (HasLayers(record)) cell.SetType(record);
+            if (HasLayers(cellData)) cell.SetType(cellData);
         });
 
         MechanicBoard.Build(this);
         MechanicBoardSurface.Build(this);
-        Lightning = Lightning.CreateFor(this);
+        Lightning = Lightning.CreateForBoard(this);
         DestructionJuice.Prepare(this);
 
         Array.ForEach(squaresArray, static cell => cell.SetTeleports());
-        ForEachCell(static (cell, record) =>
+        ForEachCell(static (cell, cellData) =>
         {
             cell.SetBorderDirection();
-            if (!cell.IsNone()) cell.SetSeparators(record);
+            if (!cell.IsNone()) cell.SetSeparators(cellData);
         });
         BuildFallStreams();
-        BoardSprites.AddMarkers(this);
-        BoardSprites.AddPieceMasks(this);
+        BoardSprites.AddExitAndTeleportMarkers(this);
+        BoardSprites.AddMasksForFallingPieces(this);
 
         GenerateNewItems();
-        PreallocatePieces();
+        PreallocatePlainPieces();
         RunCoroutine(DeleteMatches());
         if (LevelManager.THIS.enableMarmalade) CreateMarmalade();
     }
@@ -52,12 +52,12 @@ public partial class FieldBoard
             var (row, col) = Math.DivRem(index, cols);
             squaresArray[index] = CreateSquare(col, row, fieldData.levelSquares[index]);
         }
-        IngredientsByEditor = Array.Exists(fieldData.levelSquares, static record => record.item?.ItemType == ItemsTypes.INGREDIENT);
+        IngredientsByEditor = Array.Exists(fieldData.levelSquares, static cellData => cellData.item?.ItemType == ItemsTypes.INGREDIENT);
     }
 
-    private Square CreateSquare(int col, int row, SquareBlocks record)
+    private Square CreateSquare(int col, int row, SquareBlocks cellData)
     {
-        var thing = new SceneObject($"Square_{col}_{row}")
+        var cellObject = new SceneObject($"Square_{col}_{row}")
         {
             Position = firstSquarePosition + new Vector2(col * squareWidth, -row * squareHeight),
         };
@@ -67,25 +67,25 @@ public partial class FieldBoard
             col = col,
             row = row,
             colorGenerator = colorGenerator,
-            direction = record.direction,
-            isEnterPoint = record.enterSquare,
-            SpawnerType = record.spawners.FirstOrDefault(),
-            teleportDestinationCoord = record.teleportCoordinatesLinked,
-            mainRenderer = BoardSprites.AddCellBackground(thing, light: (col + row) % 2 == 0),
+            direction = cellData.direction,
+            isEnterPoint = cellData.enterSquare,
+            SpawnerType = cellData.spawners.FirstOrDefault(),
+            teleportDestinationCoord = cellData.teleportCoordinatesLinked,
+            mainRenderer = BoardSprites.AddCellBackground(cellObject, isLight: (col + row) % 2 == 0),
         };
-        if (!record.Exists)
+        if (!cellData.Exists)
         {
             cell.type = SquareTypes.NONE;
             cell.canMoveIn = false;
             cell.mainRenderer.Enabled = false;
         }
-        thing.Add(cell);
-        GameField.Add(thing);
+        cellObject.Add(cell);
+        GameField.Add(cellObject);
         return cell;
     }
 
-    private static bool HasLayers(SquareBlocks record) =>
-        record.Exists && record.blocks.Exists(static layer => layer.squareType > SquareTypes.EmptySquare);
+    private static bool HasLayers(SquareBlocks cellData) =>
+        cellData.Exists && cellData.blocks.Exists(static layer => layer.squareType > SquareTypes.EmptySquare);
 
     private void ForEachCell(Action<Square, SquareBlocks> action)
     {
@@ -103,11 +103,11 @@ public partial class FieldBoard
         }
         foreach (var cell in squaresArray) cell.SetEnterSquare(GetEnterPoint(cell));
         enterPoints = squaresArray.Count(static cell => cell.isEnterPoint);
-        foreach (var stream in FallStreams.FindStreams(squaresArray))
+        foreach (var stream in FallStreamFinder.FindFallStreams(squaresArray))
         {
-            for (var order = 0; order < stream.Count; order++) stream[order].JoinStream(stream, order);
+            for (var order = 0; order < stream.Count; order++) stream[order].SetFallStream(stream, order);
         }
-        FallStreams.GroupByDirection(squaresArray, enterPoints);
+        FallStreamFinder.GroupCellsByFallDirection(squaresArray, enterPoints);
     }
 
     // ---- the first pieces
@@ -116,10 +116,10 @@ public partial class FieldBoard
     /// Plain pieces for the cells that hold something else as yet, and for those that enter while the last ones are still on their
     /// way out: none has to be made in the middle of a move.
     /// </summary>
-    private void PreallocatePieces()
+    private void PreallocatePlainPieces()
     {
-        var others = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
-        ObjectPooler.Instance.Preallocate(PieceTemplates.NameOf(ItemsTypes.NONE), others + enterPoints);
+        var cellsWithoutPlainPiece = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
+        ObjectPooler.Instance.PreallocateObjects(PieceTemplates.GetTemplateName(ItemsTypes.NONE), cellsWithoutPlainPiece + enterPoints);
     }
 
     public void GenerateNewItems()

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 public partial class FieldBoard
 {
     /// <summary>Recolouring by chance ends soon on every sensible board; after these rounds the colours are laid out by plan.</summary>
-    private const int MaxRandomRounds = 30;
+    private const int MaxRandomRecolourRounds = 30;
 
     /// <summary>Some boards have no move whatever their colours are.</summary>
     private const int MaxRecolourAttempts = 40;
@@ -17,9 +17,9 @@ public partial class FieldBoard
     /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
     public IEnumerator DeleteMatches()
     {
-        var moves = new MoveSearch();
+        var moveSearch = new PossibleMoveSearch();
         yield return RemoveInitialMatches();
-        for (var draw = 0; draw < MaxRecolourAttempts && moves.Find(this) == null && TryRecolourRandomly(); draw++) yield return RemoveInitialMatches();
+        for (var attempt = 0; attempt < MaxRecolourAttempts && moveSearch.Find(this) == null && TryRecolourRandomly(); attempt++) yield return RemoveInitialMatches();
 
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
@@ -29,35 +29,35 @@ public partial class FieldBoard
 
     private IEnumerator RemoveInitialMatches()
     {
-        var search = LevelManager.THIS.CombineManager;
-        for (var round = 0; search.GetCombines(this) is { Count: > 0 } groups; round++)
+        var combineManager = LevelManager.THIS.CombineManager;
+        for (var round = 0; combineManager.GetCombines(this) is { Count: > 0 } matches; round++)
         {
-            if (round == MaxRandomRounds)
+            if (round == MaxRandomRecolourRounds)
             {
-                MatchFreeColours.Recolour(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
+                MatchFreeColouring.RecolourPieces(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
                 break;
             }
-            ChangeFoundCombines(groups);
+            ChangeFoundCombines(matches);
             yield return Wait.EndOfFrame;
         }
     }
 
     /// <summary>Recolours one piece of each group, so that it matches no more. Colours that the level's file has laid go last.</summary>
-    public void ChangeFoundCombines(List<Combine> groups)
+    public void ChangeFoundCombines(List<Combine> matches)
     {
-        foreach (var group in groups)
+        foreach (var match in matches)
         {
-            var byChance = group.items.FindAll(HasRandomColor);
-            if (group.items.Count > 0) World.Current.GameRandom.Pick(byChance.Count > 0 ? byChance : group.items).GenColor(colorGenerator!);
+            var randomlyColoredPieces = match.items.FindAll(HasRandomColor);
+            if (match.items.Count > 0) World.Current.GameplayRandom.PickItem(randomlyColoredPieces.Count > 0 ? randomlyColoredPieces : match.items).GenColor(colorGenerator!);
         }
     }
 
     /// <summary>Other colours for the plain pieces; false when the level's file has laid all of them.</summary>
     private bool TryRecolourRandomly()
     {
-        var byChance = GetItems(onlySimple: true).FindAll(HasRandomColor);
-        foreach (var piece in byChance) piece.GenColor(colorGenerator!);
-        return byChance.Count > 0;
+        var randomlyColoredPieces = GetItems(onlySimple: true).FindAll(HasRandomColor);
+        foreach (var piece in randomlyColoredPieces) piece.GenColor(colorGenerator!);
+        return randomlyColoredPieces.Count > 0;
     }
 
     private static bool HasRandomColor(Item piece) => piece.itemForEditor is not { Color: >= 0 };

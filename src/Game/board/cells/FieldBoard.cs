@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 public partial class FieldBoard : Component
 {
     /// <summary>Of most boards. What holds something for each of them has room from the start.</summary>
-    public const int InitialCellCapacity = 81;
+    public const int TypicalCellCount = 81;
 
     /// <summary>Of a cell, in units of the world: a board is moved, but never scaled.</summary>
     public float squareWidth { get; } = 1.2f;
@@ -28,7 +28,7 @@ public partial class FieldBoard : Component
     /// Nothing comes in here, and no bear will find anything to strike any more. As long as another one flies to its target or
     /// a piece still burns, that may leave something behind.
     /// </summary>
-    internal bool HasNothingLeftToExplode => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
+    internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>The level's file itself places ingredients on this board.</summary>
@@ -36,7 +36,7 @@ public partial class FieldBoard : Component
     public IColorGenerator? colorGenerator { get; private set; }
 
     /// <summary>What the growing blocks of this board did last.</summary>
-    internal BlockGrowth BlockGrowth { get; } = new();
+    internal GrowingBlocks GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
 
@@ -52,11 +52,11 @@ public partial class FieldBoard : Component
         return index < squaresArray.Length ? squaresArray[index] : null;
     }
 
-    public Square? GetSquare(Vector2 place) => GetSquare((int)MathF.Round(place.X), (int)MathF.Round(place.Y));
+    public Square? GetSquare(Vector2 gridPosition) => GetSquare((int)MathF.Round(gridPosition.X), (int)MathF.Round(gridPosition.Y));
 
     /// <summary>The cell or hole at a place of the world; null beside the board.</summary>
-    public Square? SquareAt(Vector2 world) =>
-        squaresArray.Length == 0 ? null : GetSquare((world - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight));
+    public Square? GetSquareAtWorldPosition(Vector2 worldPosition) =>
+        squaresArray.Length == 0 ? null : GetSquare((worldPosition - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight));
 
     public Square[] GetSquares() => squaresArray;
 
@@ -72,20 +72,20 @@ public partial class FieldBoard : Component
 
     // ---- pieces
 
-    public bool HasPiece(Predicate<Item> holds)
+    public bool HasPieceWhere(Predicate<Item> condition)
     {
         foreach (var cell in squaresArray)
         {
-            if (cell.Item is { } piece && holds(piece)) return true;
+            if (cell.Item is { } piece && condition(piece)) return true;
         }
         return false;
     }
 
     public List<Item> GetItems(bool onlySimple = false, bool nonDestroying = false)
     {
-        var found = new List<Item>(squaresArray.Length);
-        GetItemsNonAlloc(found, onlySimple, nonDestroying);
-        return found;
+        var items = new List<Item>(squaresArray.Length);
+        GetItemsNonAlloc(items, onlySimple, nonDestroying);
+        return items;
     }
 
     public void GetItemsNonAlloc(List<Item> results, bool onlySimple = false, bool nonDestroying = false)
@@ -104,7 +104,7 @@ public partial class FieldBoard : Component
     public List<Item> GetRandomItems(int count)
     {
         var items = GetItems(onlySimple: true, nonDestroying: true);
-        World.Current.GameRandom.Shuffle(items);
+        World.Current.GameplayRandom.Shuffle(items);
         return items.GetRange(0, Math.Min(count, items.Count));
     }
 
@@ -122,7 +122,7 @@ public partial class FieldBoard : Component
     {
         foreach (var piece in LevelManager.THIS.GetItemsAround9(square))
         {
-            if (piece.Combinable || piece.Explodable) piece.DestroyItem(showScore: true, explodedItem: item1);
+            if (piece.Combinable || piece.Explodable) piece.DestroyItem(showScore: true, destroyer: item1);
         }
         var hit = item1.GetMechanicPowerUpHit();
         foreach (var cell in LevelManager.THIS.GetSquaresAroundSquare(square)) cell.DestroyBlock(false, hit);

@@ -37,12 +37,12 @@ public partial class Square
         if (subSquares[count - 1].IsDestroyed)
         {
             subSquares.RemoveAll(static layer => layer.IsDestroyed);
-            UpdateTypeFromTop();
+            UpdateTypeFromTopLayer();
         }
         return subSquares.Count == 0 ? this : subSquares[^1];
     }
 
-    private void UpdateTypeFromTop() => type = subSquares.Count == 0 ? SquareTypes.EmptySquare : subSquares[^1].type;
+    private void UpdateTypeFromTopLayer() => type = subSquares.Count == 0 ? SquareTypes.EmptySquare : subSquares[^1].type;
 
     public SpriteRenderer? GetSpriteRenderer() => GetSubSquare().mainRenderer;
 
@@ -53,14 +53,14 @@ public partial class Square
     {
         if (Mechanic != null) return [];
         if (subSquares.Count == 0) return mainRenderer.Exists() ? [mainRenderer] : [];
-        return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static picture => !picture.IsDestroyed)];
+        return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static renderer => !renderer.IsDestroyed)];
     }
 
     /// <summary>What lies here can't be struck that way: it shakes.</summary>
-    public void PlayDeniedFeedback()
+    public void ShakeAsNotHittable()
     {
         Audio.Play("denied");
-        Mechanic?.StartRefusalShake();
+        Mechanic?.StartRejectedHitShake();
         if (subSquares.Count == 0) return;
         var top = subSquares[^1];
         top.Object.ShakeSideways(0.09f, LayerOffset(top.sizeInSquares));
@@ -70,12 +70,12 @@ public partial class Square
 
     // ---- hits
 
-    private const float SecondsBetweenHits = 0.2f;
+    private const float MinSecondsBetweenHits = 0.2f;
 
-    private double nextHitTime;
+    private double nextAllowedHitTime;
 
     /// <summary>A blow at what blocks this cell would count as one with the last.</summary>
-    public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.Time < nextHitTime;
+    public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>
     /// A hit on the cell: on the object that stands here, else on the obstacles beside it and on its own top layer.
@@ -86,33 +86,33 @@ public partial class Square
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
 
-        var now = World.Current.Clock.Time;
-        if (now < nextHitTime) return;
-        nextHitTime = now + SecondsBetweenHits;
+        var now = World.Current.Clock.GameTime;
+        if (now < nextAllowedHitTime) return;
+        nextAllowedHitTime = now + MinSecondsBetweenHits;
 
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
-        if (CanGoInto()) HitNeighbours(mechanicHit.AsAdjacent());
+        if (CanGoInto()) HitNeighbourCells(mechanicHit.AsAdjacent());
         // What broke beside the cell may have let a giant step down onto it.
         if (Mechanic.Exists()) return;
-        if (item is { DestroyByNeighbour: true } fragile)
+        if (item is { DestroyByNeighbour: true } fragilePiece)
         {
-            fragile.DestroyItem(showScore: true, hit: mechanicHit);
+            fragilePiece.DestroyItem(showScore: true, hit: mechanicHit);
             return;
         }
 
         if (subSquares.Count > 0)
         {
             if ((top.cannotBeDestroy && !destroyTarget) || type == SquareTypes.JellyBlock) return;
-            BreakLayer(top);
+            DestroyLayer(top);
         }
         CheckBigBlockCleared();
         if (item == null && IsFree()) Item = null;
     }
 
-    private void HitNeighbours(MechanicHit hit)
+    private void HitNeighbourCells(MechanicHit hit)
     {
-        var fragile = item is { DestroyByNeighbour: true };
+        var isOwnPieceFragile = item is { DestroyByNeighbour: true };
         Hit(GetNeighborBottom());
         Hit(GetNeighborTop());
         Hit(GetNeighborLeft());
@@ -121,11 +121,11 @@ public partial class Square
         void Hit(Square? neighbour)
         {
             if (neighbour == null) return;
-            if (!neighbour.CanGoInto() || (!fragile && neighbour.item is { DestroyByNeighbour: true })) neighbour.DestroyBlock(false, hit);
+            if (!neighbour.CanGoInto() || (!isOwnPieceFragile && neighbour.item is { DestroyByNeighbour: true })) neighbour.DestroyBlock(false, hit);
         }
     }
 
-    private void BreakLayer(Square layer)
+    private void DestroyLayer(Square layer)
     {
         var manager = LevelManager.THIS;
         if (layer.Get<TargetComponent>() == null)
@@ -141,27 +141,27 @@ public partial class Square
 
     private void RemoveDestroyedLayer75(Square layer)
     {
-        var owners = SquaresWithLayer(layer);
-        foreach (var owner in owners)
+        var cells = GetSquaresWithLayer(layer);
+        foreach (var cell in cells)
         {
-            owner.subSquares.Remove(layer);
-            owner.UpdateTypeFromTop();
-            owner.HideCoveredLayers();
+            cell.subSquares.Remove(layer);
+            cell.UpdateTypeFromTopLayer();
+            cell.HideCoveredLayers();
         }
         layer.Object.Destroy();
         // The piece, or its absence, means something else now.
-        foreach (var owner in owners) owner.Item = owner.item;
+        foreach (var cell in cells) cell.Item = cell.item;
     }
 
-    private List<Square> SquaresWithLayer(Square layer) =>
+    private List<Square> GetSquaresWithLayer(Square layer) =>
         layer.sizeInSquares == new GridPos(1, 1) || field == null ? [this] : [.. field.squaresArray.Where(cell => cell.subSquares.Contains(layer))];
 
     // ---- layers that a goal clears
 
-    private const float ClearDelaySeconds = 1.5f;
+    private const float GoalLayerClearDelaySeconds = 1.5f;
 
     private object? clearTicket75;
-    private BoardHandle clearBoardHandle75;
+    private BoardHandle clearCheckBoard75;
 
     /// <summary>For a layer: it leaves by itself, for a goal, once nothing covers it.</summary>
     private bool isSquareToClear;
@@ -174,7 +174,7 @@ public partial class Square
         if (top == this || !top.isSquareToClear || !top.IsCleared()) return;
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
-        clearBoardHandle75 = manager.BoardHandle;
+        clearCheckBoard75 = manager.BoardHandle;
         clearTicket75 = manager.BeginTargetCheck75();
         RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }
@@ -183,22 +183,22 @@ public partial class Square
     public bool IsCleared()
     {
         if (IsDestroyed || mainSquare == null) return false;
-        return mainSquare.SquaresWithLayer(this).TrueForAll(cell => cell.GetSubSquare() == this && cell.item?.currentType != ItemsTypes.SPIRAL);
+        return mainSquare.GetSquaresWithLayer(this).TrueForAll(cell => cell.GetSubSquare() == this && cell.item?.currentType != ItemsTypes.SPIRAL);
     }
 
     private IEnumerator CheckClearTarget75(Square layer, object ticket)
     {
-        var stamp = clearBoardHandle75;
+        var boardHandle = clearCheckBoard75;
         try
         {
-            yield return Wait.Seconds(ClearDelaySeconds);
-            if (ticket != clearTicket75 || !stamp.IsCurrent || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
-            foreach (var goal in stamp.Level!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
+            yield return Wait.Seconds(GoalLayerClearDelaySeconds);
+            if (ticket != clearTicket75 || !boardHandle.IsCurrent || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
+            foreach (var goal in boardHandle.Level!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
             {
                 if (goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true) goal.CheckTarget([this], afterDestroy: false);
             }
             layer.Enabled = false;
-            nextHitTime = 0;
+            nextAllowedHitTime = 0;
             DestroyBlock(destroyTarget: true);
         }
         finally
@@ -211,6 +211,6 @@ public partial class Square
     {
         if (ticket == null || ticket != clearTicket75) return;
         clearTicket75 = null;
-        clearBoardHandle75.Manager.Live()?.EndTargetCheck75(ticket, clearBoardHandle75.Attempt);
+        clearCheckBoard75.Manager.NullIfDestroyed()?.EndTargetCheck75(ticket, clearCheckBoard75.AttemptNumber);
     }
 }

@@ -5,9 +5,9 @@ namespace Tarnvik.Board;
 /// <summary>Colours around a cell.</summary>
 public partial class Square
 {
-    private static readonly WorldLocal<FloodFillState> floodState = new(() => new FloodFillState());
+    private static readonly PerWorldValue<FloodFillState> floodFillState = new(() => new FloodFillState());
 
-    private int lastFloodMark;
+    private int lastFloodFillId;
 
     /// <summary>A piece that a line of this colour can use.</summary>
     public static bool HasMatchColor74(Square? cell, int color) =>
@@ -21,8 +21,8 @@ public partial class Square
 
     private int CountColorInLine(Vector2 dir, int color)
     {
-        if (Neighbour(dir) is not { } first || !HasMatchColor74(first, color)) return 0;
-        return HasMatchColor74(first.Neighbour(dir), color) ? 2 : 1;
+        if (GetNeighbour(dir) is not { } first || !HasMatchColor74(first, color)) return 0;
+        return HasMatchColor74(first.GetNeighbour(dir), color) ? 2 : 1;
     }
 
     /// <summary>
@@ -31,27 +31,27 @@ public partial class Square
     /// <returns>A list that is kept: it holds until the next search.</returns>
     public List<Item> FindMatchesAround()
     {
-        var found = floodState.Value.FoundPieces;
-        found.Clear();
-        if (item is { Combinable: true } start) FloodFill(this, start.color, ++floodState.Value.LastMark, found);
-        return found;
+        var connectedPieces = floodFillState.Value.ConnectedPieces;
+        connectedPieces.Clear();
+        if (item is { Combinable: true } start) CollectConnectedPieces(this, start.color, ++floodFillState.Value.LastFloodFillId, connectedPieces);
+        return connectedPieces;
     }
 
-    private static void FloodFill(Square? cell, int color, int mark, List<Item> found)
+    private static void CollectConnectedPieces(Square? cell, int color, int floodFillId, List<Item> connectedPieces)
     {
-        if (cell == null || cell.lastFloodMark == mark) return;
-        cell.lastFloodMark = mark;
+        if (cell == null || cell.lastFloodFillId == floodFillId) return;
+        cell.lastFloodFillId = floodFillId;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
-        found.Add(piece);
-        FloodFill(cell.GetNeighborTop(), color, mark, found);
-        FloodFill(cell.GetNeighborBottom(), color, mark, found);
-        FloodFill(cell.GetNeighborLeft(), color, mark, found);
-        FloodFill(cell.GetNeighborRight(), color, mark, found);
+        connectedPieces.Add(piece);
+        CollectConnectedPieces(cell.GetNeighborTop(), color, floodFillId, connectedPieces);
+        CollectConnectedPieces(cell.GetNeighborBottom(), color, floodFillId, connectedPieces);
+        CollectConnectedPieces(cell.GetNeighborLeft(), color, floodFillId, connectedPieces);
+        CollectConnectedPieces(cell.GetNeighborRight(), color, floodFillId, connectedPieces);
     }
 
     private sealed class FloodFillState
     {
-        public int LastMark;
-        public readonly List<Item> FoundPieces = new(FieldBoard.InitialCellCapacity);
+        public int LastFloodFillId;
+        public readonly List<Item> ConnectedPieces = new(FieldBoard.TypicalCellCount);
     }
 }

@@ -28,25 +28,25 @@ public partial class Square
     private ReusableCoroutine? refillCoroutine;
 
     /// <summary>Its next piece is on order.</summary>
-    public bool IsRefilling => refillCoroutine is { IsRunning: true };
+    public bool IsWaitingForNewPiece => refillCoroutine is { IsRunning: true };
 
     /// <summary>An empty enter point owns exactly one routine that brings its next piece. True when it had to be started.</summary>
     public bool EnsureRefill68()
     {
-        if (IsRefilling || !isEnterPoint || !IsActive || LevelManager.THIS.Live() is not { } manager || !NeedsPiece(manager)) return false;
-        refillCoroutine!.Begin();
+        if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager)) return false;
+        refillCoroutine!.StartRun();
         return true;
     }
 
-    private bool NeedsPiece(LevelManager manager) =>
+    private bool NeedsNewPiece(LevelManager manager) =>
         item == null && isEnterPoint && IsActive && field != null && field == manager.field && manager.GameStatus != GameState.RegenLevel
         && !IsNone() && Mechanic == null && CanGoInto();
 
     private IEnumerable OwnedRefill68()
     {
-        var stamp = LevelManager.THIS.BoardHandle;
+        var boardHandle = LevelManager.THIS.BoardHandle;
         do yield return Wait.EndOfFrame;
-        while (stamp.IsCurrent && NeedsPiece(stamp.Manager) && SpawnPiece(stamp.Level!));
+        while (boardHandle.IsCurrent && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
     }
 
     /// <summary>False when there was nothing to bring it from: the watch over the board tries again later.</summary>
@@ -56,9 +56,9 @@ public partial class Square
         if (spawner.SpawnersType == Spawners.Ingredient) return SpawnIngredient(level, spawner.IngredentSpawner_01);
         if (spawner.SpawnersType_2 == Spawners.Ingredient) return SpawnIngredient(level, spawner.IngredentSpawner_02);
 
-        var kind = SpawnSelector.SelectNext(spawner, ref Prev, World.Current.GameRandom.Value);
+        var kind = SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref Prev, World.Current.GameplayRandom.NextFraction);
         if (kind != Spawners.None) Spawner?.Animate();
-        return GenItem(falling: true, SpawnSelector.ToItemType(kind)) != null;
+        return GenItem(falling: true, SpawnedPieceSelector.ToItemType(kind)) != null;
     }
 
     // ---- ingredients
@@ -72,14 +72,14 @@ public partial class Square
 
     private Item? GenIngredientOneByOne(LevelData level, IngredientSpawner settings)
     {
-        var goals = Ingredients.IngredientGoals(level);
-        var wanted = goals.FindAll(goal =>
-            Ingredients.TypeOf(goal) == IngredientType.ingredient_01 ? settings.Ingredient_01 : settings.Ingredient_02);
-        if (wanted.Count > 0 && orderInSequence > 0)
+        var goals = Ingredients.GetIngredientGoals(level);
+        var spawnableGoals = goals.FindAll(goal =>
+            Ingredients.GetIngredientType(goal) == IngredientType.ingredient_01 ? settings.Ingredient_01 : settings.Ingredient_02);
+        if (spawnableGoals.Count > 0 && orderInSequence > 0)
         {
-            var goal = World.Current.GameRandom.Pick(wanted);
-            CurrentIngredientType = Ingredients.TypeOf(goal);
-            if (Ingredients.NeedsMorePieces(goal))
+            var goal = World.Current.GameplayRandom.PickItem(spawnableGoals);
+            CurrentIngredientType = Ingredients.GetIngredientType(goal);
+            if (Ingredients.NeedsMoreIngredients(goal))
             {
                 Spawner?.Animate();
                 return GenItem(falling: true, ItemsTypes.INGREDIENT);
@@ -95,14 +95,14 @@ public partial class Square
         if (!falling && field!.IngredientsByEditor) return null;
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return null;
 
-        var goals = Ingredients.IngredientGoals(level);
-        goals.RemoveAll(goal => !Ingredients.NeedsMorePieces(goal));
+        var goals = Ingredients.GetIngredientGoals(level);
+        goals.RemoveAll(goal => !Ingredients.NeedsMoreIngredients(goal));
         if (goals.Count == 0) return null;
-        var wanted = World.Current.GameRandom.Pick(goals);
-        if (World.Current.GameRandom.Range(0, level.limit / 3) != 0) return null;
-        var thing = ObjectPooler.Instance.GetPooledObject(wanted.targetTemplate);
-        if (thing?.Get<Item>() is not { } piece || Ingredients.CountOnBoardAndFlying(wanted, field!) < piece.SpawnAmount) return thing;
-        ObjectPooler.Instance.PutBack(thing);
+        var chosenGoal = World.Current.GameplayRandom.PickItem(goals);
+        if (World.Current.GameplayRandom.NextInRange(0, level.limit / 3) != 0) return null;
+        var pieceObject = ObjectPooler.Instance.GetPooledObject(chosenGoal.targetTemplate);
+        if (pieceObject?.Get<Item>() is not { } piece || Ingredients.CountIngredientsOnBoardAndInFlight(chosenGoal, field!) < piece.SpawnAmount) return pieceObject;
+        ObjectPooler.Instance.PutBack(pieceObject);
         return null;
     }
 
@@ -115,18 +115,18 @@ public partial class Square
     {
         if (Mechanic != null || (IsNone() && !CanGoInto())) return null;
         var manager = LevelManager.THIS;
-        var thing = GetFromPool(manager.levelData, falling, itemType, squareBlockItem);
-        if (thing?.Get<Item>() is not { } piece)
+        var pieceObject = GetPieceFromPool(manager.levelData, falling, itemType, squareBlockItem);
+        if (pieceObject?.Get<Item>() is not { } piece)
         {
             Log.Error($"there is no {itemType} in pool ");
             return null;
         }
 
-        if (itemType != ItemsTypes.NONE) piece.anim?.Trigger(PieceAnimations.Appear);
+        if (itemType != ItemsTypes.NONE) piece.anim?.PlayClip(PieceAnimations.AppearAnimationName);
         piece.field = field;
         piece.square = this;
         piece.itemForEditor = squareBlockItem;
-        if (manager.levelData is { } level) Ingredients.MarkAsGoalPiece(piece, level);
+        if (manager.levelData is { } level) Ingredients.MarkIfNeededByGoal(piece, level);
         if (piece is itemTimeBomb bomb) bomb.SetFreshTimer77(field?.fieldData.bombTimer ?? 0);
         piece.CheckPlusFive();
         if (color >= 0) piece.color = color;
@@ -134,20 +134,20 @@ public partial class Square
 
         piece.needFall = falling;
         piece.JustCreatedItem = falling;
-        thing.WorldPosition = Object.WorldPosition - (falling ? direction * (field?.squareHeight ?? 0) : Vector2.Zero);
-        var waits = manager.GameStatus == GameState.Playing && IsHaveFallingItemsAbove();
-        if (!waits) Item = piece;
+        pieceObject.WorldPosition = Object.WorldPosition - (falling ? direction * (field?.squareHeight ?? 0) : Vector2.Zero);
+        var mustWaitForPiecesAbove = manager.GameStatus == GameState.Playing && IsHaveFallingItemsAbove();
+        if (!mustWaitForPiecesAbove) Item = piece;
         if (falling) piece.StartFalling();
         CashChallengeCounting.CreatedRainbow77(piece);
         return piece;
     }
 
-    private SceneObject? GetFromPool(LevelData? level, bool falling, ItemsTypes kind, ItemForEditor? preset)
+    private SceneObject? GetPieceFromPool(LevelData? level, bool falling, ItemsTypes kind, ItemForEditor? preset)
     {
         var pool = ObjectPooler.Instance;
         if (preset is { Item.Length: > 0 }) return pool.GetPooledObject(preset.Item);
-        if (kind == ItemsTypes.INGREDIENT) return pool.GetPooledObject(Ingredients.TemplateName(CurrentIngredientType));
-        var fruit = kind != ItemsTypes.NONE || level == null || preset != null ? null : GetIngredientItem(level, falling);
-        return fruit ?? pool.GetPooledObject(PieceTemplates.NameOf(kind));
+        if (kind == ItemsTypes.INGREDIENT) return pool.GetPooledObject(Ingredients.GetTemplateName(CurrentIngredientType));
+        var ingredient = kind != ItemsTypes.NONE || level == null || preset != null ? null : GetIngredientItem(level, falling);
+        return ingredient ?? pool.GetPooledObject(PieceTemplates.GetTemplateName(kind));
     }
 }

@@ -9,46 +9,46 @@ public partial class Square
     // ---- layers
 
     /// <summary>Builds the stack of layers that the file gives this cell.</summary>
-    public void SetType(SquareBlocks record)
+    public void SetType(SquareBlocks cellData)
     {
-        var number = 0;
-        for (var index = 0; index < record.blocks.Count; index++)
+        var layerNumber = 0;
+        for (var index = 0; index < cellData.blocks.Count; index++)
         {
-            var entry = record.blocks[index];
+            var layerData = cellData.blocks[index];
             // The same kind once more means its next layer.
-            number = index > 0 && entry.squareType == record.blocks[index - 1].squareType ? number + 1 : 0;
-            CreateSubblock(entry, number, index);
+            layerNumber = index > 0 && layerData.squareType == cellData.blocks[index - 1].squareType ? layerNumber + 1 : 0;
+            CreateSubblock(layerData, layerNumber, index);
             // A pot takes the whole cell: nothing falls here.
             if (type == SquareTypes.ChocoSpread) type = SquareTypes.NONE;
         }
     }
 
-    private void CreateSubblock(SquareTypeLayer entry, int number, int index)
+    private void CreateSubblock(SquareTypeLayer layerData, int layerNumber, int index)
     {
-        if (entry.squareType is SquareTypes.NONE or SquareTypes.EmptySquare) return;
-        if (entry.squareType == SquareTypes.SpiralBlock)
+        if (layerData.squareType is SquareTypes.NONE or SquareTypes.EmptySquare) return;
+        if (layerData.squareType == SquareTypes.SpiralBlock)
         {
             GenSpiral();
             return;
         }
-        if (entry.anotherSquare)
+        if (layerData.anotherSquare)
         {
-            var anchor = field?.GetSquare(entry.originalPos.X, entry.originalPos.Y);
-            if (anchor?.subSquares.FindAll(layer => layer.type == entry.squareType).ElementAtOrDefault(number) is { } shared) PushLayer(shared);
+            var anchor = field?.GetSquare(layerData.originalPos.X, layerData.originalPos.Y);
+            if (anchor?.subSquares.FindAll(layer => layer.type == layerData.squareType).ElementAtOrDefault(layerNumber) is { } sharedLayer) AddToLayerStack(sharedLayer);
             return;
         }
-        var templates = LayerTemplates.GetLayers(entry.squareType);
+        var templates = CellLayerTemplates.GetTemplates(layerData.squareType);
         if (templates.IsEmpty) return;
-        var template = templates[Math.Min(number, templates.Length - 1)];
-        AddLayer(entry.squareType, entry.size == new GridPos(1, 1) ? template : template with { Size = entry.size }, index, entry.rotate);
+        var template = templates[Math.Min(layerNumber, templates.Length - 1)];
+        AddLayer(layerData.squareType, layerData.size == new GridPos(1, 1) ? template : template with { Size = layerData.size }, index, layerData.rotate);
     }
 
     /// <summary>Jelly reaches the cell during play, if the cell can carry it.</summary>
-    public void SpreadJelly()
+    public void CoverWithJelly()
     {
         if (IsTypeExist(SquareTypes.JellyBlock) || type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE) return;
         if (IsUndestroyable()) return;
-        AddLayer(SquareTypes.JellyBlock, LayerTemplates.GetLayers(SquareTypes.JellyBlock)[0], order: 0);
+        AddLayer(SquareTypes.JellyBlock, CellLayerTemplates.GetTemplates(SquareTypes.JellyBlock)[0], sortingOffset: 0);
         counter_itermChalesh_morv.jelly(LevelManager.THIS);
     }
 
@@ -61,21 +61,21 @@ public partial class Square
             return;
         }
         if (obLayer < 1) return;
-        foreach (var template in LayerTemplates.GetLayers(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
+        foreach (var template in CellLayerTemplates.GetTemplates(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
     }
 
     /// <summary>Where a layer over so many cells lies from its first.</summary>
-    private Vector2 LayerOffset(GridPos size) => new Vector2((size.X - 1) * CellSize.X, (1 - size.Y) * CellSize.Y) / 2;
+    private Vector2 LayerOffset(GridPos size) => new Vector2((size.X - 1) * WorldCellSize.X, (1 - size.Y) * WorldCellSize.Y) / 2;
 
-    private void AddLayer(SquareTypes kind, LayerTemplate template, int order, bool turned = false)
+    private void AddLayer(SquareTypes kind, CellLayerTemplate template, int sortingOffset, bool isTurned = false)
     {
-        var size = turned ? new GridPos(template.Size.Y, template.Size.X) : template.Size;
-        var sprite = World.Current.Assets.Sprite(template.SpriteName);
-        var thing = new SceneObject(kind.ToString())
+        var size = isTurned ? new GridPos(template.Size.Y, template.Size.X) : template.Size;
+        var sprite = World.Current.Assets.GetSprite(template.SpriteName);
+        var layerObject = new SceneObject(kind.ToString())
         {
-            Scale = new Vector2(template.Size.X * CellSize.X / sprite.WorldSize.X),
+            Scale = new Vector2(template.Size.X * WorldCellSize.X / sprite.WorldSize.X),
             Position = LayerOffset(size),
-            Rotation = turned ? -90 : 0,
+            Rotation = isTurned ? -90 : 0,
         };
         var layer = template.CreateLayer();
         layer.type = kind;
@@ -84,39 +84,39 @@ public partial class Square
         layer.row = row;
         layer.mainSquare = this;
         layer.score = template.Score;
-        layer.canMoveIn = template.CanMoveIn;
-        layer.canMoveOut = template.CanMoveOut;
+        layer.canMoveIn = template.CanPiecesEnter;
+        layer.canMoveOut = template.CanPiecesLeave;
         layer.cannotBeDestroy = template.ResistsHits;
-        layer.undestroyable = template.Undestroyable;
-        layer.aboveItem = template.AboveItem;
+        layer.undestroyable = template.IsIndestructible;
+        layer.aboveItem = template.IsDrawnAbovePiece;
         layer.sizeInSquares = size;
-        layer.mainRenderer = thing.Add(new SpriteRenderer
+        layer.mainRenderer = layerObject.Add(new SpriteRenderer
         {
             Sprite = sprite,
-            Order = (mainRenderer?.Order ?? 0) + order,
+            OrderInLayer = (mainRenderer?.OrderInLayer ?? 0) + sortingOffset,
         });
-        thing.Add(layer);
+        layerObject.Add(layer);
 
-        var level = LevelManager.THIS.Live()?.levelData;
-        layer.isSquareToClear = level != null && IsClearGoalSprite(level, layer.mainRenderer.Sprite);
-        if (level != null && level.TargetCounters.Exists(goal => CountsForGoal(goal, layer))) thing.Add(new TargetComponent { field = field });
-        Object.Add(thing);
-        PushLayer(layer);
+        var level = LevelManager.THIS.NullIfDestroyed()?.levelData;
+        layer.isSquareToClear = level != null && IsSpriteOfClearGoal(level, layer.mainRenderer.Sprite);
+        if (level != null && level.TargetCounters.Exists(goal => DoesLayerCountForGoal(goal, layer))) layerObject.Add(new TargetComponent { field = field });
+        Object.Add(layerObject);
+        AddToLayerStack(layer);
         level?.SetSquareTarget(layer, kind);
     }
 
-    private static bool IsClearGoalSprite(LevelData level, Sprite? sprite) =>
+    private static bool IsSpriteOfClearGoal(LevelData level, Sprite? sprite) =>
         level.GetTargetsByAction(CollectingTypes.Clear).Any(goal => goal.extraObjects?.Contains(sprite) == true);
 
-    private static bool CountsForGoal(TargetCounter goal, Square layer) =>
+    private static bool DoesLayerCountForGoal(TargetCounter goal, Square layer) =>
         goal.targetTemplate == layer.type.ToString() || goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true;
 
     /// <summary>Jelly lies below everything else, whenever it comes.</summary>
-    private void PushLayer(Square layer)
+    private void AddToLayerStack(Square layer)
     {
         if (layer.type == SquareTypes.JellyBlock) subSquares.Insert(0, layer);
         else subSquares.Add(layer);
-        UpdateTypeFromTop();
+        UpdateTypeFromTopLayer();
         undestroyable = layer.undestroyable;
         HideCoveredLayers();
         if (item != null) UpdatePieceSortingOrder(item);
@@ -127,8 +127,8 @@ public partial class Square
     {
         for (var i = 0; i < subSquares.Count; i++)
         {
-            var covered = i + 1 < subSquares.Count && subSquares[i + 1].type == subSquares[i].type;
-            if (subSquares[i].mainRenderer is { } picture) picture.Enabled = !covered;
+            var isCovered = i + 1 < subSquares.Count && subSquares[i + 1].type == subSquares[i].type;
+            if (subSquares[i].mainRenderer is { } renderer) renderer.Enabled = !isCovered;
         }
     }
 
@@ -136,7 +136,7 @@ public partial class Square
 
     // ---- links
 
-    private Vector2 CellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
+    private Vector2 WorldCellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
     /// <summary>Ties a teleport to its way out.</summary>
     internal void SetTeleports()
@@ -146,20 +146,20 @@ public partial class Square
         if (teleportDestination != null) teleportDestination.teleportOrigin = this;
     }
 
-    internal void SetDirection() => nextSquare = teleportDestination ?? Neighbour(direction);
+    internal void SetDirection() => nextSquare = teleportDestination ?? GetNeighbour(direction);
 
-    /// <param name="source">The first cell of this one's stream, whether pieces enter there or not.</param>
-    internal void SetEnterSquare(Square source)
+    /// <param name="firstCellOfStream">The first cell of this one's stream, whether pieces enter there or not.</param>
+    internal void SetEnterSquare(Square firstCellOfStream)
     {
-        enterSquare = source;
-        linkedEnterSquare = source.isEnterPoint;
+        enterSquare = firstCellOfStream;
+        linkedEnterSquare = firstCellOfStream.isEnterPoint;
     }
 
-    internal void JoinStream(List<Square> stream, int order)
+    internal void SetFallStream(List<Square> stream, int indexInStream)
     {
         sequence = stream;
-        orderInSequence = order;
-        sequenceBeforeThisSquare = [.. stream.Skip(order + 1)];
+        orderInSequence = indexInStream;
+        sequenceBeforeThisSquare = [.. stream.Skip(indexInStream + 1)];
     }
 
     // ---- walls
@@ -167,18 +167,18 @@ public partial class Square
     /// <summary>A wall shuts both cells that it stands between.</summary>
     internal void SetSquareRestriction(Vector2 dir, bool neibhour = false)
     {
-        if (!neibhour) AdjacentSquare(dir)?.SetSquareRestriction(-dir, neibhour: true);
+        if (!neibhour) GetNeighbourIgnoringWalls(dir)?.SetSquareRestriction(-dir, neibhour: true);
         if (!directionRestriction.Contains(dir)) directionRestriction.Add(dir);
     }
 
-    internal void SetSeparators(SquareBlocks record)
+    internal void SetSeparators(SquareBlocks cellData)
     {
-        for (var side = 0; side < Directions.Sides.Length && side < record.separatorIndexes.Length; side++)
+        for (var side = 0; side < Directions.AllBySideIndex.Length && side < cellData.separatorIndexes.Length; side++)
         {
             // The other cell may have brought its wall already.
-            if (!record.separatorIndexes[side] || IsDirectionRestricted(Directions.Sides[side])) continue;
-            BoardSprites.AddWall(this, Directions.Sides[side]);
-            SetSquareRestriction(Directions.Sides[side]);
+            if (!cellData.separatorIndexes[side] || IsDirectionRestricted(Directions.AllBySideIndex[side])) continue;
+            BoardSprites.AddWall(this, Directions.AllBySideIndex[side]);
+            SetSquareRestriction(Directions.AllBySideIndex[side]);
         }
     }
 
@@ -192,7 +192,7 @@ public partial class Square
 
     private void SetBorderDirection(Vector2 dir)
     {
-        if (Neighbour(dir) is not { } other || other.IsNone() || other.direction != -direction) return;
+        if (GetNeighbour(dir) is not { } other || other.IsNone() || other.direction != -direction) return;
         BoardSprites.AddWall(this, dir);
         SetSquareRestriction(dir);
     }

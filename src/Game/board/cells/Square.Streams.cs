@@ -42,34 +42,34 @@ public partial class Square
     // Most cells have no wall, and this is asked all the time.
     public bool IsDirectionRestricted(Vector2 dir) => directionRestriction.Count > 0 && directionRestriction.Contains(dir);
 
-    public Vector2 GetReverseDirection() => Directions.IsAxis(direction) ? -direction : Directions.Up;
+    public Vector2 GetReverseDirection() => Directions.IsHorizontalOrVertical(direction) ? -direction : Directions.Up;
 
     // ---- neighbours
 
     // None where a wall stands between.
-    public Square? GetNeighborBottom() => Neighbour(Directions.Down);
-    public Square? GetNeighborTop() => Neighbour(Directions.Up);
-    public Square? GetNeighborLeft() => Neighbour(Directions.Left);
-    public Square? GetNeighborRight() => Neighbour(Directions.Right);
+    public Square? GetNeighborBottom() => GetNeighbour(Directions.Down);
+    public Square? GetNeighborTop() => GetNeighbour(Directions.Up);
+    public Square? GetNeighborLeft() => GetNeighbour(Directions.Left);
+    public Square? GetNeighborRight() => GetNeighbour(Directions.Right);
 
     /// <summary>The neighbour one step along an axis, unless a wall stands between.</summary>
-    internal Square? Neighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : AdjacentSquare(dir);
+    internal Square? GetNeighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : GetNeighbourIgnoringWalls(dir);
 
-    private Square? AdjacentSquare(Vector2 dir)
+    private Square? GetNeighbourIgnoringWalls(Vector2 dir)
     {
-        var step = Directions.ToGridStep(dir);
-        return field?.GetSquare(col + step.X, row + step.Y);
+        var offset = Directions.ToGridOffset(dir);
+        return field?.GetSquare(col + offset.X, row + offset.Y);
     }
 
     /// <summary>Below, above, left and right, as far as they exist and no wall stands between.</summary>
     public List<Square> GetAllNeghborsCross()
     {
-        var found = new List<Square>(4);
-        if (GetNeighborBottom() is { } bottom) found.Add(bottom);
-        if (GetNeighborTop() is { } top) found.Add(top);
-        if (GetNeighborLeft() is { } left) found.Add(left);
-        if (GetNeighborRight() is { } right) found.Add(right);
-        return found;
+        var neighbours = new List<Square>(4);
+        if (GetNeighborBottom() is { } bottom) neighbours.Add(bottom);
+        if (GetNeighborTop() is { } top) neighbours.Add(top);
+        if (GetNeighborLeft() is { } left) neighbours.Add(left);
+        if (GetNeighborRight() is { } right) neighbours.Add(right);
+        return neighbours;
     }
 
     // ---- upstream
@@ -78,14 +78,14 @@ public partial class Square
     public Square? GetPreviousSquare()
     {
         if (teleportOrigin != null) return teleportOrigin;
-        return AsFeeder(GetNeighborBottom(), Directions.Up)
-            ?? AsFeeder(GetNeighborTop(), Directions.Down)
-            ?? AsFeeder(GetNeighborLeft(), Directions.Right)
-            ?? AsFeeder(GetNeighborRight(), Directions.Left);
+        return GetIfFallingTowards(GetNeighborBottom(), Directions.Up)
+            ?? GetIfFallingTowards(GetNeighborTop(), Directions.Down)
+            ?? GetIfFallingTowards(GetNeighborLeft(), Directions.Right)
+            ?? GetIfFallingTowards(GetNeighborRight(), Directions.Left);
     }
 
     // What flows into a teleport doesn't reach the cell below it.
-    private static Square? AsFeeder(Square? neighbour, Vector2 towards) =>
+    private static Square? GetIfFallingTowards(Square? neighbour, Vector2 towards) =>
         neighbour != null && neighbour.direction == towards && neighbour.teleportDestinationCoord == GridPos.None ? neighbour : null;
 
     /// <summary>The nearest piece upstream that can still come down.</summary>
@@ -111,11 +111,11 @@ public partial class Square
         return false;
     }
 
-    public bool IsHaveItemsAbove() => IsAnyAbove(static cell => cell.item != null);
-    public bool IsHaveSolidAbove() => IsAnyAbove(static cell => cell.IsObstacle());
-    public bool IsHaveFallingItemsAbove() => IsAnyAbove(static cell => cell.item is { falling: true } or { needFall: true });
+    public bool IsHaveItemsAbove() => IsAnySquareAbove(static cell => cell.item != null);
+    public bool IsHaveSolidAbove() => IsAnySquareAbove(static cell => cell.IsObstacle());
+    public bool IsHaveFallingItemsAbove() => IsAnySquareAbove(static cell => cell.item is { falling: true } or { needFall: true });
 
-    private bool IsAnyAbove(Predicate<Square> holds) => !isEnterPoint && Array.Exists(sequenceBeforeThisSquare, holds);
+    private bool IsAnySquareAbove(Predicate<Square> condition) => !isEnterPoint && Array.Exists(sequenceBeforeThisSquare, condition);
 
     // ---- downstream
 
@@ -129,8 +129,8 @@ public partial class Square
         for (var steps = field?.squaresArray.Length ?? 0; steps > 0; steps--)
         {
             if (cell.nextSquare is not { } next || next.IsNone() || next.item != null || !next.CanGoInto()) break;
-            var jumps = Math.Abs(next.col - cell.col) + Math.Abs(next.row - cell.row) >= 2;
-            if (jumps && origin.orderInSequence - next.orderInSequence >= 2) break;
+            var isTeleport = Math.Abs(next.col - cell.col) + Math.Abs(next.row - cell.row) >= 2;
+            if (isTeleport && origin.orderInSequence - next.orderInSequence >= 2) break;
             cell = next;
         }
         return cell;

@@ -48,7 +48,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
             item = value;
             if (value == null) MechanicBoard.CellVacated(this);
             else UpdatePieceSortingOrder(value);
-            LevelManager.THIS.Live()?.NotifyCellChanged68(this);
+            LevelManager.THIS.NullIfDestroyed()?.NotifyCellChanged68(this);
             if (value == null) EnsureRefill68();
         }
     }
@@ -103,8 +103,8 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     /// <summary>Ingredients leave the board here: the stream ends at a hole or at the rim, and no wall shuts the way.</summary>
     public bool IsCollectionExit69()
     {
-        if (IsNone() || !field.Exists() || !field.Object.ActiveInHierarchy || field.GetSquare(col, row) != this) return false;
-        if (!Directions.IsAxis(direction) || teleportDestination != null || IsDirectionRestricted(direction)) return false;
+        if (IsNone() || !field.Exists() || !field.Object.IsActiveInHierarchy || field.GetSquare(col, row) != this) return false;
+        if (!Directions.IsHorizontalOrVertical(direction) || teleportDestination != null || IsDirectionRestricted(direction)) return false;
         return nextSquare == null || nextSquare.IsNone();
     }
 
@@ -123,20 +123,20 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     private void UpdatePieceSortingOrder(Item piece)
     {
         var top = GetSubSquare();
-        if (top.mainRenderer is not { } cover || piece.mainRenderer is not { } picture) return;
+        if (top.mainRenderer is not { } topLayerRenderer || piece.mainRenderer is not { } pieceRenderer) return;
         if (!top.aboveItem)
         {
-            if (picture.Order <= cover.Order) piece.GetTopItemInterface()?.SetOrder(cover.Order + 1);
+            if (pieceRenderer.OrderInLayer <= topLayerRenderer.OrderInLayer) piece.GetTopItemInterface()?.SetOrder(topLayerRenderer.OrderInLayer + 1);
             return;
         }
 
-        var below = subSquares.Count > 1 ? subSquares[^2].mainRenderer : null;
-        if (picture.Order < cover.Order && (below == null || below.Order < picture.Order)) return;
-        var order = subSquares.Find(static layer => layer.aboveItem)!.mainRenderer?.Order ?? cover.Order;
+        var lowerLayerRenderer = subSquares.Count > 1 ? subSquares[^2].mainRenderer : null;
+        if (pieceRenderer.OrderInLayer < topLayerRenderer.OrderInLayer && (lowerLayerRenderer == null || lowerLayerRenderer.OrderInLayer < pieceRenderer.OrderInLayer)) return;
+        var order = subSquares.Find(static layer => layer.aboveItem)!.mainRenderer?.OrderInLayer ?? topLayerRenderer.OrderInLayer;
         piece.GetTopItemInterface()?.SetOrder(order);
         foreach (var layer in subSquares)
         {
-            if (layer is { aboveItem: true, mainRenderer: { } renderer }) renderer.Order = ++order;
+            if (layer is { aboveItem: true, mainRenderer: { } layerRenderer }) layerRenderer.OrderInLayer = ++order;
         }
     }
 
@@ -148,6 +148,6 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     protected override void OnDisabled()
     {
         ReleaseClearCheck75(clearTicket75);
-        refillCoroutine?.Stop();
+        refillCoroutine?.StopAllRuns();
     }
 }

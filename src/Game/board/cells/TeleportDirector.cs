@@ -5,17 +5,17 @@ namespace Tarnvik.Board;
 /// <summary>On a cell at either end of a teleport: its sign and the swirl when a piece goes through.</summary>
 public sealed class TeleportDirector : Component
 {
-    private const float PulseSeconds = 0.44f;
+    private const float SignPulseSeconds = 0.44f;
 
     private static readonly ParticleSettings swirlParticles = new("star_glint", 6)
     {
-        Speed = (0.6f, 2.2f), Size = (0.25f, 0.5f), Life = (0.3f, 0.45f), EndSizeFactor = 0.2f, Spin = 240, Spread = 0.35f, WhiteShare = 0.4f,
+        Speed = (0.6f, 2.2f), Size = (0.25f, 0.5f), Life = (0.3f, 0.45f), EndSizeFactor = 0.2f, Spin = 240, Spread = 0.35f, WhiteRatio = 0.4f,
     };
 
     private SceneObject sign = null!;
     private Vector2 restingScale;
     private Color tint;
-    private Tween? pulse;
+    private Tween? signPulseTween;
 
     public void SetTeleport(SceneObject sign, Color tint)
     {
@@ -28,7 +28,7 @@ public sealed class TeleportDirector : Component
     public void StartTeleport()
     {
         ParticleRenderer.Burst(swirlParticles, sign.WorldPosition, tint);
-        pulse?.Cancel();
-        pulse = World.Current.Tweens.Start(PulseSeconds, t => sign.Scale = restingScale * (1 + 0.3f * MathF.Sin(t * MathF.PI)), sign);
+        signPulseTween?.Cancel();
+        signPulseTween = World.Current.Tweens.Start(SignPulseSeconds, t => sign.Scale = restingScale * (1 + 0.3f * MathF.Sin(t * MathF.PI)), sign);
     }
 }

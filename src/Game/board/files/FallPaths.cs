@@ -4,42 +4,42 @@ namespace Tarnvik.Board;
 public static class FallPaths
 {
     /// <summary>The cell into which pieces leave this one: the end of its teleport, else the next one along its flow.</summary>
-    public static GridPos? NextCell(FieldData board, GridPos cell)
+    public static GridPos? GetNextCell(FieldData board, GridPos cell)
     {
-        var here = board[cell];
-        if (here.teleportCoordinatesLinked != GridPos.None) return here.teleportCoordinatesLinked;
-        var side = Array.IndexOf(Directions.Sides, here.direction);
+        var cellData = board[cell];
+        if (cellData.teleportCoordinatesLinked != GridPos.None) return cellData.teleportCoordinatesLinked;
+        var side = Array.IndexOf(Directions.AllBySideIndex, cellData.direction);
         if (side < 0) return null;
-        var next = cell + Directions.ToGridStep(here.direction);
-        if (!board.Contains(next) || !board[next].Exists || board[next].direction == -here.direction) return null;
-        return here.separatorIndexes[side] || board[next].separatorIndexes[OppositeSide(side)] ? null : next;
+        var next = cell + Directions.ToGridOffset(cellData.direction);
+        if (!board.Contains(next) || !board[next].Exists || board[next].direction == -cellData.direction) return null;
+        return cellData.separatorIndexes[side] || board[next].separatorIndexes[GetOppositeSideIndex(side)] ? null : next;
     }
 
     /// <summary>Where nothing flows in: new pieces enter the board there.</summary>
     public static IEnumerable<GridPos> FindEntryCells(FieldData board)
     {
-        var cells = ExistingCells(board).ToList();
-        var fed = cells.Select(cell => NextCell(board, cell)).ToHashSet();
-        return cells.Where(cell => !fed.Contains(cell));
+        var cells = GetExistingCells(board).ToList();
+        var cellsWithFeeder = cells.Select(cell => GetNextCell(board, cell)).ToHashSet();
+        return cells.Where(cell => !cellsWithFeeder.Contains(cell));
     }
 
     /// <summary>A cell from which pieces would fall in a circle for ever.</summary>
-    public static GridPos? FindLoop(FieldData board)
+    public static GridPos? FindEndlessLoop(FieldData board)
     {
-        var ends = new HashSet<GridPos>();
-        foreach (var start in ExistingCells(board))
+        var checkedCells = new HashSet<GridPos>();
+        foreach (var start in GetExistingCells(board))
         {
-            var way = new HashSet<GridPos>();
-            for (GridPos? cell = start; cell is { } here && !ends.Contains(here); cell = NextCell(board, here))
+            var path = new HashSet<GridPos>();
+            for (GridPos? cell = start; cell is { } position && !checkedCells.Contains(position); cell = GetNextCell(board, position))
             {
-                if (!way.Add(here)) return here;
+                if (!path.Add(position)) return position;
             }
-            ends.UnionWith(way);
+            checkedCells.UnionWith(path);
         }
         return null;
     }
 
-    public static IEnumerable<GridPos> ExistingCells(FieldData board)
+    public static IEnumerable<GridPos> GetExistingCells(FieldData board)
     {
         for (var row = 0; row < board.maxRows; row++)
         {
@@ -50,5 +50,5 @@ public static class FallPaths
         }
     }
 
-    private static int OppositeSide(int side) => side ^ 1;
+    private static int GetOppositeSideIndex(int sideIndex) => sideIndex ^ 1;
 }

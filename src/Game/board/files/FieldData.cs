@@ -33,7 +33,7 @@ public sealed class FieldData
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
     /// <summary>The level's maker has laid neither a piece nor an object into the cell.</summary>
-    public bool IsFilledRandomly(GridPos cell) =>
+    public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];

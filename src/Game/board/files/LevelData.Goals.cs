@@ -29,8 +29,8 @@ public sealed partial class LevelData
 
     public List<Sprite> GetTargetSprites() => [.. GetTargetContainersForUI().Select(counter => counter.extraObject).OfType<Sprite>()];
 
-    /// <param name="only">Skips goals of stars and of spreading.</param>
-    public TargetCounter? GetFirstTarget(bool only) => only
+    /// <param name="skipStarsAndSpreading">Skips goals of stars and of spreading.</param>
+    public TargetCounter? GetFirstTarget(bool skipStarsAndSpreading) => skipStarsAndSpreading
         ? TargetCounters.Find(counter => !counter.IsTargetStars() && counter.collectingAction != CollectingTypes.Spread)
         : TargetCounters.FirstOrDefault();
 
@@ -41,7 +41,7 @@ public sealed partial class LevelData
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
     /// <summary>All is reached, and no move is left to wait for.</summary>
-    public bool IsDone() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
+    public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
     /// <summary>Tells the goals of a layer that a board has placed.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
@@ -59,7 +59,7 @@ public sealed partial class LevelData
         foreach (var goal in targets)
         {
             var kind = TargetEditorAsset.Shared.GetTargetbyName(goal.targetType)
-                ?? throw new LevelException($"Level {levelNum}: there is no kind of goal {goal.targetType}");
+                ?? throw new InvalidLevelException($"Level {levelNum}: there is no kind of goal {goal.targetType}");
             var counter = new TargetCounter(kind, goal, this);
             if (kind.setCount == SetCount.FromLevel || counter.count > 0) TargetCounters.Add(counter);
         }

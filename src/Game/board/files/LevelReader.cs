@@ -3,54 +3,54 @@ using System.Globalization;
 namespace Tarnvik.Board;
 
 /// <summary>Reads one level's file.</summary>
-internal sealed class LevelReader(int number)
+internal sealed class LevelReader(int levelNumber)
 {
-    private readonly LevelData level = new() { levelNum = number };
+    private readonly LevelData level = new() { levelNum = levelNumber };
 
     /// <summary>What stands below the pictures of a board waits until the board is made.</summary>
     private readonly List<(int Line, string[] Words)> cellDirectives = [];
 
-    private readonly List<(string Heading, List<string> Rows)> grids = [];
+    private readonly List<(string Heading, List<string> Rows)> boardGrids = [];
     private string[] boardOptions = [];
-    private bool isInBoard, isReadingGrids;
-    private int lineNumber, gridStartLine;
+    private bool isInBoard, isReadingBoardGrids;
+    private int lineNumber, boardGridsStartLine;
 
     /// <summary>The board and cell that are being read, as a message names them.</summary>
-    private string locationText = "";
+    private string errorLocation = "";
 
     public LevelData Read(string text)
     {
         try
         {
-            foreach (var content in text.Split('\n'))
+            foreach (var line in text.Split('\n'))
             {
                 lineNumber++;
-                ReadLine(content);
+                ReadLine(line);
             }
             FinishBoard();
             return level;
         }
         catch (FormatException error)
         {
-            throw new LevelException($"Level {number}, {ErrorPosition}{error.Message}", error);
+            throw new InvalidLevelException($"Level {levelNumber}, {ErrorMessagePrefix}{error.Message}", error);
         }
     }
 
-    private string ErrorPosition => $"{locationText}line {lineNumber}: ";
+    private string ErrorMessagePrefix => $"{errorLocation}line {lineNumber}: ";
 
-    private void ReadLine(string content)
+    private void ReadLine(string line)
     {
-        var words = content.Split(';', 2)[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        var words = line.Split(';', 2)[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0)
         {
             // A line that is only a remark doesn't end a picture.
-            if (!content.Contains(';')) isReadingGrids = false;
+            if (!line.Contains(';')) isReadingBoardGrids = false;
             return;
         }
-        if (isReadingGrids)
+        if (isReadingBoardGrids)
         {
-            if (words.Length != grids.Count) throw new FormatException($"{grids.Count} pictures stand side by side here, not {words.Length}");
-            for (var i = 0; i < words.Length; i++) grids[i].Rows.Add(words[i]);
+            if (words.Length != boardGrids.Count) throw new FormatException($"{boardGrids.Count} pictures stand side by side here, not {words.Length}");
+            for (var i = 0; i < words.Length; i++) boardGrids[i].Rows.Add(words[i]);
             return;
         }
         if (words[0] == "board")
@@ -58,17 +58,17 @@ internal sealed class LevelReader(int number)
             FinishBoard();
             isInBoard = true;
             boardOptions = words[1..];
-            grids.Clear();
+            boardGrids.Clear();
             cellDirectives.Clear();
-            gridStartLine = lineNumber;
+            boardGridsStartLine = lineNumber;
             return;
         }
         if (!isInBoard) ReadLevelLine(words);
-        else if (words.All(word => word is "cells" or "layer" or "pieces") && grids.Count == 0)
+        else if (words.All(word => word is "cells" or "layer" or "pieces") && boardGrids.Count == 0)
         {
-            grids.AddRange(words.Select(word => (word, new List<string>())));
-            isReadingGrids = true;
-            gridStartLine = lineNumber;
+            boardGrids.AddRange(words.Select(word => (word, new List<string>())));
+            isReadingBoardGrids = true;
+            boardGridsStartLine = lineNumber;
         }
         else cellDirectives.Add((lineNumber, words));
     }
@@ -94,7 +94,7 @@ internal sealed class LevelReader(int number)
                 level.targets.Add(ParseGoal(words));
                 break;
             default:
-                foreach (var word in words) LevelText.LevelProperties.SetProperty(word, level);
+                foreach (var assignment in words) LevelFileFormat.LevelPropertySerializer.ParseAndSetProperty(assignment, level);
                 break;
         }
     }
@@ -102,13 +102,13 @@ internal sealed class LevelReader(int number)
     private static TargetObject ParseGoal(string[] words)
     {
         var goal = new TargetObject { targetType = words.Length > 1 ? words[1] : throw new FormatException("a goal needs its kind") };
-        var rest = 2;
+        var firstPropertyIndex = 2;
         if (words.Length > 2 && int.TryParse(words[2], NumberStyles.None, CultureInfo.InvariantCulture, out var count))
         {
             goal.count = count;
-            rest = 3;
+            firstPropertyIndex = 3;
         }
-        foreach (var word in words[rest..]) LevelText.GoalProperties.SetProperty(word, goal);
+        foreach (var assignment in words[firstPropertyIndex..]) LevelFileFormat.GoalPropertySerializer.ParseAndSetProperty(assignment, goal);
         return goal;
     }
 
@@ -117,39 +117,39 @@ internal sealed class LevelReader(int number)
     private void FinishBoard()
     {
         if (!isInBoard) return;
-        var name = $"board {level.fields.Count + 1}";
-        var last = lineNumber;
-        lineNumber = gridStartLine;
-        if (grids.Count == 0 || grids[0].Rows.Count == 0) throw new FormatException("the board has no picture");
+        var boardName = $"board {level.fields.Count + 1}";
+        var lastLineNumber = lineNumber;
+        lineNumber = boardGridsStartLine;
+        if (boardGrids.Count == 0 || boardGrids[0].Rows.Count == 0) throw new FormatException("the board has no picture");
 
         FieldData board;
         try
         {
-            board = BoardTextGrids.Parse([.. grids.Select(picture => (picture.Heading, picture.Rows.ToArray()))]);
+            board = BoardGridParser.Parse([.. boardGrids.Select(grid => (grid.Heading, grid.Rows.ToArray()))]);
         }
-        catch (BoardTextGrids.InvalidSignException error)
+        catch (BoardGridParser.InvalidSymbolException error)
         {
-            locationText = $"{name}, cell {error.Cell.X},{error.Cell.Y}, ";
+            errorLocation = $"{boardName}, cell {error.Cell.X},{error.Cell.Y}, ";
             lineNumber += error.Cell.Y + 1;
             throw;
         }
-        foreach (var word in boardOptions) LevelText.BoardProperties.SetProperty(word, board);
+        foreach (var option in boardOptions) LevelFileFormat.BoardPropertySerializer.ParseAndSetProperty(option, board);
 
-        var mouths = new HashSet<GridPos>();
-        foreach (var (at, words) in cellDirectives)
+        var explicitEntryCells = new HashSet<GridPos>();
+        foreach (var (directiveLine, words) in cellDirectives)
         {
-            lineNumber = at;
-            locationText = $"{name}, ";
+            lineNumber = directiveLine;
+            errorLocation = $"{boardName}, ";
             var cell = words.Length > 1 ? PropertySerializer.ParseCell(words[1]) : throw new FormatException($"\"{words[0]}\" needs a cell");
             if (!board.Contains(cell)) throw new FormatException($"there is no cell {words[1]}");
-            locationText = $"{name}, cell {words[1]}, ";
-            CellDirectives.Apply(board, cell, words[0], words[2..], mouths);
+            errorLocation = $"{boardName}, cell {words[1]}, ";
+            CellDirectiveParser.Apply(board, cell, words[0], words[2..], explicitEntryCells);
         }
-        BoardTextGrids.MarkEntryCells(board, mouths);
-        var layersAreGiven = boardOptions.Any(word => word.StartsWith("layers=", StringComparison.Ordinal));
+        BoardGridParser.MarkEntryCells(board, explicitEntryCells);
+        var layersAreGiven = boardOptions.Any(option => option.StartsWith("layers=", StringComparison.Ordinal));
         if (!layersAreGiven) board.layers = board.levelSquares.Max(square => square.blocks.Count);
         level.fields.Add(board);
-        lineNumber = last;
-        locationText = "";
+        lineNumber = lastLineNumber;
+        errorLocation = "";
     }
 }

@@ -20,20 +20,20 @@ public static class LevelValidator
         }
         for (var i = 0; i < level.fields.Count; i++)
         {
-            if (FindError(level.fields[i], level.colorLimit) is { } fault) return $"board {i + 1}, {fault}";
+            if (FindError(level.fields[i], level.colorLimit) is { } error) return $"board {i + 1}, {error}";
         }
         return null;
     }
 
-    private static string? FindError(FieldData board, int colours)
+    private static string? FindError(FieldData board, int colourCount)
     {
-        if (!FallPaths.ExistingCells(board).Any()) return "it has no cell";
-        if (FallPaths.FindLoop(board) is { } loop) return $"cell {loop.X},{loop.Y}: pieces would fall in a circle";
+        if (!FallPaths.GetExistingCells(board).Any()) return "it has no cell";
+        if (FallPaths.FindEndlessLoop(board) is { } loopCell) return $"cell {loopCell.X},{loopCell.Y}: pieces would fall in a circle";
         foreach (var square in board.levelSquares)
         {
-            if (square.item is { ItemType: ItemsTypes.NONE } piece && piece.Color >= colours)
-                return $"cell {square.position.X},{square.position.Y}: colour {piece.Color} is not among the {colours} of the level";
+            if (square.item is { ItemType: ItemsTypes.NONE } piece && piece.Color >= colourCount)
+                return $"cell {square.position.X},{square.position.Y}: colour {piece.Color} is not among the {colourCount} of the level";
         }
-        return MatchFreeColours.FindUnavoidableMatch(board, colours) is { } cell ? $"cell {cell.X},{cell.Y}: every filling would match here" : null;
+        return MatchFreeColouring.FindUnavoidableMatch(board, colourCount) is { } cell ? $"cell {cell.X},{cell.Y}: every filling would match here" : null;
     }
 }

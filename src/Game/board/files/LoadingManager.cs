@@ -6,37 +6,37 @@ namespace Tarnvik.Board;
 /// <summary>Makes levels ready for play.</summary>
 public static class LoadingManager
 {
-    private const string FileNamePrefix = "Level_";
+    private const string LevelFileNamePrefix = "Level_";
 
     /// <summary>From here on levels are not on the map: escapes, and those for trying things out.</summary>
     public const int FirstOffMapLevel = 10_000;
 
     /// <summary>From this many won cup levels on, old levels are played with fewer moves.</summary>
-    private const int CupWinsBeforeReduction = 2;
+    private const int CupWinsBeforeMoveReduction = 2;
 
     /// <summary>A fresh copy of the level, checked, with the server's and the cup's moves and its goals.</summary>
-    /// <exception cref="LevelException">There is no such level, or it can't be played.</exception>
-    public static LevelData LoadForPlay(int number, InitialMovesResolver? moves = null)
+    /// <exception cref="InvalidLevelException">There is no such level, or it can't be played.</exception>
+    public static LevelData LoadForPlay(int levelNumber, InitialMovesResolver? resolveInitialMoves = null)
     {
-        var level = LoadlLevel(number);
-        if (LevelValidator.FindError(level) is { } fault) throw new LevelException($"Level {number}, {fault}");
+        var level = LoadlLevel(levelNumber);
+        if (LevelValidator.FindError(level) is { } error) throw new InvalidLevelException($"Level {levelNumber}, {error}");
         MechanicValidation.ThrowIfInvalid(MechanicValidation.ValidateLevel(level));
 
         level.brenmarAssetLimit = level.limit;
-        if (moves != null) (level.limit, level.brenmarConfigRevision) = moves(number, level.limit, level.limitType == LIMIT.MOVES);
+        if (resolveInitialMoves != null) (level.limit, level.brenmarConfigRevision) = resolveInitialMoves(levelNumber, level.limit, level.limitType == LIMIT.MOVES);
         level.brenmarConfiguredLimit = level.limit;
         // New levels of the road are played as they were made.
-        var isNew = number > Player.HighestLevel && number < FirstOffMapLevel;
-        if (!isNew && level.limitType == LIMIT.MOVES && Player.CupStep >= CupWinsBeforeReduction) level.limit -= GetCupMoveReduction(level.limit);
+        var isNewLevel = levelNumber > Player.HighestLevel && levelNumber < FirstOffMapLevel;
+        if (!isNewLevel && level.limitType == LIMIT.MOVES && Player.CupRound >= CupWinsBeforeMoveReduction) level.limit -= GetCupMoveReduction(level.limit);
         level.InitTargetObjects();
         return level;
     }
 
     /// <summary>The level as its file has it.</summary>
-    public static LevelData LoadlLevel(int number)
+    public static LevelData LoadlLevel(int levelNumber)
     {
-        var text = World.Current.Assets.Text($"Levels/{FileNamePrefix}{number}") ?? throw new LevelException($"Level {number}: there is no such level");
-        var level = LevelText.Parse(text, number);
+        var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}") ?? throw new InvalidLevelException($"Level {levelNumber}: there is no such level");
+        var level = LevelFileFormat.Parse(text, levelNumber);
         foreach (var board in level.fields) board.ConvertToLayered();
         return level;
     }
@@ -52,14 +52,14 @@ public static class LoadingManager
 
     public static List<int> GetAllLevelNumbers() =>
     [
-        .. World.Current.Assets.ListTexts("Levels")
-            .Where(static name => name.StartsWith(FileNamePrefix, StringComparison.Ordinal))
+        .. World.Current.Assets.ListTextNames("Levels")
+            .Where(static name => name.StartsWith(LevelFileNamePrefix, StringComparison.Ordinal))
             .Select(ParseLevelNumber)
-            .Where(static number => number > 0).Distinct().Order(),
+            .Where(static levelNumber => levelNumber > 0).Distinct().Order(),
     ];
 
-    private static int ParseLevelNumber(string file) =>
-        int.TryParse(file.AsSpan(FileNamePrefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int ParseLevelNumber(string fileName) =>
+        int.TryParse(fileName.AsSpan(LevelFileNamePrefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var levelNumber) ? levelNumber : 0;
 
-    public static int GetLastLevelNum() => GetAllLevelNumbers().LastOrDefault(static number => number < FirstOffMapLevel);
+    public static int GetLastLevelNum() => GetAllLevelNumbers().LastOrDefault(static levelNumber => levelNumber < FirstOffMapLevel);
 }

@@ -13,7 +13,7 @@ namespace Tarnvik.Board;
 internal sealed class PropertySerializer
 {
     /// <summary>Words that say more to a designer than the names in the code. Those without one keep their name.</summary>
-    private static readonly Dictionary<string, string> namesInFile = new()
+    private static readonly Dictionary<string, string> propertyNamesInFile = new()
     {
         [nameof(FieldData.noRegenLevel)] = "never-reshuffled",
         [nameof(FieldData.scrollLevel)] = "scrolls",
@@ -60,30 +60,30 @@ internal sealed class PropertySerializer
         [Directions.Down] = "down", [Directions.Up] = "up", [Directions.Left] = "left", [Directions.Right] = "right",
     };
 
-    private const BindingFlags PublicInstance = BindingFlags.Public | BindingFlags.Instance;
+    private const BindingFlags PublicInstanceFlags = BindingFlags.Public | BindingFlags.Instance;
 
     private sealed record TextProperty(string Name, System.Type Type, Func<object, object?> Get, Action<object, object?> Set);
 
-    private readonly TextProperty[] properties;
+    private readonly TextProperty[] textProperties;
 
-    private PropertySerializer(IEnumerable<TextProperty> words) => this.properties = [.. words];
+    private PropertySerializer(IEnumerable<TextProperty> textProperties) => this.textProperties = [.. textProperties];
 
-    /// <param name="except">Properties that have a place of their own in the file.</param>
-    public static PropertySerializer For<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] except) =>
-        new(PropertiesOf(typeof(T).GetProperties(PublicInstance), "", except));
+    /// <param name="excludedProperties">Properties that have a place of their own in the file.</param>
+    public static PropertySerializer CreateFor<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] excludedProperties) =>
+        new(GetTextProperties(typeof(T).GetProperties(PublicInstanceFlags), "", excludedProperties));
 
-    private static IEnumerable<TextProperty> PropertiesOf(PropertyInfo[] properties, string prefix, string[] except)
+    private static IEnumerable<TextProperty> GetTextProperties(PropertyInfo[] properties, string prefix, string[] excludedProperties)
     {
         foreach (var property in properties)
         {
-            if (property.SetMethod == null || property.GetIndexParameters().Length > 0 || except.Contains(property.Name)) continue;
-            var name = prefix + namesInFile.GetValueOrDefault(property.Name, property.Name);
+            if (property.SetMethod == null || property.GetIndexParameters().Length > 0 || excludedProperties.Contains(property.Name)) continue;
+            var name = prefix + propertyNamesInFile.GetValueOrDefault(property.Name, property.Name);
             if (property.PropertyType == typeof(IngredientSpawner))
             {
-                foreach (var inner in PropertiesOf(typeof(IngredientSpawner).GetProperties(PublicInstance), name, []))
+                foreach (var nestedProperty in GetTextProperties(typeof(IngredientSpawner).GetProperties(PublicInstanceFlags), name, []))
                 {
-                    object Part(object whole) => property.GetValue(whole)!;
-                    yield return new TextProperty(inner.Name, inner.Type, one => inner.Get(Part(one)), (one, value) => inner.Set(Part(one), value));
+                    object GetNestedObject(object owner) => property.GetValue(owner)!;
+                    yield return new TextProperty(nestedProperty.Name, nestedProperty.Type, one => nestedProperty.Get(GetNestedObject(one)), (one, value) => nestedProperty.Set(GetNestedObject(one), value));
                 }
                 continue;
             }
@@ -92,20 +92,20 @@ internal sealed class PropertySerializer
     }
 
     /// <summary>What differs from the second record, each with a blank before it.</summary>
-    public string WriteChanged(object record, object defaults) =>
-        string.Concat(properties.Where(word => !AreEqual(word.Get(record), word.Get(defaults))).Select(word => " " + WriteChanged(word, word.Get(record))));
+    public string FormatChanges(object record, object defaults) =>
+        string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults))).Select(property => " " + FormatChanges(property, property.Get(record))));
 
     private static bool AreEqual(object? a, object? b) =>
         a is Array one && b is Array other ? one.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
 
-    private static string WriteChanged(TextProperty word, object? value) => value is true ? word.Name : $"{word.Name}={FormatValue(value)}";
+    private static string FormatChanges(TextProperty property, object? value) => value is true ? property.Name : $"{property.Name}={FormatValue(value)}";
 
     private static string FormatValue(object? value) => value switch
     {
         null => "",
-        bool on => on ? "yes" : "no",
-        Vector2 way => directionNames.TryGetValue(way, out var flow) ? flow : FormattableString.Invariant($"{way.X},{way.Y}"),
-        GridPos place => $"{place.X},{place.Y}",
+        bool isTrue => isTrue ? "yes" : "no",
+        Vector2 direction => directionNames.TryGetValue(direction, out var directionName) ? directionName : FormattableString.Invariant($"{direction.X},{direction.Y}"),
+        GridPos gridPosition => $"{gridPosition.X},{gridPosition.Y}",
         Color colour => FormattableString.Invariant($"{colour.R},{colour.G},{colour.B},{colour.A}"),
         string text => Quote(text),
         Array list => string.Join('/', list.Cast<object>().Select(FormatValue)),
@@ -119,20 +119,20 @@ internal sealed class PropertySerializer
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Takes one "word=value" into the record and answers with the word.</summary>
-    public string SetProperty(string text, object record)
+    public string ParseAndSetProperty(string assignment, object record)
     {
-        var parts = text.Split('=', 2);
-        var word = properties.FirstOrDefault(word => word.Name == parts[0])
-            ?? throw new FormatException($"\"{parts[0]}\" is none of {string.Join(", ", properties.Select(one => one.Name))}");
+        var parts = assignment.Split('=', 2);
+        var property = textProperties.FirstOrDefault(property => property.Name == parts[0])
+            ?? throw new FormatException($"\"{parts[0]}\" is none of {string.Join(", ", textProperties.Select(one => one.Name))}");
         try
         {
-            word.Set(record, ParseValue(parts.Length == 1 ? "yes" : parts[1], word.Type));
+            property.Set(record, ParseValue(parts.Length == 1 ? "yes" : parts[1], property.Type));
         }
         catch (Exception error) when (error is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException or JsonException)
         {
-            throw new FormatException($"{word.Name} can't be \"{(parts.Length == 1 ? "" : parts[1])}\"", error);
+            throw new FormatException($"{property.Name} can't be \"{(parts.Length == 1 ? "" : parts[1])}\"", error);
         }
-        return word.Name;
+        return property.Name;
     }
 
     private static object? ParseValue(string text, System.Type type)
@@ -157,9 +157,9 @@ internal sealed class PropertySerializer
 
     private static Vector2 ParseDirection(string text)
     {
-        foreach (var (way, name) in directionNames)
+        foreach (var (direction, name) in directionNames)
         {
-            if (name == text) return way;
+            if (name == text) return direction;
         }
         return ParseNumbers(text) is [var x, var y] ? new Vector2(x, y) : throw new FormatException();
     }
@@ -173,7 +173,7 @@ internal sealed class PropertySerializer
             ? new GridPos(col, row) : throw new FormatException($"a cell is written like 3,4, not \"{text}\"");
 
     /// <summary>A whole number among the words of a line.</summary>
-    public static int ParseNumber(string[] words, int at) =>
-        at < words.Length && int.TryParse(words[at], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-            ? number : throw new FormatException($"\"{string.Join(' ', words)}\" lacks a whole number");
+    public static int ParseNumber(string[] arguments, int index) =>
+        index < arguments.Length && int.TryParse(arguments[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? number : throw new FormatException($"\"{string.Join(' ', arguments)}\" lacks a whole number");
 }

@@ -16,10 +16,10 @@ public abstract class AnimateItems : Component
     /// <summary>The flight goes to a goal.</summary>
     public bool target { get; protected init; }
 
-    public void LinkToLayer(SceneObject layer, int cell) => (linkObject, linkObjectHash) = (layer, cell);
+    public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);
 
     /// <summary>Lets the turn wait for this flight.</summary>
-    protected void BlockTurnEnd()
+    protected void DelayTurnEnd()
     {
         if (!LevelManager.THIS.Exists()) return;
         animationOwner75 = LevelManager.THIS;
@@ -28,9 +28,9 @@ public abstract class AnimateItems : Component
 
     protected void ReleaseAnimation75()
     {
-        if (animationOwner75 is not { } owner) return;
+        if (animationOwner75 is not { } manager) return;
         animationOwner75 = null;
-        if (owner.animateItems.Remove(this) && owner.Exists()) owner.RequestSettledAudit68();
+        if (manager.animateItems.Remove(this) && manager.Exists()) manager.RequestSettledAudit68();
     }
 
     protected override void OnDisabled() => ReleaseAnimation75();

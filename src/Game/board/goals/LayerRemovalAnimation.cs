@@ -6,35 +6,35 @@ namespace Tarnvik.Board;
 public sealed class LayerRemovalAnimation : AnimateItems
 {
     private const float SpinDegreesPerSecond = 1000;
-    private const float CurveLength = 0.5f;
-    private const float EndY = -5;
+    private const float FallCurveLength = 0.5f;
+    private const float FallEndY = -5;
 
     /// <summary>So long the turn waits for the pieces of a broken layer to be seen.</summary>
-    private const float FragmentSeconds = 0.52f;
+    private const float FragmentDisplaySeconds = 0.52f;
 
-    /// <param name="cell">The number of its cell.</param>
-    public static void Play(Square layer, int cell)
+    /// <param name="cellId">The number of its cell.</param>
+    public static void Play(Square layer, int cellId)
     {
-        var fallen = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<LayerRemovalAnimation>();
-        fallen.LinkToLayer(layer.Object, cell);
-        fallen.InitAnimation(layer);
+        var animation = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<LayerRemovalAnimation>();
+        animation.LinkToLayer(layer.Object, cellId);
+        animation.InitAnimation(layer);
     }
 
     private void InitAnimation(Square layer)
     {
-        BlockTurnEnd();
+        DelayTurnEnd();
         try
         {
-            if (TryFracture(layer.Object))
+            if (TryBreakIntoFragments(layer.Object))
             {
                 RunCoroutine(RunWhileBoardIsCurrent(FinishDecorativeTicket()));
                 return;
             }
-            Object.Add(new SpriteRenderer { Sprite = layer.Object.GetInChildren<SpriteRenderer>()?.Sprite, Layer = Layers.Ui, Order = 10 });
+            Object.Add(new SpriteRenderer { Sprite = layer.Object.GetInChildren<SpriteRenderer>()?.Sprite, Layer = Layers.InFrontOfPanels, OrderInLayer = 10 });
             Object.WorldPosition = layer.Object.WorldPosition;
             Object.Scale = layer.Object.WorldScale;
-            var large = new Vector2(layer.sizeInSquares.X, layer.sizeInSquares.Y).Length() >= 2;
-            RunCoroutine(RunWhileBoardIsCurrent(FallOffBoard(large ? Object.Scale / 2 : Object.Scale)));
+            var isLarge = new Vector2(layer.sizeInSquares.X, layer.sizeInSquares.Y).Length() >= 2;
+            RunCoroutine(RunWhileBoardIsCurrent(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
         }
         catch
         {
@@ -49,7 +49,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
         Object.Destroy();
     }
 
-    private static bool TryFracture(SceneObject layer)
+    private static bool TryBreakIntoFragments(SceneObject layer)
     {
         if (!DestructionJuice.Enabled || DestructionJuice.Settings is not { legacyObstacleFracture: true, materialFragments: true }) return false;
         var board = layer.GetInParents<FieldBoard>() ?? LevelManager.THIS.field;
@@ -60,24 +60,24 @@ public sealed class LayerRemovalAnimation : AnimateItems
     private static IEnumerator FinishDecorativeTicket()
     {
         yield return null;
-        if (DestructionJuice.Settings is not { overlapDecorativeTails: true }) yield return Wait.Seconds(FragmentSeconds);
+        if (DestructionJuice.Settings is not { overlapDecorativeTails: true }) yield return Wait.Seconds(FragmentDisplaySeconds);
     }
 
     /// <summary>A short arc, spinning and shrinking to half the size.</summary>
-    private IEnumerator FallOffBoard(Vector2 size)
+    private IEnumerator FallOffBoard(Vector2 initialScale)
     {
-        var random = World.Current.CosmeticRandom;
+        var random = World.Current.EffectsRandom;
         var clock = World.Current.Clock;
         var from = Object.Position;
-        var y = new Curve((0, from.Y), (0.2f, from.Y + random.Range(-2f, 0.5f)), (CurveLength, EndY));
-        var speed = random.Range(0.4f, 0.6f);
-        var start = clock.Time;
-        for (var covered = 0f; covered < CurveLength;)
+        var y = new LinearCurve((0, from.Y), (0.2f, from.Y + random.NextInRange(-2f, 0.5f)), (FallCurveLength, FallEndY));
+        var speed = random.NextInRange(0.4f, 0.6f);
+        var start = clock.GameTime;
+        for (var curvePosition = 0f; curvePosition < FallCurveLength;)
         {
-            covered = (float)(clock.Time - start) * speed;
-            Object.Position = new Vector2(from.X, y.At(covered));
+            curvePosition = (float)(clock.GameTime - start) * speed;
+            Object.Position = new Vector2(from.X, y.GetValueAt(curvePosition));
             Object.Rotation -= SpinDegreesPerSecond * clock.DeltaTime;
-            Object.Scale = size * (1 - 0.5f * Math.Clamp(2 * covered, 0, 1));
+            Object.Scale = initialScale * (1 - 0.5f * Math.Clamp(2 * curvePosition, 0, 1));
             yield return null;
         }
     }
@@ -85,10 +85,10 @@ public sealed class LayerRemovalAnimation : AnimateItems
     /// <summary>Steps the flight while its board is still the one that is played, and ends it in every case.</summary>
     private IEnumerator RunWhileBoardIsCurrent(IEnumerator steps)
     {
-        var stamp = LevelManager.THIS.BoardHandle;
+        var boardHandle = LevelManager.THIS.BoardHandle;
         try
         {
-            while (stamp.IsCurrent && steps.MoveNext()) yield return steps.Current;
+            while (boardHandle.IsCurrent && steps.MoveNext()) yield return steps.Current;
         }
         finally
         {

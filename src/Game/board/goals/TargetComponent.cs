@@ -3,10 +3,10 @@ namespace Tarnvik.Board;
 /// <summary>Marks what stands on a board for a goal.</summary>
 public sealed class TargetComponent : Component, IField
 {
-    private static readonly WorldLocal<List<TargetComponent>> enabledComponents = new(() => []);
+    private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);
 
     /// <summary>Those that are switched on, on all boards.</summary>
-    public static IReadOnlyList<TargetComponent> AllEnabled => enabledComponents.Value;
+    public static IReadOnlyList<TargetComponent> EnabledComponents => enabledComponents.Value;
 
     /// <summary>Raised each time the component is switched on: a pooled object that is used again is a new source.</summary>
     public uint ActivationVersion { get; private set; }

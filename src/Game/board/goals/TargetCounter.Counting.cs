@@ -39,25 +39,25 @@ public sealed partial class TargetCounter
     /// <summary>What burst together with a covered cell gets covered, too.</summary>
     private void SpreadJelly(List<Square> cells)
     {
-        if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(ShowsGoalSprite))) return;
+        if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(HasGoalSprite))) return;
         foreach (var cell in cells)
         {
-            if (cell.type == SquareTypes.EmptySquare) cell.SpreadJelly();
+            if (cell.type == SquareTypes.EmptySquare) cell.CoverWithJelly();
         }
     }
 
     private void CountClearedLayers()
     {
-        foreach (var source in TargetComponent.AllEnabled.ToArray())
+        foreach (var goalComponent in TargetComponent.EnabledComponents.ToArray())
         {
-            if (source.Get<Square>() is { } layer && ShowsGoalSprite(layer.mainRenderer) && layer.IsCleared()) OnCheckTarget(source.Object, layer.GetSprite());
+            if (goalComponent.Get<Square>() is { } layer && HasGoalSprite(layer.mainRenderer) && layer.IsCleared()) OnCheckTarget(goalComponent.Object, layer.GetSprite());
         }
     }
 
-    private void OnCheckTarget(SceneObject thing, Sprite? sprite)
+    private void OnCheckTarget(SceneObject sceneObject, Sprite? sprite)
     {
-        if (MechanicGoal != null || !thing.Exists() || sprite == null) return;
-        var piece = thing.Get<Item>();
+        if (MechanicGoal != null || !sceneObject.Exists() || sprite == null) return;
+        var piece = sceneObject.Get<Item>();
         if (collectingAction == CollectingTypes.ReachBottom)
         {
             if (TryCollectBottomItem69(piece)) LevelManager.THIS.FindMatches();
@@ -66,16 +66,16 @@ public sealed partial class TargetCounter
         ChallengeProgress.Record(piece, sprite);
         if (IsTargetStars())
         {
-            CountStars();
+            UpdateRemainingStars();
             return;
         }
-        if (count <= 0 || thing.Get<ISquareItemCommon>() is not { } source) return;
-        if (FindFrontGoalSprite(source.GetSpriteRenderers()) is not { } renderer)
+        if (count <= 0 || sceneObject.Get<ISquareItemCommon>() is not { } source) return;
+        if (FindFrontmostGoalRenderer(source.GetSpriteRenderers()) is not { } renderer)
         {
             TraceStripe50("no-sprite-match", piece);
             return;
         }
-        if (IsFlying(renderer)) return;
+        if (IsFlyingToGoal(renderer)) return;
         if (WasConsumed(renderer))
         {
             TraceStripe50("skip-duplicate", piece);
@@ -83,33 +83,33 @@ public sealed partial class TargetCounter
         }
         if (collectingAction == CollectingTypes.Clear && targetLevel.name == "Marshmallow")
         {
-            FlyMarshmallow(thing, renderer);
+            FlyMarshmallowToGoal(sceneObject, renderer);
             return;
         }
-        RememberConsumed(thing, renderer);
+        RememberConsumed(sceneObject, renderer);
         count = Math.Max(0, count - 1);
         FlyToGoalEffects.FlyToGoal(renderer, this);
         TraceStripe50("counted", piece);
     }
 
     /// <summary>Of the pictures that show the goal.</summary>
-    private SpriteRenderer? FindFrontGoalSprite(SpriteRenderer[] pictures)
+    private SpriteRenderer? FindFrontmostGoalRenderer(SpriteRenderer[] renderers)
     {
-        SpriteRenderer? foremost = null;
-        foreach (var picture in pictures)
+        SpriteRenderer? frontmost = null;
+        foreach (var renderer in renderers)
         {
-            if (ShowsGoalSprite(picture) && (foremost == null || picture.Order > foremost.Order)) foremost = picture;
+            if (HasGoalSprite(renderer) && (frontmost == null || renderer.OrderInLayer > frontmost.OrderInLayer)) frontmost = renderer;
         }
-        return foremost;
+        return frontmost;
     }
 
     /// <summary>This very layer is already on its way off the board.</summary>
-    private static bool IsFlying(SpriteRenderer renderer) => renderer.Get<Square>() is { } cell && IsFlying(cell.hashCode, renderer.Object);
+    private static bool IsFlyingToGoal(SpriteRenderer renderer) => renderer.Get<Square>() is { } cell && IsFlyingToGoal(cell.hashCode, renderer.Object);
 
-    private static bool IsFlying(int cell, SceneObject layer) =>
+    private static bool IsFlyingToGoal(int cell, SceneObject layer) =>
         LevelManager.THIS.animateItems.Exists(flight => flight.target && flight.linkObjectHash == cell && flight.linkObject == layer);
 
-    private void FlyMarshmallow(SceneObject thing, SpriteRenderer renderer)
+    private void FlyMarshmallowToGoal(SceneObject sceneObject, SpriteRenderer renderer)
     {
         var board = LevelManager.THIS.field;
         if (board == null || pendingTargets.Reserve(renderer, board) is not { } ticket) return;
@@ -120,10 +120,10 @@ public sealed partial class TargetCounter
                 renderer.Sprite!, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell?.col ?? 0, () =>
                 {
                     if (pendingTargets.Release(ticket)) changeCount(-1);
-                }, cancelled: () => pendingTargets.Release(ticket));
+                }, onCancelled: () => pendingTargets.Release(ticket));
             flight.UseMarshmallowCollection();
             flight.LinkToLayer(renderer.Object, cell?.hashCode ?? 0);
-            RememberConsumed(thing, renderer);
+            RememberConsumed(sceneObject, renderer);
         }
         catch
         {
@@ -132,10 +132,10 @@ public sealed partial class TargetCounter
         }
     }
 
-    public void changeCount(int by)
+    public void changeCount(int change)
     {
         spreadReadFrame75 = -1;
-        count = Math.Max(0, count + by);
+        count = Math.Max(0, count + change);
         if (count == 0 && !LevelManager.THIS.DragBlocked) LevelManager.THIS.CheckWinLose();
     }
 
@@ -174,16 +174,16 @@ public sealed partial class TargetCounter
         if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;
         if (!item.Exists() || !item.CanCollectAtExit69()) return false;
         var renderers = item.GetSpriteRenderers();
-        if (FindFrontGoalSprite(renderers) is not { Sprite: { } sprite } renderer)
+        if (FindFrontmostGoalRenderer(renderers) is not { Sprite: { } sprite } renderer)
         {
-            if (renderers.All(static one => !one.Exists() || one.Sprite == null)) WarnOfMissingSprite(item);
+            if (renderers.All(static one => !one.Exists() || one.Sprite == null)) WarnAboutMissingSprite(item);
             return false;
         }
 
-        var stamp = LevelManager.THIS.BoardHandle;
-        var board = stamp.Board!;
+        var boardHandle = LevelManager.THIS.BoardHandle;
+        var board = boardHandle.Board!;
         var cell = item.square!;
-        var piece = item.Handle;
+        var pieceHandle = item.CurrentHandle;
         if (!item.ClaimExit69()) return false;
 
         try
@@ -191,23 +191,23 @@ public sealed partial class TargetCounter
             MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
             {
                 FruitsInFlight--;
-                if (stamp.IsCurrent) changeCount(-1);
-            }, cancelled: () => FruitsInFlight--);
+                if (boardHandle.IsCurrent) changeCount(-1);
+            }, onCancelled: () => FruitsInFlight--);
         }
         catch
         {
-            item.CancelExitClaim69(piece);
+            item.CancelExitClaim69(pieceHandle);
             throw;
         }
         FruitsInFlight++;
         ChallengeProgress.Record(item, sprite);
-        item.ReleaseCollectedExit69(cell, piece);
+        item.ReleaseCollectedExit69(cell, pieceHandle);
         return true;
     }
 
-    private void WarnOfMissingSprite(Item item)
+    private void WarnAboutMissingSprite(Item item)
     {
-        if (missingBottomSprites51.Count >= MaxWarnings || !missingBottomSprites51.Add($"{item.Id}:{item.Juice24Generation}")) return;
+        if (missingBottomSprites51.Count >= MaxMissingSpriteWarnings || !missingBottomSprites51.Add($"{item.Id}:{item.Juice24Generation}")) return;
         Log.Warning($"[Gameplay69 Bottom] missing target sprite; item={item.Id} generation={item.Juice24Generation}");
     }
 
@@ -217,6 +217,6 @@ public sealed partial class TargetCounter
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;
-        if (World.Current.Scenes.Find("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.PulseRegularly(star);
+        if (World.Current.Scenes.FindObject("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.PulseObjectRegularly(star);
     }
 }

@@ -7,22 +7,22 @@ namespace Tarnvik.Board;
 public sealed partial class TargetCounter
 {
     /// <summary>What was counted. It stays the same source only while its picture and its use stay the same.</summary>
-    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? Lifecycle, uint Activation, PieceHandle? Owner)
+    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? GoalComponent, uint ActivationVersion, PieceHandle? Owner)
     {
-        public static ConsumedSource Of(SceneObject thing, SpriteRenderer renderer)
+        public static ConsumedSource Of(SceneObject sceneObject, SpriteRenderer renderer)
         {
-            var lifecycle = thing.Get<TargetComponent>();
-            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, thing.Get<Item>()?.Handle);
+            var lifecycle = sceneObject.Get<TargetComponent>();
+            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, sceneObject.Get<Item>()?.CurrentHandle);
         }
 
-        public bool IsSame(SpriteRenderer renderer) =>
-            renderer.Exists() && renderer.Sprite == Sprite && (Lifecycle?.ActivationVersion ?? 0) == Activation
-            && Owner is not { IsValid: false };
+        public bool IsSameSource(SpriteRenderer renderer) =>
+            renderer.Exists() && renderer.Sprite == Sprite && (GoalComponent?.ActivationVersion ?? 0) == ActivationVersion
+            && Owner is not { IsSamePieceInUse: false };
     }
 
-    private const int MaxWarnings = 32;
+    private const int MaxMissingSpriteWarnings = 32;
 
-    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(FieldBoard.InitialCellCapacity);
+    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(FieldBoard.TypicalCellCount);
     private readonly HashSet<string> missingBottomSprites51 = [];
     private long spreadReadFrame75 = -1;
     private int spreadRemaining75;
@@ -37,8 +37,8 @@ public sealed partial class TargetCounter
         targetLevel = kind;
         targetTemplate = kind.templates.FirstOrDefault() ?? "";
         collectingAction = kind.collectAction;
-        extraObjects = [.. (goal.sprites.Length > 0 ? goal.sprites : kind.defaultSprites).Select(assets.Sprite)];
-        extraObject = goal.uiSprite.Length > 0 ? assets.Sprite(goal.uiSprite) : extraObjects.FirstOrDefault();
+        extraObjects = [.. (goal.sprites.Length > 0 ? goal.sprites : kind.defaultSprites).Select(assets.GetSprite)];
+        extraObject = goal.uiSprite.Length > 0 ? assets.GetSprite(goal.uiSprite) : extraObjects.FirstOrDefault();
         NotFinishUntilMoveOut = goal.NotFinishUntilMoveOut;
         count = goal.count;
         if (IsTargetStars() && goal.ShowTheScoreForStar)
@@ -112,42 +112,42 @@ public sealed partial class TargetCounter
     {
         if (targetLevel.CanSwithSublevel) return true;
         if (LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
-        if (collectingAction != CollectingTypes.ReachBottom) return GetCountForSquares(true) <= 0 || CannotProgressOn(board);
-        if (board.IngredientsByEditor && !board.HasPiece(static item => item.currentType == ItemsTypes.INGREDIENT)
-            && Ingredients.CountCovered(board, this) == 0) return true;
-        return GetCountForSquares(true) <= Ingredients.CountOnLaterBoards(this, board);
+        if (collectingAction != CollectingTypes.ReachBottom) return GetCountForSquares(true) <= 0 || CanNoLongerProgressOn(board);
+        if (board.IngredientsByEditor && !board.HasPieceWhere(static item => item.currentType == ItemsTypes.INGREDIENT)
+            && Ingredients.CountCoveredIngredients(board, this) == 0) return true;
+        return GetCountForSquares(true) <= Ingredients.CountIngredientsOnLaterBoards(this, board);
     }
 
     /// <summary>
     /// Nothing comes in on this board, and it has no more to give: none is left of what is wanted, or too few for a match and no special
     /// piece that could strike them.
     /// </summary>
-    private bool CannotProgressOn(FieldBoard board)
+    private bool CanNoLongerProgressOn(FieldBoard board)
     {
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
-        var wanted = board.GetItems().FindAll(piece => ShowsGoalSprite(piece.mainRenderer));
-        return wanted.Count == 0 || (wanted.Count < MatchFinder.MinLineLength
-            && wanted.TrueForAll(static piece => piece.currentType == ItemsTypes.NONE) && board.GetAllExtaItems().Count == 0);
+        var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
+        return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength
+            && goalPieces.TrueForAll(static piece => piece.currentType == ItemsTypes.NONE) && board.GetAllExtaItems().Count == 0);
     }
 
     /// <summary>The boards hold nothing of this goal.</summary>
-    public bool IsMissingOnBoards()
+    public bool HasNothingToCollectOnBoards()
     {
-        Recount();
+        UpdateRemainingCount();
         return collectingAction != CollectingTypes.ReachBottom && count == 0;
     }
 
     // ---- reading
 
     /// <summary>Brings <see cref="count"/> up to what the boards hold.</summary>
-    public void Recount() => GetCountForSquares(false);
+    public void UpdateRemainingCount() => GetCountForSquares(false);
 
-    /// <param name="game">For the display during play; otherwise counted anew.</param>
-    public int GetCount(bool game)
+    /// <param name="isForDisplay">For the display during play; otherwise counted anew.</param>
+    public int GetCount(bool isForDisplay)
     {
         if (MechanicGoal is { } progress) return progress.Remaining;
-        if (IsTargetStars()) return CountStars();
-        if (!game) return Math.Max(0, GetCountForSquares(false));
+        if (IsTargetStars()) return UpdateRemainingStars();
+        if (!isForDisplay) return Math.Max(0, GetCountForSquares(false));
         if (collectingAction != CollectingTypes.Spread) return count;
         if (spreadReadFrame75 != World.Current.Clock.FrameNumber) GetSquareSpreadCount(false);
         return spreadRemaining75;
@@ -161,66 +161,66 @@ public sealed partial class TargetCounter
             count = progress.Remaining;
             return subLevel ? progress.ForField(LevelManager.THIS.CurrentSubLevel - 1) : count;
         }
-        if (IsTargetStars()) return CountStars();
+        if (IsTargetStars()) return UpdateRemainingStars();
         if (targetLevel.setCount == SetCount.Manually || collectingAction == CollectingTypes.ReachBottom) return count;
         if (collectingAction == CollectingTypes.Spread) return GetSquareSpreadCount(subLevel);
         count = GetSquareTargetCount(false);
         return subLevel ? GetSquareTargetCount(true) : count;
     }
 
-    private int CountStars() => count = Math.Max(0, Savecount - (showScores ? LevelManager.Score : LevelManager.THIS.stars));
+    private int UpdateRemainingStars() => count = Math.Max(0, Savecount - (showScores ? LevelManager.Score : LevelManager.THIS.stars));
 
     private int GetSquareTargetCount(bool subLevel)
     {
         var board = LevelManager.THIS.field;
-        var found = pendingTargets.Count(board, subLevel);
-        foreach (var source in TargetComponent.AllEnabled)
+        var remaining = pendingTargets.Count(board, subLevel);
+        foreach (var goalComponent in TargetComponent.EnabledComponents)
         {
-            if (subLevel && source.field != board) continue;
-            if (source.Get<ISquareItemCommon>() is not { } thing) continue;
-            foreach (var renderer in thing.GetSpriteRenderers())
+            if (subLevel && goalComponent.field != board) continue;
+            if (goalComponent.Get<ISquareItemCommon>() is not { } squareOrItem) continue;
+            foreach (var renderer in squareOrItem.GetSpriteRenderers())
             {
-                if (!ShowsGoalSprite(renderer) || pendingTargets.Contains(renderer) || WasConsumed(renderer)) continue;
-                found++;
+                if (!HasGoalSprite(renderer) || pendingTargets.Contains(renderer) || WasConsumed(renderer)) continue;
+                remaining++;
             }
         }
-        return found;
+        return remaining;
     }
 
     private int GetSquareSpreadCount(bool subLevel)
     {
         var manager = LevelManager.THIS;
-        int all = 0, covered = 0, here = 0;
+        int cellCount = 0, coveredCount = 0, uncoveredOnCurrentBoard = 0;
         foreach (var board in manager.fieldBoards)
         {
             foreach (var cell in board.squaresArray)
             {
                 if (!cell.IsAvailable()) continue;
-                all++;
-                if (HasSpreadSprite75(cell)) covered++;
-                else if (board == manager.field) here++;
+                cellCount++;
+                if (HasSpreadSprite75(cell)) coveredCount++;
+                else if (board == manager.field) uncoveredOnCurrentBoard++;
             }
         }
-        count = covered;
-        spreadRemaining75 = all - covered;
+        count = coveredCount;
+        spreadRemaining75 = cellCount - coveredCount;
         spreadReadFrame75 = World.Current.Clock.FrameNumber;
-        return subLevel ? here : spreadRemaining75;
+        return subLevel ? uncoveredOnCurrentBoard : spreadRemaining75;
     }
 
     private bool HasSpreadSprite75(Square cell)
     {
         if (cell.Mechanic != null) return false;
-        if (cell.subSquares.Count == 0) return ShowsGoalSprite(cell.mainRenderer);
+        if (cell.subSquares.Count == 0) return HasGoalSprite(cell.mainRenderer);
         foreach (var layer in cell.subSquares)
         {
-            if (ShowsGoalSprite(layer.mainRenderer)) return true;
+            if (HasGoalSprite(layer.mainRenderer)) return true;
         }
         return false;
     }
 
-    private bool ShowsGoalSprite(SpriteRenderer? renderer) => renderer.Exists() && renderer.Sprite != null && Array.IndexOf(extraObjects, renderer.Sprite) >= 0;
+    private bool HasGoalSprite(SpriteRenderer? renderer) => renderer.Exists() && renderer.Sprite != null && Array.IndexOf(extraObjects, renderer.Sprite) >= 0;
 
-    private bool WasConsumed(SpriteRenderer renderer) => consumedSources.TryGetValue(renderer, out var source) && source.IsSame(renderer);
+    private bool WasConsumed(SpriteRenderer renderer) => consumedSources.TryGetValue(renderer, out var source) && source.IsSameSource(renderer);
 
-    private void RememberConsumed(SceneObject thing, SpriteRenderer renderer) => consumedSources[renderer] = ConsumedSource.Of(thing, renderer);
+    private void RememberConsumed(SceneObject sceneObject, SpriteRenderer renderer) => consumedSources[renderer] = ConsumedSource.Of(sceneObject, renderer);
 }

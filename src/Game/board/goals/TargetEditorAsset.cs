@@ -5,7 +5,7 @@ public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 {
     private const string Path = "Levels/TargetEditorAsset";
 
-    private static readonly WorldLocal<TargetEditorAsset> shared = new(() => Parse(World.Current.Assets.Text(Path)));
+    private static readonly PerWorldValue<TargetEditorAsset> shared = new(() => Parse(World.Current.Assets.FindText(Path)));
 
     public static TargetEditorAsset Shared => shared.Value;
 

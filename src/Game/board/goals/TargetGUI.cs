@@ -5,17 +5,17 @@ namespace Tarnvik.Board;
 /// <summary>The icon and the number of one goal in the level's panel.</summary>
 public sealed class TargetGUI : Component, IUpdate
 {
-    private const float CheckIntervalSeconds = 0.2f, IconPulseSeconds = 0.23f;
+    private const float CheckMarkUpdateSeconds = 0.2f, IconPulseSeconds = 0.23f;
 
-    private static readonly WorldLocal<List<TargetGUI>> all = new(() => []);
+    private static readonly PerWorldValue<List<TargetGUI>> allWidgets = new(() => []);
 
     private int lastDisplayedCount = int.MinValue;
-    private Coroutine? pulseCoroutine;
+    private Coroutine? goalObjectPulseCoroutine;
 
     /// <summary>When something came home, while the icon still moves.</summary>
-    private double? iconPulseStart;
+    private double? iconPulseStartTime;
 
-    public static IReadOnlyList<TargetGUI> All => all.Value;
+    public static IReadOnlyList<TargetGUI> AllWidgets => allWidgets.Value;
 
     public Image? image { get; init; }
     public Label? text { get; init; }
@@ -35,52 +35,52 @@ public sealed class TargetGUI : Component, IUpdate
     {
         lastDisplayedCount = int.MinValue;
         subTargetContainer = counter;
-        pulseCoroutine?.Stop();
+        goalObjectPulseCoroutine?.Stop();
         counter.BindGUI(this);
-        ShowCount(counter.GetCount(false));
+        ShowRemainingCount(counter.GetCount(false));
     }
 
     /// <summary>Shows elsewhere what the goal is about: that pulses now and then.</summary>
-    public void PulseRegularly(SceneObject thing)
+    public void PulseObjectRegularly(SceneObject goalObject)
     {
-        pulseCoroutine = RunCoroutine(Pulse(thing));
+        goalObjectPulseCoroutine = RunCoroutine(Pulse(goalObject));
 
-        static IEnumerator Pulse(SceneObject thing)
+        static IEnumerator Pulse(SceneObject goalObject)
         {
-            while (thing.Exists())
+            while (goalObject.Exists())
             {
                 yield return Wait.Seconds(5);
-                if (thing.Exists()) yield return thing.ScaleTo(1.2f, 0.4f).Repeat(4, pingPong: true);
+                if (goalObject.Exists()) yield return goalObject.ScaleTo(1.2f, 0.4f).Repeat(4, reversesEverySecondRun: true);
             }
         }
     }
 
     /// <summary>The place of the goal with this icon; of any goal when there is none.</summary>
-    public static Vector2 GetTargetGUIPosition(string name)
+    public static Vector2 GetTargetGUIPosition(string iconName)
     {
-        var gui = all.Value.FirstOrDefault(one => one.Object.ActiveInHierarchy && one.image?.Sprite?.Name == name) ?? all.Value.FirstOrDefault();
-        return gui == null ? Vector2.Zero : MechanicTargetAnchor.Position(gui, Vector2.Zero);
+        var widget = allWidgets.Value.FirstOrDefault(one => one.Object.IsActiveInHierarchy && one.image?.Sprite?.Name == iconName) ?? allWidgets.Value.FirstOrDefault();
+        return widget == null ? Vector2.Zero : MechanicTargetAnchor.Position(widget, Vector2.Zero);
     }
 
     /// <summary>Something has come home: the icon swells for a moment.</summary>
-    public void StartIconPulse() => iconPulseStart = World.Current.Clock.Time;
+    public void StartIconPulse() => iconPulseStartTime = World.Current.Clock.GameTime;
 
     private void UpdateIconPulse()
     {
-        if (image == null || iconPulseStart is not { } since) return;
-        var share = MathF.Min((float)(World.Current.Clock.Time - since) / IconPulseSeconds, 1);
-        image.Scale = new Vector2(1 + 0.18f * MathF.Sin(share * MathF.PI));
-        if (share == 1) iconPulseStart = null;
+        if (image == null || iconPulseStartTime is not { } startTime) return;
+        var progress = MathF.Min((float)(World.Current.Clock.GameTime - startTime) / IconPulseSeconds, 1);
+        image.Scale = new Vector2(1 + 0.18f * MathF.Sin(progress * MathF.PI));
+        if (progress == 1) iconPulseStartTime = null;
     }
 
-    protected override void OnCreated() => all.Value.Add(this);
+    protected override void OnCreated() => allWidgets.Value.Add(this);
 
-    protected override void OnDestroyed() => all.Value.Remove(this);
+    protected override void OnDestroyed() => allWidgets.Value.Remove(this);
 
     protected override void OnEnabled()
     {
         lastDisplayedCount = int.MinValue;
-        ShowCheckMarks(met: false, missed: false);
+        ShowMetOrMissedMark(isMet: false, isMissed: false);
         RunCoroutine(Check());
     }
 
@@ -88,16 +88,16 @@ public sealed class TargetGUI : Component, IUpdate
     {
         UpdateIconPulse();
         if (text == null || subTargetContainer is not { } counter) return;
-        var count = CountToShow(counter);
+        var count = GetDisplayedCount(counter);
         if (count == lastDisplayedCount) return;
-        ShowCount(count);
-        if (count < 1) ShowCheckMarks(met: true, missed: false);
+        ShowRemainingCount(count);
+        if (count < 1) ShowMetOrMissedMark(isMet: true, isMissed: false);
     }
 
     /// <summary>The goal counts at once; its number waits until the picture has come home.</summary>
-    private int CountToShow(TargetCounter counter) => counter.GetCount(true) + FlyToGoalEffects.CountFlyingTo(this);
+    private int GetDisplayedCount(TargetCounter counter) => counter.GetCount(true) + FlyToGoalEffects.CountSpritesFlyingTo(this);
 
-    private void ShowCount(int count)
+    private void ShowRemainingCount(int count)
     {
         lastDisplayedCount = count;
         if (text == null) return;
@@ -105,15 +105,15 @@ public sealed class TargetGUI : Component, IUpdate
         text.Active = count > 0;
     }
 
-    private void ShowCheckMarks(bool met, bool missed)
+    private void ShowMetOrMissedMark(bool isMet, bool isMissed)
     {
-        var isNews = met && check is { Active: false } && LevelManager.GetGameStatus == GameState.Playing;
-        if (check != null) check.Active = met;
-        if (isNews) PlayGoalReached();
-        if (uncheck != null) uncheck.Active = missed;
+        var hasJustBeenMet = isMet && check is { Active: false } && LevelManager.GetGameStatus == GameState.Playing;
+        if (check != null) check.Active = isMet;
+        if (hasJustBeenMet) PlayGoalReachedEffect();
+        if (uncheck != null) uncheck.Active = isMissed;
     }
 
-    private void PlayGoalReached()
+    private void PlayGoalReachedEffect()
     {
         check!.Pulse(0.9f, 0.4f);
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.star.FirstOrDefault());
@@ -125,11 +125,11 @@ public sealed class TargetGUI : Component, IUpdate
         {
             if (subTargetContainer is { } counter && LevelManager.THIS.Exists())
             {
-                var count = CountToShow(counter);
-                if (count < 1) ShowCount(0);
-                ShowCheckMarks(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
+                var count = GetDisplayedCount(counter);
+                if (count < 1) ShowRemainingCount(0);
+                ShowMetOrMissedMark(isMet: count < 1, isMissed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
             }
-            yield return Wait.Seconds(CheckIntervalSeconds);
+            yield return Wait.Seconds(CheckMarkUpdateSeconds);
         }
     }
 }

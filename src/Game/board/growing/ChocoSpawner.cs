@@ -16,42 +16,42 @@ public sealed class ChocoSpawner : Square
 
     protected override void OnEnabled()
     {
-        if (mainRenderer != null) mainRenderer.Order = 5;
+        if (mainRenderer != null) mainRenderer.OrderInLayer = 5;
         NeghborSquare = null;
-        if (LevelManager.THIS.Live() is { } manager) SpawnerKey = manager.ChocoSpawners.SubScribeChocoSpread(this);
-        LevelManager.OnTurnEnd += GrowAtTurnEnd;
+        if (LevelManager.THIS.NullIfDestroyed() is { } manager) SpawnerKey = manager.ChocoSpawnerRegistry.SubScribeChocoSpread(this);
+        LevelManager.OnTurnEnd += GrowBlockAtTurnEnd;
     }
 
     protected override void OnDisabled()
     {
-        LevelManager.OnTurnEnd -= GrowAtTurnEnd;
+        LevelManager.OnTurnEnd -= GrowBlockAtTurnEnd;
         base.OnDisabled();
-        if (LevelManager.THIS.Live() is not { } manager) return;
-        manager.ChocoSpawners.UnSubscribeChocoSpread(SpawnerKey);
-        if (field != null) field.BlockGrowth.LastDestructionMove = manager.moveID;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
+        manager.ChocoSpawnerRegistry.UnSubscribeChocoSpread(SpawnerKey);
+        if (field != null) field.GrowingBlocks.LastBlockDestroyedMoveID = manager.moveID;
     }
 
-    private void GrowAtTurnEnd()
+    private void GrowBlockAtTurnEnd()
     {
-        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.ChocoSpawners.IsChosenThisMove(this) || lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
+        if (!manager.ChocoSpawnerRegistry.IsChosenThisMove(this) || lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByMechanic(this)) return;
         lastMoveID = manager.moveID;
-        if (field.BlockGrowth.LastDestructionMove == manager.moveID) return;
+        if (field.GrowingBlocks.LastBlockDestroyedMoveID == manager.moveID) return;
 
-        if (BlockGrowth.Grow(FindGrowthCentre()) is not { } block) return;
+        if (GrowingBlocks.GrowIntoNeighbourCell(FindCellToGrowFrom()) is not { } block) return;
         block.SourceSpawner = this;
         SpawnedBlocks.Add(block);
         NeghborSquare = block.mainSquare;
     }
 
-    private Square FindGrowthCentre()
+    private Square FindCellToGrowFrom()
     {
         if (NeghborSquare == null || SpawnedBlocks.Count == 0) return mainSquare ?? this;
-        if (SpawnedBlocks.FindLast(HasRoomToGrow) is { } last) return NeghborSquare = last.mainSquare!;
+        if (SpawnedBlocks.FindLast(HasSpaceToGrow) is { } last) return NeghborSquare = last.mainSquare!;
         Log.Info("Got Null");
         return NeghborSquare;
     }
 
-    private static bool HasRoomToGrow(ThrivingBlock block) =>
-        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => BlockGrowth.IsPlainPiece(cell.Item));
+    private static bool HasSpaceToGrow(ThrivingBlock block) =>
+        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => GrowingBlocks.IsPlainPiece(cell.Item));
 }

@@ -11,26 +11,26 @@ public sealed class ThrivingBlock : Square
     /// <summary>The pot that made this block; null for blocks of the level's file.</summary>
     public ChocoSpawner? SourceSpawner { get; set; }
 
-    protected override void OnEnabled() => LevelManager.OnTurnEnd += GrowAtTurnEnd;
+    protected override void OnEnabled() => LevelManager.OnTurnEnd += GrowBlockAtTurnEnd;
 
     protected override void OnDisabled()
     {
-        LevelManager.OnTurnEnd -= GrowAtTurnEnd;
+        LevelManager.OnTurnEnd -= GrowBlockAtTurnEnd;
         base.OnDisabled();
         SourceSpawner?.SpawnedBlocks.Remove(this);
-        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field) return;
-        field.BlockGrowth.LastDestructionMove = manager.moveID;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
+        field.GrowingBlocks.LastBlockDestroyedMoveID = manager.moveID;
     }
 
-    private void GrowAtTurnEnd()
+    private void GrowBlockAtTurnEnd()
     {
-        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field || manager.ChocoSpawners.thrivingBlockMachine) return;
-        if (lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field || manager.ChocoSpawnerRegistry.thrivingBlockMachine) return;
+        if (lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByMechanic(this)) return;
         lastMoveID = manager.moveID;
-        var growth = field.BlockGrowth;
-        if (growth.LastDestructionMove == manager.moveID) return;
-        if (growth.LastGrowthMove == manager.moveID) return;
-        if (BlockGrowth.Grow(mainSquare ?? this) != null) growth.LastGrowthMove = manager.moveID;
+        var growingBlocks = field.GrowingBlocks;
+        if (growingBlocks.LastBlockDestroyedMoveID == manager.moveID) return;
+        if (growingBlocks.LastBlockGrownMoveID == manager.moveID) return;
+        if (GrowingBlocks.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastBlockGrownMoveID = manager.moveID;
         manager.RestartHintSearch();
     }
 }

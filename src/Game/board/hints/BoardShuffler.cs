@@ -9,9 +9,9 @@ internal sealed class BoardShuffler(LevelManager manager)
     public const int maxNoMatchRetries = 3;
 
     /// <summary>Colours drawn by chance soon suit every sensible board; after these rounds they are laid out by plan.</summary>
-    private const int MaxRandomAttempts = 30, MaxPlannedAttempts = 500;
+    private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
-    private const float BannerSeconds = 1, GatherSeconds = 0.5f, PopInSeconds = 0.3f;
+    private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;
 
     /// <summary>Raised at every shuffle: an older one gives way.</summary>
     private uint latestShuffleId;
@@ -21,15 +21,15 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>Nothing has helped: the board waits for a tool, or the level has ended.</summary>
     private bool hasGivenUp;
 
-    public bool IsRunning { get; private set; }
+    public bool IsShuffling { get; private set; }
 
-    public bool CanShuffle => !hasGivenUp && !IsRunning && manager.GameStatus == GameState.Playing;
+    public bool CanShuffle => !hasGivenUp && !IsShuffling && manager.GameStatus == GameState.Playing;
 
     /// <summary>A new pass allows new shuffles.</summary>
     public void ResetNoMatchLimiter()
     {
         shuffleCount = 0;
-        manager.noTip = IsRunning = hasGivenUp = false;
+        manager.noTip = IsShuffling = hasGivenUp = false;
     }
 
     /// <summary>Asks for a shuffle. A board that may not be shuffled ends the game or gives way to the next one.</summary>
@@ -49,22 +49,22 @@ internal sealed class BoardShuffler(LevelManager manager)
             return;
         }
         shuffleCount++;
-        IsRunning = true;
+        IsShuffling = true;
         manager.RunCoroutine(NoMatchesCor());
     }
 
     private IEnumerator NoMatchesCor()
     {
-        var stamp = manager.BoardHandle;
-        var mine = ++latestShuffleId;
+        var boardHandle = manager.BoardHandle;
+        var shuffleId = ++latestShuffleId;
         manager.DragBlocked = true;
         Audio.Play("noMatch");
         if (manager.NoMoreMatches != null) manager.NoMoreMatches.Active = true;
         manager.GameStatus = GameState.RegenLevel;
-        yield return Wait.Seconds(BannerSeconds);
-        if (mine != latestShuffleId || !stamp.IsCurrent) yield break;
-        if (manager.GameStatus == GameState.RegenLevel) StartShuffle(mine, stamp);
-        else IsRunning = false;
+        yield return Wait.Seconds(NoMovesBannerSeconds);
+        if (shuffleId != latestShuffleId || !boardHandle.IsCurrent) yield break;
+        if (manager.GameStatus == GameState.RegenLevel) StartShuffle(shuffleId, boardHandle);
+        else IsShuffling = false;
     }
 
     /// <summary>Gives the current board new colours at once.</summary>
@@ -75,101 +75,101 @@ internal sealed class BoardShuffler(LevelManager manager)
         StartShuffle(++latestShuffleId, manager.BoardHandle);
     }
 
-    private void StartShuffle(uint mine, BoardHandle stamp)
+    private void StartShuffle(uint shuffleId, BoardHandle boardHandle)
     {
-        manager.RunCoroutine(RegenMatches(mine, stamp));
+        manager.RunCoroutine(RegenMatches(shuffleId, boardHandle));
         LevelManager.RaiseLevelLoaded();
     }
 
-    /// <param name="mine">The number of this shuffle.</param>
-    /// <param name="stamp">Of the moment when it began.</param>
-    private IEnumerator RegenMatches(uint mine, BoardHandle stamp)
+    /// <param name="shuffleId">The number of this shuffle.</param>
+    /// <param name="boardHandle">Of the moment when it began.</param>
+    private IEnumerator RegenMatches(uint shuffleId, BoardHandle boardHandle)
     {
-        bool IsCurrent() => mine == latestShuffleId && stamp.IsCurrent;
+        bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsCurrent;
 
-        var board = stamp.Board!;
+        var board = boardHandle.Board!;
         if (manager.GameStatus == GameState.RegenLevel)
         {
-            AnimateToCentre(board);
-            yield return Wait.Seconds(GatherSeconds);
+            AnimatePiecesToCentre(board);
+            yield return Wait.Seconds(GatherPiecesSeconds);
         }
         if (!IsCurrent()) yield break;
         board.RegenItems();
         var pieces = board.GetItems();
         foreach (var piece in pieces) piece.Hide(true);
 
-        var moves = new MoveSearch();
+        var moveSearch = new PossibleMoveSearch();
         for (var round = 0; ; round++)
         {
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
             // Special pieces must be earned. Plain lines may stay: they burn as soon as the board has come to rest.
-            var earned = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
-            if (earned.Count == 0 && moves.Find(board) != null) break;
-            if (round == MaxRandomAttempts)
+            var specialMatches = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
+            if (specialMatches.Count == 0 && moveSearch.Find(board) != null) break;
+            if (round == MaxRandomRecolourings)
             {
-                RecolourUntilMoveExists(board, stamp.Level!.colorLimit, moves);
+                RecolourUntilMoveExists(board, boardHandle.Level!.colorLimit, moveSearch);
                 break;
             }
-            if (earned.Count == 0) board.RegenItems();
-            foreach (var piece in earned.SelectMany(static group => group.items)) piece.GenColor(board.colorGenerator!);
+            if (specialMatches.Count == 0) board.RegenItems();
+            foreach (var piece in specialMatches.SelectMany(static group => group.items)) piece.GenColor(board.colorGenerator!);
         }
 
         foreach (var piece in pieces)
         {
             piece.Hide(false);
-            PopIn(piece);
+            AnimatePieceAppearing(piece);
         }
         manager.SetPreBoosts();
         manager.DragBlocked = false;
-        IsRunning = false;
+        IsShuffling = false;
         if (manager.GameStatus == GameState.RegenLevel) manager.GameStatus = GameState.Playing;
     }
 
     /// <summary>Reaches the pieces below obstacles too. Some boards are too cramped for any move: the search has an end.</summary>
-    private static void RecolourUntilMoveExists(FieldBoard board, int colors, MoveSearch moves)
+    private static void RecolourUntilMoveExists(FieldBoard board, int colors, PossibleMoveSearch moveSearch)
     {
-        for (var plan = 0; plan < MaxPlannedAttempts; plan++)
+        for (var attempt = 0; attempt < MaxPlannedRecolourings; attempt++)
         {
-            MatchFreeColours.Recolour(board, colors);
-            if (moves.Find(board) != null) return;
+            MatchFreeColouring.RecolourPieces(board, colors);
+            if (moveSearch.Find(board) != null) return;
         }
     }
 
     /// <summary>The sweets whirl into the middle of the board. Only their pictures leave the cells.</summary>
-    private static void AnimateToCentre(FieldBoard board)
+    private static void AnimatePiecesToCentre(FieldBoard board)
     {
-        const float turn = 2.2f, nearness = 0.92f;
+        const float turnRadians = 2.2f, shrinkRatio = 0.92f;
         SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
-        var middle = board.GetCenter();
+        var boardCentre = board.GetCenter();
         foreach (var piece in board.GetItems())
         {
             // What is shut in stays where it is.
             if (piece.square?.CanGoOut() != true) continue;
-            var stamp = piece.Handle;
+            var pieceHandle = piece.CurrentHandle;
             var body = piece.itemAnimTransform;
-            var way = piece.Object.WorldPosition - middle;
+            var offsetFromCentre = piece.Object.WorldPosition - boardCentre;
             var scale = piece.Object.WorldScale;
-            World.Current.Tweens.Start(GatherSeconds, share =>
+            World.Current.Tweens.Start(GatherPiecesSeconds, progress =>
             {
-                if (!stamp.IsValid) return;
-                var (sin, cos) = MathF.SinCos(turn * share);
-                var turned = new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
-                body.Position = (turned * (1 - nearness * share) - way) / scale;
+                if (!pieceHandle.IsSamePieceInUse) return;
+                var (sin, cos) = MathF.SinCos(turnRadians * progress);
+                var rotatedOffset = new Vector2(offsetFromCentre.X * cos - offsetFromCentre.Y * sin, offsetFromCentre.X * sin + offsetFromCentre.Y * cos);
+                body.Position = (rotatedOffset * (1 - shrinkRatio * progress) - offsetFromCentre) / scale;
             }, body).WithEase(Eases.InCubic);
         }
     }
 
-    private static void PopIn(Item piece)
+    private static void AnimatePieceAppearing(Item piece)
     {
         piece.itemAnimTransform.Position = Vector2.Zero;
-        var stamp = piece.Handle;
-        var thing = piece.Object;
-        var size = thing.Scale;
-        thing.Scale = Vector2.Zero;
-        World.Current.Tweens.Start(PopInSeconds, share =>
+        var pieceHandle = piece.CurrentHandle;
+        var pieceObject = piece.Object;
+        var normalScale = pieceObject.Scale;
+        pieceObject.Scale = Vector2.Zero;
+        World.Current.Tweens.Start(PopInSeconds, progress =>
         {
-            if (stamp.IsValid) thing.Scale = size * share;
+            if (pieceHandle.IsSamePieceInUse) pieceObject.Scale = normalScale * progress;
         }, piece).WithEase(Eases.OutBack);
     }
 }

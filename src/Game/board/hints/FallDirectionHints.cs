@@ -5,13 +5,13 @@ namespace Tarnvik.Board;
 /// <summary>Where pieces fall in more than one direction, they show their way while nothing happens.</summary>
 internal sealed class FallDirectionHints(LevelManager manager)
 {
-    private Coroutine? hintCoroutine;
+    private Coroutine? fallHintCoroutine;
 
     /// <summary>Begins anew on the board that is played now.</summary>
     public void Start()
     {
-        hintCoroutine?.Stop();
-        hintCoroutine = manager.RunCoroutine(IdleItemsDirection());
+        fallHintCoroutine?.Stop();
+        fallHintCoroutine = manager.RunCoroutine(IdleItemsDirection());
     }
 
     private IEnumerator IdleItemsDirection()
@@ -21,18 +21,18 @@ internal sealed class FallDirectionHints(LevelManager manager)
             yield return Wait.Seconds(3);
             if (manager is { GameStatus: GameState.Playing, findMatchesStarted: false })
             {
-                foreach (var group in GroupsInFallOrder(board))
+                foreach (var group in GetPieceGroupsInFallOrder(board))
                 {
-                    var shown = false;
-                    var end = World.Current.Clock.Time + 1;
-                    if (PlayDirectionAnimation(group, () => shown = true)) yield return Wait.Until(() => shown || World.Current.Clock.Time > end);
+                    var isPlayed = false;
+                    var timeoutTime = World.Current.Clock.GameTime + 1;
+                    if (PlayFallDirectionAnimation(group, () => isPlayed = true)) yield return Wait.Until(() => isPlayed || World.Current.Clock.GameTime > timeoutTime);
                 }
             }
             yield return Wait.Seconds(1);
         }
     }
 
-    private static IEnumerable<Item>[] GroupsInFallOrder(FieldBoard board) =>
+    private static IEnumerable<Item>[] GetPieceGroupsInFallOrder(FieldBoard board) =>
     [
         .. board.GetItems().Where(static piece => piece.square != null)
             .GroupBy(static piece => piece.square!.squaresGroup)
@@ -40,15 +40,15 @@ internal sealed class FallDirectionHints(LevelManager manager)
     ];
 
     /// <summary>False when none of the pieces is left to nod.</summary>
-    private static bool PlayDirectionAnimation(IEnumerable<Item> pieces, Action seen)
+    private static bool PlayFallDirectionAnimation(IEnumerable<Item> pieces, Action onPlayed)
     {
-        var started = false;
+        var hasStarted = false;
         foreach (var piece in pieces)
         {
             if (piece.destroying || !piece.IsActive) continue;
-            started = true;
-            piece.DirectionAnimation(seen);
+            hasStarted = true;
+            piece.DirectionAnimation(onPlayed);
         }
-        return started;
+        return hasStarted;
     }
 }

@@ -6,14 +6,14 @@ namespace Tarnvik.Board;
 internal sealed class EmptyCellWatchdog(LevelManager manager)
 {
     /// <summary>Three tries: soon, then about one and two seconds after the cell became empty.</summary>
-    private const int MaxAttempts = 3;
-    private const int MaxAttemptsPerScan = 4;
+    private const int MaxRefillAttempts = 3;
+    private const int MaxRefillAttemptsPerScan = 4;
 
     private struct EmptyCellState
     {
-        public bool IsPending;
-        public int Attempts;
-        public double EmptySince, NextAttemptTime;
+        public bool IsWaitingForPiece;
+        public int RefillAttemptCount;
+        public double EmptySince, NextRefillAttemptTime;
     }
 
     private FieldBoard? board;
@@ -23,9 +23,9 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     private double nextScanTime = double.PositiveInfinity;
 
     /// <summary>How often a fall or a refill had really been lost: a sound board never comes to rest without it.</summary>
-    public int RepairCount { get; private set; }
+    public int RepairedCellCount { get; private set; }
 
-    private static double Now => World.Current.Clock.Time;
+    private static double Now => World.Current.Clock.GameTime;
 
     public void SetBoard(FieldBoard board)
     {
@@ -36,35 +36,35 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     }
 
     /// <summary>A new move: all tries are open again.</summary>
-    public void ResetAttempts()
+    public void ResetRefillAttempts()
     {
         nextScanTime = double.PositiveInfinity;
         for (var i = 0; i < cells.Length; i++)
         {
-            cellStates[i].IsPending = false;
-            if (CanBeFilled(cells[i])) StartTracking(i);
+            cellStates[i].IsWaitingForPiece = false;
+            if (CanBeFilled(cells[i])) StartTrackingEmptyCell(i);
         }
     }
 
-    public void OnCellChanged(int index)
+    public void OnCellChanged(int cellIndex)
     {
-        ref var vacancy = ref cellStates[index];
-        if (cells[index].Item != null) vacancy.IsPending = false;
-        else if (!vacancy.IsPending || vacancy.Attempts >= MaxAttempts) StartTracking(index);
+        ref var emptyCell = ref cellStates[cellIndex];
+        if (cells[cellIndex].Item != null) emptyCell.IsWaitingForPiece = false;
+        else if (!emptyCell.IsWaitingForPiece || emptyCell.RefillAttemptCount >= MaxRefillAttempts) StartTrackingEmptyCell(cellIndex);
     }
 
     /// <summary>Once in every frame.</summary>
     public void Update()
     {
         if (Now < nextScanTime) return;
-        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + BoardWatchdog.SampleIntervalSeconds;
+        if (manager.StopFall || manager.activeSwaps67 > 0 || manager.ActivatedBoost != null) nextScanTime = Now + SettledBoardWatchdog.SecondsBetweenSamples;
         else RetryEmptyCells();
     }
 
-    private void StartTracking(int index)
+    private void StartTrackingEmptyCell(int cellIndex)
     {
-        cellStates[index] = new EmptyCellState { IsPending = true, EmptySince = Now, NextAttemptTime = Now + BoardWatchdog.SettleSeconds };
-        nextScanTime = Math.Min(nextScanTime, Now + BoardWatchdog.SettleSeconds);
+        cellStates[cellIndex] = new EmptyCellState { IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardWatchdog.SecondsUntilSettled };
+        nextScanTime = Math.Min(nextScanTime, Now + SettledBoardWatchdog.SecondsUntilSettled);
     }
 
     private bool CanBeFilled(Square? cell) =>
@@ -76,37 +76,37 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         var attempts = 0;
         for (var visited = 0; visited < cells.Length; visited++)
         {
-            var index = nextCellIndex;
+            var cellIndex = nextCellIndex;
             nextCellIndex = (nextCellIndex + 1) % cells.Length;
-            if (!cellStates[index].IsPending || cellStates[index].Attempts >= MaxAttempts) continue;
-            if (!CanBeFilled(cells[index]))
+            if (!cellStates[cellIndex].IsWaitingForPiece || cellStates[cellIndex].RefillAttemptCount >= MaxRefillAttempts) continue;
+            if (!CanBeFilled(cells[cellIndex]))
             {
-                cellStates[index].IsPending = false;
+                cellStates[cellIndex].IsWaitingForPiece = false;
                 continue;
             }
-            if (Now < cellStates[index].NextAttemptTime || attempts == MaxAttemptsPerScan) continue;
+            if (Now < cellStates[cellIndex].NextRefillAttemptTime || attempts == MaxRefillAttemptsPerScan) continue;
             attempts++;
-            ScheduleNextAttempt(ref cellStates[index]);
-            RestartRefill(cells[index]);
+            ScheduleNextRefillAttempt(ref cellStates[cellIndex]);
+            RestartRefill(cells[cellIndex]);
         }
-        foreach (ref var vacancy in cellStates.AsSpan())
+        foreach (ref var emptyCell in cellStates.AsSpan())
         {
-            if (vacancy.IsPending && vacancy.Attempts < MaxAttempts) nextScanTime = Math.Min(nextScanTime, vacancy.NextAttemptTime);
+            if (emptyCell.IsWaitingForPiece && emptyCell.RefillAttemptCount < MaxRefillAttempts) nextScanTime = Math.Min(nextScanTime, emptyCell.NextRefillAttemptTime);
         }
     }
 
-    private static void ScheduleNextAttempt(ref EmptyCellState vacancy)
+    private static void ScheduleNextRefillAttempt(ref EmptyCellState emptyCell)
     {
-        vacancy.Attempts++;
-        vacancy.NextAttemptTime = vacancy.Attempts == MaxAttempts
+        emptyCell.RefillAttemptCount++;
+        emptyCell.NextRefillAttemptTime = emptyCell.RefillAttemptCount == MaxRefillAttempts
             ? double.PositiveInfinity
-            : Math.Max(Now + BoardWatchdog.SampleIntervalSeconds, vacancy.EmptySince + Math.Max(BoardWatchdog.SettleSeconds, vacancy.Attempts));
+            : Math.Max(Now + SettledBoardWatchdog.SecondsBetweenSamples, emptyCell.EmptySince + Math.Max(SettledBoardWatchdog.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
     /// <summary>Upstream from the empty cell to the piece that should fall, or to the enter point that should bring one.</summary>
-    private void RestartRefill(Square empty)
+    private void RestartRefill(Square emptyCell)
     {
-        var cell = empty;
+        var cell = emptyCell;
         for (var steps = cells.Length; steps > 0; steps--)
         {
             if (cell is not { IsActive: true, Mechanic: null } || cell.field != board || cell.IsNone() || !cell.CanGoInto()) return;
@@ -117,7 +117,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
             }
             if (cell.isEnterPoint)
             {
-                CountRepair(cell.EnsureRefill68() && !manager.findMatchesStarted);
+                CountIfRepaired(cell.EnsureRefill68() && !manager.findMatchesStarted);
                 return;
             }
             if (!cell.CanGoOut()) return;
@@ -128,13 +128,13 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     private void RestartFall(Square cell, Item piece)
     {
         if (!cell.CanGoOut() || !piece.IsSettledIn(cell, board)) return;
-        var resting = !manager.findMatchesStarted;
+        var wasBoardAtRest = !manager.findMatchesStarted;
         piece.TriggerSquareBelowCheck();
-        CountRepair(resting && (piece.falling || piece.needFall));
+        CountIfRepaired(wasBoardAtRest && (piece.falling || piece.needFall));
     }
 
-    private void CountRepair(bool repaired)
+    private void CountIfRepaired(bool isRepaired)
     {
-        if (repaired) RepairCount++;
+        if (isRepaired) RepairedCellCount++;
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>The windows around a level, as far as its controller asks for them.</summary>
 public interface ILevelWindows
 {
-    FrontWindow FrontWindow { get; }
+    FrontWindowKind FrontWindow { get; }
 
     /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
     void StartGame();
@@ -12,7 +12,7 @@ public interface ILevelWindows
     void ShowLevelUnavailable();
 
     /// <summary>The offer to go on, when moves or seconds have run out or a time bomb has.</summary>
-    void ShowContinueOffer(bool bomb);
+    void ShowContinueOffer(bool isBombLoss);
 
     void ShowLevelLost();
 
@@ -23,7 +23,7 @@ public interface ILevelWindows
 }
 
 /// <summary>Writes down how each try at a level went.</summary>
-public interface IAttemptRecorder
+public interface ILevelAttemptRecorder
 {
     void Begin(LevelManager manager);
 
@@ -40,7 +40,7 @@ public interface IAttemptRecorder
 public interface IEscapeGame
 {
     /// <summary>It is won or lost: what follows needs no player.</summary>
-    bool IsOver { get; }
+    bool IsWonOrLost { get; }
 
     /// <summary>One more heart was collected.</summary>
     void afzayesh_ghalb();
@@ -58,42 +58,42 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>True when something plays before the first move, and calls <paramref name="resume"/> when the level may begin.</summary>
-public delegate bool LevelIntroHandler(LevelManager manager, Action resume);
+/// <summary>True when something plays before the first move, and calls <paramref name="startLevel"/> when the level may begin.</summary>
+public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
 /// <summary>The moves that a level begins with, and the revision of the table that they come from.</summary>
-public delegate (int Moves, string Revision) InitialMovesResolver(int level, int assetMoves, bool moveLimited);
+public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
-/// <param name="IsNew">No level of the map this high was won before.</param>
+/// <param name="IsFirstWin">No level of the map this high was won before.</param>
 /// <param name="CupRound">The round of the cup that a cup win completes.</param>
-public readonly record struct LevelWin(int Level, bool IsNew, bool IsCup, int CupRound);
+public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
 /// <summary>What a new win has brought since it was last stored.</summary>
-/// <param name="StarsBefore">Those that are stored already: none at first, for each win has one.</param>
-public readonly record struct WinProgress(int StarsBefore, int Stars)
+/// <param name="StarsSavedBefore">Those that are stored already: none at first, for each win has one.</param>
+public readonly record struct SavedWinProgress(int StarsSavedBefore, int Stars)
 {
-    public int NewStars => Stars - StarsBefore;
+    public int NewStars => Stars - StarsSavedBefore;
 
     /// <summary>The win itself is being stored, and not only what the celebration has added to it.</summary>
-    public bool IsFirstSave => StarsBefore == 0;
+    public bool IsFirstSave => StarsSavedBefore == 0;
 }
 
 /// <summary>All that the play knows of what lies above it. Each may be missing: the level is then played without it.</summary>
 public sealed partial class LevelManager
 {
-    public ILevelWindows? Windows { get; private set; }
+    public ILevelWindows? LevelWindows { get; private set; }
 
     /// <summary>Switched on for the moment of a win that belongs to the stars.</summary>
     public SceneObject? Panel_win_levelCompelete { get; private set; }
 
     /// <summary>The windows need the controller, and so come after it.</summary>
-    public void SetWindows(ILevelWindows windows, SceneObject? stars = null) => (Windows, Panel_win_levelCompelete) = (windows, stars);
+    public void SetLevelWindows(ILevelWindows windows, SceneObject? winStars = null) => (LevelWindows, Panel_win_levelCompelete) = (windows, winStars);
 
-    public IAttemptRecorder? AttemptRecorder { get; init; }
+    public ILevelAttemptRecorder? AttemptRecorder { get; init; }
     public InitialMovesResolver? ResolveInitialMoves { get; init; }
 
     /// <summary>The old level on which a round of the cup is played.</summary>
-    public Func<int, int>? LevelForCupRound { get; init; }
+    public Func<int, int>? GetLevelForCupRound { get; init; }
 
     /// <summary>Asked first whenever play is about to begin on a board.</summary>
     public LevelIntroHandler? TryRunAtLevelStart { get; set; }
@@ -108,7 +108,7 @@ public sealed partial class LevelManager
     /// A new level or a round of the cup is being stored: when the celebration begins, and again at its end with what that has added.
     /// What a listener sets is saved with it. The level's counts for the challenges begin anew after each.
     /// </summary>
-    public Signal<WinProgress> SavingNewWin { get; } = new();
+    public Signal<SavedWinProgress> SavingNewWin { get; } = new();
 
     /// <summary>A level is lost for good. An escape is no such level.</summary>
     public Signal LevelLost { get; } = new();

@@ -23,7 +23,7 @@ public sealed partial class LevelManager
     /// <summary>Anything that still moves, burns or is on its way.</summary>
     public bool HasPendingBoardWork67()
     {
-        if (IsResolving || IsCollecting || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
+        if (IsResolvingMoves || IsCollectingGoalPieces || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
         if (field is not { } board) return false;
         foreach (var cell in board.squaresArray)
         {
@@ -33,10 +33,10 @@ public sealed partial class LevelManager
     }
 
     /// <summary>A swap or a pass runs, or one is wanted.</summary>
-    internal bool IsResolving => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
+    internal bool IsResolvingMoves => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
 
     /// <summary>Something is still on its way to a goal, or to the exit that leads there.</summary>
-    internal bool IsCollecting => animateItems.Count > 0 || checkTarget || waitForIngredients;
+    internal bool IsCollectingGoalPieces => animateItems.Count > 0 || checkTarget || waitForIngredients;
 
     /// <summary>Pieces hold still: something is about to act.</summary>
     public bool StopFall

@@ -15,12 +15,12 @@ public sealed partial class LevelManager
 
     public string cashChallengeV2EventId { get; private set; } = "";
 
-    /// <param name="stepToClimb">Tells for which step a level counts: the one that the page shows may be reached already.</param>
-    public void ConfigureCashChallenge(bool enabled, string eventId, Func<int>? stepToClimb = null)
+    /// <param name="getCurrentStep">Tells for which step a level counts: the one that the page shows may be reached already.</param>
+    public void ConfigureCashChallenge(bool enabled, string eventId, Func<int>? getCurrentStep = null)
     {
         cashChallengeV2Enabled = enabled;
         cashChallengeV2EventId = eventId;
-        if (stepToClimb != null) cashChallenge.GetCurrentStep = stepToClimb;
+        if (getCurrentStep != null) cashChallenge.GetCurrentChallengeStep = getCurrentStep;
     }
 
     public bool CashChallengeV2Open => cashChallenge.Open;

@@ -2,14 +2,14 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    private sealed class Events
+    private sealed class LevelEventSignals
     {
         public readonly Signal MapState = new(), EnterGame = new(), LevelLoaded = new(), WaitForTutorial = new(), MenuPlay = new(),
             SublevelChanged = new(), MenuComplete = new(), StartPlay = new(), Win = new(), Lose = new(), TurnEnd = new(),
             Combo = new(), Move = new();
     }
 
-    private static readonly WorldLocal<Events> events = new(() => new Events());
+    private static readonly PerWorldValue<LevelEventSignals> events = new(() => new LevelEventSignals());
 
     public static event Action OnMapState { add => events.Value.MapState.Add(value); remove => events.Value.MapState.Remove(value); }
 
@@ -55,5 +55,5 @@ public sealed partial class LevelManager
     public static void MenuPlayEvent() => events.Value.MenuPlay.Raise();
 
     internal static void RaiseLevelLoaded() => events.Value.LevelLoaded.Raise();
-    internal static void RaiseStartPlay() => events.Value.StartPlay.Raise();
+    internal static void RaisePlayStarted() => events.Value.StartPlay.Raise();
 }

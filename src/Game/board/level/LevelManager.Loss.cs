@@ -4,20 +4,20 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Won or lost, or left for good.</summary>
-    private bool isResultDecided;
+    private bool isLevelResultDecided;
 
     /// <summary>Nothing can take the win away any more, though the last pieces may still be falling.</summary>
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
     /// <summary>The player has begun this level of the road: to leave it now is to give it up.</summary>
-    public bool WouldLoseByLeaving => !isResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
+    public bool WouldLeavingCountAsLoss => !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
-    private bool IsWinPending => !isResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsDone() == true;
+    private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
 
     /// <summary>The player goes: to the map, to a new try, or for good. What is won stays won, with all that it has brought by now.</summary>
     public void LeaveLevel()
     {
-        if (WouldLoseByLeaving)
+        if (WouldLeavingCountAsLoss)
         {
             DiscardChallengeCounts();
             LevelAbandoned.Raise();
@@ -43,7 +43,7 @@ public sealed partial class LevelManager
     /// <summary>What the level has collected goes with it.</summary>
     private void DiscardChallengeCounts()
     {
-        isResultDecided = true;
+        isLevelResultDecided = true;
         ResetChallengeCounts();
         cashChallenge.Fail();
     }

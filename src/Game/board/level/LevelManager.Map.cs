@@ -4,7 +4,7 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
-    private const float MapCameraSize = 5.3f, InitialLevelCameraSize = 4;
+    private const float MapCameraHalfHeight = 5.3f, InitialLevelCameraHalfHeight = 4;
 
     public SceneObject? LevelsMap { get; private set; }
 
@@ -14,15 +14,15 @@ public sealed partial class LevelManager
     /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
     private SceneObject[] mapCameraLimits = [];
 
-    public void SetMap(SceneObject map, SceneObject[] controls, SceneObject[] limits)
+    public void SetMap(SceneObject levelsMap, SceneObject[] mapControls, SceneObject[] cameraLimits)
     {
-        LevelsMap = map;
-        ui_tarnvik = controls;
-        mapCameraLimits = limits;
+        LevelsMap = levelsMap;
+        ui_tarnvik = mapControls;
+        mapCameraLimits = cameraLimits;
     }
 
     /// <summary>Another map takes the place of that one.</summary>
-    public void ReplaceMap(SceneObject map)
+    public void ReplaceLevelsMap(SceneObject map)
     {
         LevelsMap?.Destroy();
         LevelsMap = map;
@@ -33,14 +33,14 @@ public sealed partial class LevelManager
     {
         if (enable)
         {
-            if (!Board.RestartLevel.IsRunning && DebugSettings is { AI: true, testLevel: > 0 })
+            if (!Board.RestartLevel.IsRestarting && DebugSettings is { AI: true, testLevel: > 0 })
             {
-                Store.Set(OpenLevelKey, DebugSettings.testLevel);
+                Store.Set(ChosenLevelKey, DebugSettings.testLevel);
                 RestartLevel();
             }
             ClearBoards();
         }
-        foreach (var part in ui_tarnvik) part.Active = enable;
+        foreach (var control in ui_tarnvik) control.Active = enable;
         if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
         if (LevelsMap != null)
         {
@@ -49,7 +49,7 @@ public sealed partial class LevelManager
             LevelsMap.Active = enable;
         }
         if (Level != null) Level.Active = !enable;
-        if (BoardCamera is { } camera) camera.Size = enable ? MapCameraSize : InitialLevelCameraSize;
+        if (BoardCamera is { } camera) camera.HalfHeight = enable ? MapCameraHalfHeight : InitialLevelCameraHalfHeight;
         show_animStartLevel(!enable && !chalesh_fararZur_Active);
     }
 
@@ -65,9 +65,9 @@ public sealed partial class LevelManager
     public void LateUpdate()
     {
         if (GameStatus != GameState.Map || mapCameraLimits.Length == 0) return;
-        var hundred = Math.Max(0, Player.HighestLevel) / 100;
-        if (hundred >= mapCameraLimits.Length || !mapCameraLimits[hundred].Exists()) return;
-        var highest = mapCameraLimits[hundred].WorldPosition.Y;
-        if (Object.WorldPosition.Y > highest) Object.WorldPosition = Object.WorldPosition with { Y = highest };
+        var limitIndex = Math.Max(0, Player.HighestLevel) / 100;
+        if (limitIndex >= mapCameraLimits.Length || !mapCameraLimits[limitIndex].Exists()) return;
+        var maxCameraY = mapCameraLimits[limitIndex].WorldPosition.Y;
+        if (Object.WorldPosition.Y > maxCameraY) Object.WorldPosition = Object.WorldPosition with { Y = maxCameraY };
     }
 }

@@ -8,11 +8,11 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed partial class LevelManager
 {
-    private readonly ReusableCoroutine resolveCoroutine;
-    private readonly WaitWhileDestroying destroyWait = new();
-    private readonly WaitWhileFall fallWait = new();
-    private readonly WaitWhileCollect collectWait = new();
-    private readonly List<Swap> swaps = [];
+    private readonly ReusableCoroutine resolveMovesCoroutine;
+    private readonly WaitWhileDestroying waitWhileDestroying = new();
+    private readonly WaitWhileFall waitWhileFalling = new();
+    private readonly WaitWhileCollect waitWhileCollecting = new();
+    private readonly List<PieceSwap> pieceSwaps = [];
     private int startedSwapCount;
 
     /// <summary>The board has come to rest, but the turn ends only when all has landed: nothing is decided before.</summary>
@@ -38,15 +38,15 @@ public sealed partial class LevelManager
     /// <summary>Two neighbours change places.</summary>
     internal void Swap(Item dragged, Item partner, Square to)
     {
-        var swap = swaps.Find(static one => !one.IsRunning);
-        if (swap == null) swaps.Add(swap = new Swap(this));
+        var swap = pieceSwaps.Find(static one => !one.IsRunning);
+        if (swap == null) pieceSwaps.Add(swap = new PieceSwap(this));
         swap.Begin(dragged, partner, to);
     }
 
     /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
     internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
-        var stamp = BoardHandle;
+        var boardHandle = BoardHandle;
         activeSwaps67++;
         startedSwapCount++;
         try
@@ -54,14 +54,14 @@ public sealed partial class LevelManager
             foreach (var wait in operation)
             {
                 yield return wait;
-                if (!stamp.IsCurrent) yield break;
+                if (!boardHandle.IsCurrent) yield break;
             }
         }
         finally
         {
-            if (stamp.IsSameAttempt) activeSwaps67--;
+            if (boardHandle.IsSameAttempt) activeSwaps67--;
         }
-        if (!stamp.IsCurrent) yield break;
+        if (!boardHandle.IsCurrent) yield break;
         CollectBottomTargets69();
         CheckWinLose();
     }
@@ -73,25 +73,25 @@ public sealed partial class LevelManager
     {
         if (levelData == null || field is not { IsActive: true }) return;
         if (findMatchesStarted) checkMatchesAgain = true;
-        else resolveCoroutine.Begin();
+        else resolveMovesCoroutine.StartRun();
     }
 
     public IEnumerator FindMatchDelay()
     {
         yield return Wait.Seconds(0.2f);
-        THIS.Live()?.FindMatches();
+        THIS.NullIfDestroyed()?.FindMatches();
     }
 
     private IEnumerable FallingDown(IEnumerable core67)
     {
-        var stamp = BoardHandle;
+        var boardHandle = BoardHandle;
         var revision = ++resolverRevision67;
         try
         {
             foreach (var wait in core67)
             {
                 yield return wait;
-                if (!stamp.IsCurrent) break;
+                if (!boardHandle.IsCurrent) break;
             }
         }
         finally
@@ -100,7 +100,7 @@ public sealed partial class LevelManager
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
-                if (stamp.IsCurrent) RequestSettledAudit68();
+                if (boardHandle.IsCurrent) RequestSettledAudit68();
             }
         }
     }
@@ -113,36 +113,36 @@ public sealed partial class LevelManager
         events.Value.Move.Raise();
         boardShuffler.ResetNoMatchLimiter();
         combo = 0;
-        if (AI.THIS is { } hints) hints.allowShowTip = false;
+        if (AI.THIS is { } hintSearch) hintSearch.allowShowTip = false;
 
         do
         {
             checkMatchesAgain = false;
-            if (field!.HasPiece(static piece => piece.destroyNext))
+            if (field!.HasPieceWhere(static piece => piece.destroyNext))
             {
                 yield return new WaitWhileDestroyPipeline(field.GetItems().FindAll(static piece => piece.destroyNext));
             }
-            yield return destroyWait.Begin();
+            yield return waitWhileDestroying.Begin();
             while (StopFall) yield return null;
-            yield return fallWait.Begin(letFall: true);
+            yield return waitWhileFalling.Begin(letFall: true);
             CollectBottomTargets69();
-            yield return collectWait.Begin();
+            yield return waitWhileCollecting.Begin();
             yield return null;
         }
-        while (checkMatchesAgain || HasMoreToResolve());
+        while (checkMatchesAgain || HasMovingPiecesLeft());
 
         if (animateItems.Count == 0)
         {
-            foreach (var goal in levelData!.TargetCounters) goal.Recount();
+            foreach (var goal in levelData!.TargetCounters) goal.UpdateRemainingCount();
         }
         CheckBigBlocksCleared();
-        ShowPraise();
+        ShowPraiseWord();
 
-        var burning = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
+        var isDestroyingMatches = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
         // A swap that began before this pass has still to end: then it lifts the block, or its own pass does.
-        DragBlocked = burning || activeSwaps67 > 0;
+        DragBlocked = isDestroyingMatches || activeSwaps67 > 0;
         findMatchesStarted = checkMatchesAgain = false;
-        if (burning)
+        if (isDestroyingMatches)
         {
             FindMatches();
             yield break;
@@ -152,9 +152,9 @@ public sealed partial class LevelManager
         if (GameStatus != GameState.Playing) yield break;
 
         // The player may go on while things fly. The next swap ends this turn at the latest: each move has an end of its own.
-        var swaps = startedSwapCount;
+        var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
-        while (IsCollecting && startedSwapCount == swaps) yield return null;
+        while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;
         if (resolverRevision67 == revision) EndTurn();
     }
 
@@ -162,15 +162,15 @@ public sealed partial class LevelManager
     /// Pieces that have just landed look for room only a moment later, and new ones enter at the end of a frame:
     /// the board is not settled before both had their chance.
     /// </summary>
-    private bool HasMoreToResolve()
+    private bool HasMovingPiecesLeft()
     {
-        var refilling = false;
+        var isRefilling = false;
         foreach (var cell in field!.squaresArray)
         {
             cell.Item?.TriggerSquareBelowCheck();
-            refilling |= cell.IsRefilling;
+            isRefilling |= cell.IsWaitingForNewPiece;
         }
-        return refilling || checkMatchesAgain;
+        return isRefilling || checkMatchesAgain;
     }
 
     private void EndTurn()
@@ -184,16 +184,16 @@ public sealed partial class LevelManager
         THIS.CheckWinLose();
     }
 
-    private void ShowPraise()
+    private void ShowPraiseWord()
     {
         if (combo <= 2 || GameStatus != GameState.Playing) return;
-        if (gratzWords.Length > 0) World.Current.CosmeticRandom.Pick(gratzWords).Active = true;
+        if (gratzWords.Length > 0) World.Current.EffectsRandom.PickItem(gratzWords).Active = true;
         combo = 0;
         events.Value.Combo.Raise();
     }
 
     internal void RestartHintSearch()
     {
-        if (AI.THIS is { IsActive: true } hints) hints.RestartSearch();
+        if (AI.THIS is { IsActive: true } hintSearch) hintSearch.RestartMoveSearch();
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>A fruit this far above its cell is still on its way down.</summary>
-    private const float LandedTolerance = 0.1f;
+    private const float MaxLandedHeight = 0.1f;
 
     /// <summary>Seconds between two looks at such fruits.</summary>
     private const float ingredientCheckDelay = 1;
@@ -14,33 +14,33 @@ public sealed partial class LevelManager
 
     private bool finalLoseCheckRunning;
 
-    private bool CanDecideResult => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
+    private bool CanDecideLevelResult => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
     /// <summary>No move is left and none will come, but the level goes on: only a tool can help.</summary>
-    public bool IsStuck => noTip && GameStatus == GameState.Playing;
+    public bool IsBoardStuck => noTip && GameStatus == GameState.Playing;
 
     /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
     public void CheckWinLose()
     {
-        if (!CanDecideResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
+        if (!CanDecideLevelResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
         var level = levelData!;
         var board = this.field!;
-        if (board.HasPiece(IsFallingIngredient))
+        if (board.HasPieceWhere(IsFallingIngredient))
         {
             RunCoroutine(WaitForIngredientsToSettle());
             return;
         }
 
-        var reached = level.IsTotalTargetReached();
+        var areGoalsMet = level.IsTotalTargetReached();
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
             // Out of moves, all that counts is what was reached: even a goal that waits for the last move is met now.
-            if (reached) Win();
+            if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;
         }
-        if (reached && !level.WaitForMoveOut())
+        if (areGoalsMet && !level.WaitForMoveOut())
         {
             Win();
             return;
@@ -51,15 +51,15 @@ public sealed partial class LevelManager
             GameStatus = GameState.ChangeSubLevel;
             return;
         }
-        if (board.HasPiece(static piece => piece is itemTimeBomb { timer: <= 0 })) GameStatus = GameState.BombFailed;
-        else if (noTip) ResolveStuckBoard(level, reached);
+        if (board.HasPieceWhere(static piece => piece is itemTimeBomb { timer: <= 0 })) GameStatus = GameState.BombFailed;
+        else if (noTip) DecideStuckBoard(level, areGoalsMet);
     }
 
     /// <summary>No shuffle helps any more, and more moves would be no use. A tool still may: who has one can take the time.</summary>
-    private void ResolveStuckBoard(LevelData level, bool reached)
+    private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {
-        if (reached) Win();
-        else if (level.limitType == LIMIT.MOVES && !Array.Exists(boostersForStuckBoards, static tool => Boosters.Count(tool) > 0))
+        if (areGoalsMet) Win();
+        else if (level.limitType == LIMIT.MOVES && !Array.Exists(boostersForStuckBoards, static booster => Boosters.Count(booster) > 0))
         {
             GameStatus = GameState.GameOver;
         }
@@ -87,28 +87,28 @@ public sealed partial class LevelManager
     }
 
     private static bool IsFallingIngredient(Item piece) => piece is { currentType: ItemsTypes.INGREDIENT, square: { } cell }
-        && (piece.falling || piece.Object.WorldPosition.Y > cell.Object.WorldPosition.Y + LandedTolerance);
+        && (piece.falling || piece.Object.WorldPosition.Y > cell.Object.WorldPosition.Y + MaxLandedHeight);
 
     private IEnumerator WaitForIngredientsToSettle()
     {
         waitForIngredients = true;
-        var stamp = BoardHandle;
+        var boardHandle = BoardHandle;
         do yield return Wait.Seconds(ingredientCheckDelay);
-        while (stamp.IsCurrent && stamp.Board!.HasPiece(IsFallingIngredient));
-        if (!stamp.IsSameAttempt) yield break;
+        while (boardHandle.IsCurrent && boardHandle.Board!.HasPieceWhere(IsFallingIngredient));
+        if (!boardHandle.IsSameAttempt) yield break;
         waitForIngredients = false;
-        if (stamp.IsCurrent) CheckWinLose();
+        if (boardHandle.IsCurrent) CheckWinLose();
     }
 
     /// <summary>The last move is made and a goal is open: what is still on its way may save the level.</summary>
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;
-        var stamp = BoardHandle;
+        var boardHandle = BoardHandle;
         try
         {
             yield return Wait.Seconds(1);
-            while (stamp.IsCurrent)
+            while (boardHandle.IsCurrent)
             {
                 if (GameStatus == GameState.Pause)
                 {
@@ -123,16 +123,16 @@ public sealed partial class LevelManager
                 }
                 if (CollectBottomTargets69()) continue;
 
-                var data = stamp.Level!;
-                foreach (var goal in data.TargetCounters) goal.Recount();
-                if (data.IsDone()) Win();
+                var data = boardHandle.Level!;
+                foreach (var goal in data.TargetCounters) goal.UpdateRemainingCount();
+                if (data.IsCompleted()) Win();
                 else if (data.limit < 1) GameStatus = GameState.PreFailed;
                 yield break;
             }
         }
         finally
         {
-            if (stamp.IsSameAttempt) finalLoseCheckRunning = false;
+            if (boardHandle.IsSameAttempt) finalLoseCheckRunning = false;
         }
     }
 

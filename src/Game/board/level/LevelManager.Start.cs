@@ -5,9 +5,9 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Boards stand side by side, this far apart.</summary>
-    private const float BoardSpacing = 15;
+    private const float DistanceBetweenBoards = 15;
 
-    private const float BoardOffsetX = -0.9f;
+    private const float FirstBoardX = -0.9f;
 
     /// <summary>The camera is on its way to a board.</summary>
     public bool IsCameraMoving { get; private set; }
@@ -15,7 +15,7 @@ public sealed partial class LevelManager
     /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
     {
-        currentLevel = Math.Max(1, Store.Int(OpenLevelKey, 1));
+        currentLevel = Math.Max(1, Store.GetInt(ChosenLevelKey, 1));
         LoadLevel(currentLevel);
     }
 
@@ -26,22 +26,22 @@ public sealed partial class LevelManager
         if (GameStatus == GameState.Map) return;
         foreach (var board in levelData.fields)
         {
-            var made = new FieldBoard { fieldData = board };
-            _ = new SceneObject($"FieldBoard {fieldBoards.Count + 1}") { Components = [made] };
-            fieldBoards.Add(made);
+            var fieldBoard = new FieldBoard { fieldData = board };
+            _ = new SceneObject($"FieldBoard {fieldBoards.Count + 1}") { Components = [fieldBoard] };
+            fieldBoards.Add(fieldBoard);
         }
     }
 
     /// <summary>The level can't be built: nothing is played, and the player is told.</summary>
     private void AbortInvalidLevel(Exception error)
     {
-        Log.Error(error is LevelException ? error.Message : error.ToString());
+        Log.Error(error is InvalidLevelException ? error.Message : error.ToString());
         ClearBoards();
         levelData = null;
         // The way straight into a level would lead back here for ever.
-        Store.Set(TestLevelKey, 0);
+        Store.Set(StartTestLevelKey, 0);
         GameStatus = GameState.Map;
-        Windows?.ShowLevelUnavailable();
+        LevelWindows?.ShowLevelUnavailable();
     }
 
     private void ClearBoards()
@@ -49,12 +49,12 @@ public sealed partial class LevelManager
         // Pieces belong to the pool, not to their board: it takes them back.
         if (fieldBoards.Count > 0)
         {
-            foreach (var piece in World.Current.Scenes.AllComponents<Item>()) ObjectPooler.Instance.PutBack(piece.Object);
+            foreach (var piece in World.Current.Scenes.GetAllComponents<Item>()) ObjectPooler.Instance.PutBack(piece.Object);
         }
-        foreach (var board in fieldBoards) board.Live()?.Object.Destroy();
+        foreach (var board in fieldBoards) board.NullIfDestroyed()?.Object.Destroy();
         fieldBoards = [];
         // A flight that outlived its level would hold the next one for ever.
-        foreach (var flight in animateItems.ToArray()) flight.Live()?.Object.Destroy();
+        foreach (var flight in animateItems.ToArray()) flight.NullIfDestroyed()?.Object.Destroy();
         animateItems.Clear();
     }
 
@@ -87,7 +87,7 @@ public sealed partial class LevelManager
         _stopFall.Clear();
         lastDraggedItem = lastSwitchedItem = null;
         Score = stars = moveID = 0;
-        isResultDecided = IsScoreFinal = false;
+        isLevelResultDecided = IsScoreFinal = false;
         lastTurnEndMoveID = -1;
         ResetChallengeCounts();
     }
@@ -97,12 +97,12 @@ public sealed partial class LevelManager
         for (var i = 0; i < fieldBoards.Count; i++)
         {
             var board = fieldBoards[i].Object;
-            board.Position = new Vector2(BoardSpacing * i + BoardOffsetX, 0);
+            board.Position = new Vector2(DistanceBetweenBoards * i + FirstBoardX, 0);
             (FieldsParent ?? World.Current.Scenes.Root).Add(board);
             fieldBoards[i].CreateField(colorGenerator);
         }
         // What a goal would collect isn't there: the goal is no goal.
-        levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.IsMissingOnBoards());
+        levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.HasNothingToCollectOnBoards());
 
         var offset = orientationGameCameraHandle?.offsetFieldPosition ?? Vector2.Zero;
         if (fieldBoards.Count > 0) Object.WorldPosition = fieldBoards[^1].Object.WorldPosition + new Vector2(10, 0) - offset;
@@ -116,34 +116,34 @@ public sealed partial class LevelManager
     {
         if (IsCameraMoving || this.field is not { } board) yield break;
         IsCameraMoving = true;
-        var stamp = BoardHandle;
+        var boardHandle = BoardHandle;
         yield return Wait.EndOfFrame;
-        if (!stamp.IsCurrent) yield break;
+        if (!boardHandle.IsCurrent) yield break;
 
         var camera = BoardCamera;
-        var from = (Size: camera?.Size ?? 0, Position: Object.WorldPosition);
+        var from = (Size: camera?.HalfHeight ?? 0, Position: Object.WorldPosition);
         var to = orientationGameCameraHandle?.GetCameraParameters() ?? (from.Size, board.GetPosition());
-        var duration = Math.Max(0.25f, Vector2.Distance(from.Position, to.Position) / 10);
+        var durationSeconds = Math.Max(0.25f, Vector2.Distance(from.Position, to.Position) / 10);
         var clock = World.Current.Clock;
-        for (var start = clock.Time; clock.Time - start < duration;)
+        for (var start = clock.GameTime; clock.GameTime - start < durationSeconds;)
         {
-            var t = (float)(clock.Time - start) / duration;
-            SetCamera(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(t)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(t)));
+            var progress = (float)(clock.GameTime - start) / durationSeconds;
+            SetCamera(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(progress)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(progress)));
             yield return null;
             // The map uses the same camera.
-            if (!stamp.IsCurrent) yield break;
+            if (!boardHandle.IsCurrent) yield break;
         }
         SetCamera(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
-        if (!stamp.IsCurrent) yield break;
+        if (!boardHandle.IsCurrent) yield break;
         IsCameraMoving = false;
         GameStart();
     }
 
-    private void SetCamera(Camera? camera, float size, Vector2 place)
+    private void SetCamera(Camera? camera, float size, Vector2 position)
     {
-        if (camera != null) camera.Size = size;
-        Object.WorldPosition = place;
+        if (camera != null) camera.HalfHeight = size;
+        Object.WorldPosition = position;
     }
 
     /// <summary>Starts play on the current board.</summary>

@@ -6,17 +6,17 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Under which the chosen level is stored.</summary>
-    public const string OpenLevelKey = "OpenLevel";
+    public const string ChosenLevelKey = "OpenLevel";
 
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
-    public const string TestLevelKey = "OpenLevelTest";
+    public const string StartTestLevelKey = "OpenLevelTest";
 
     private GameState gameStatus = GameState.Map;
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
     /// <summary>What the player may do now.</summary>
-    public PlayState PlayState => new(GameStatus, Windows?.FrontWindow ?? FrontWindow.None, levelData is { limit: > 0 }, ActivatedBoost != null);
+    public PlayState PlayState => new(GameStatus, LevelWindows?.FrontWindow ?? FrontWindowKind.None, levelData is { limit: > 0 }, ActivatedBoost != null);
 
     /// <summary>The last lost level had moves left, but a bomb had none.</summary>
     public bool IsLostByBomb { get; private set; }
@@ -49,10 +49,10 @@ public sealed partial class LevelManager
         switch (state)
         {
             case GameState.Map:
-                EnterMap();
+                EnterMapState();
                 break;
             case GameState.PrepareGame:
-                EnterPrepareGame();
+                EnterPrepareGameState();
                 break;
             case GameState.Tutorial:
                 events.Value.WaitForTutorial.Raise();
@@ -63,15 +63,15 @@ public sealed partial class LevelManager
                 if (previous is GameState.PreFailed or GameState.BombFailed) FindMatches();
                 break;
             case GameState.PreFailed:
-                EnterPreFailed();
+                EnterPreFailedState();
                 break;
             case GameState.BombFailed:
-                CallAfterIfStillIn(GameState.BombFailed, 0.3f, () => Windows?.ShowContinueOffer(bomb: true));
+                CallAfterIfStateUnchanged(GameState.BombFailed, 0.3f, () => LevelWindows?.ShowContinueOffer(isBombLoss: true));
                 break;
             case GameState.GameOver:
                 IsLostByBomb = previous == GameState.BombFailed;
                 AttemptRecorder?.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", MovesOrSecondsLeft);
-                Windows?.ShowLevelLost();
+                LevelWindows?.ShowLevelLost();
                 events.Value.Lose.Raise();
                 cancel_pishnahad_gameOverShod();
                 break;
@@ -89,16 +89,16 @@ public sealed partial class LevelManager
                 skipWin = false;
                 break;
             case GameState.WaitForPopup:
-                GoToBoard();
+                GoToCurrentBoard();
                 break;
         }
     }
 
-    private void EnterMap()
+    private void EnterMapState()
     {
         AttemptRecorder?.Finish("quit", "return_to_map", MovesOrSecondsLeft);
         cashChallenge.Fail();
-        if (Store.Int(TestLevelKey) <= 0 || Board.RestartLevel.IsRunning)
+        if (Store.GetInt(StartTestLevelKey) <= 0 || Board.RestartLevel.IsRestarting)
         {
             EnableMap(true);
             events.Value.MapState.Raise();
@@ -106,12 +106,12 @@ public sealed partial class LevelManager
         else
         {
             GameStatus = GameState.PrepareGame;
-            Store.Set(TestLevelKey, 0);
+            Store.Set(StartTestLevelKey, 0);
             Store.TrySave();
         }
     }
 
-    private void EnterPrepareGame()
+    private void EnterPrepareGameState()
     {
         try
         {
@@ -128,22 +128,22 @@ public sealed partial class LevelManager
         RaiseLevelLoaded();
     }
 
-    private void EnterPreFailed()
+    private void EnterPreFailedState()
     {
-        CallAfterIfStillIn(GameState.PreFailed, 1, () =>
+        CallAfterIfStateUnchanged(GameState.PreFailed, 1, () =>
         {
             if (FailedWord != null) FailedWord.Active = true;
         });
-        CallAfterIfStillIn(GameState.PreFailed, 3, () =>
+        CallAfterIfStateUnchanged(GameState.PreFailed, 3, () =>
         {
             // The last goal piece may have landed meanwhile.
             if (levelData?.IsTotalTargetReached() == true) GameStatus = GameState.PreWinAnimations;
-            else Windows?.ShowContinueOffer(bomb: false);
+            else LevelWindows?.ShowContinueOffer(isBombLoss: false);
         });
     }
 
     /// <summary>Acts later, unless the game has left the state, even if it has come back to it since.</summary>
-    private void CallAfterIfStillIn(GameState state, float seconds, Action action)
+    private void CallAfterIfStateUnchanged(GameState state, float seconds, Action action)
     {
         var revision = stateRevision67;
         CallAfter(seconds, () =>
@@ -156,10 +156,10 @@ public sealed partial class LevelManager
     {
         if (!HasNextBoard) return;
         CurrentSubLevel++;
-        GoToBoard();
+        GoToCurrentBoard();
     }
 
-    private void GoToBoard()
+    private void GoToCurrentBoard()
     {
         fallDirectionHints.Start();
         RunCoroutine(AnimateField());

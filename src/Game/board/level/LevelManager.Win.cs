@@ -4,15 +4,15 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>Under which new wins are counted that earn another escape.</summary>
-    public const string WinsSinceEscapeKey = "show_iconFararZur_inMainScene";
+    public const string WinsSinceLastEscapeKey = "show_iconFararZur_inMainScene";
 
     /// <summary>Under which a win stores the picture that it has drawn for the next level.</summary>
-    public const string BackgroundKey = "number_bgGP";
+    public const string LevelBackgroundIndexKey = "number_bgGP";
 
     /// <summary>Under which the highest open level is stored.</summary>
     public const string HighestOpenLevelKey = "ReachedLevel";
 
-    public const int BackgroundCount = 10;
+    public const int LevelBackgroundCount = 10;
 
     /// <summary>The player doesn't want to see the whole celebration.</summary>
     public bool skipWin;
@@ -26,27 +26,27 @@ public sealed partial class LevelManager
     public int winRewardAmount { get; private set; }
 
     /// <summary>What the last win was: the first of its level, and more points than ever there.</summary>
-    public bool IsNewWin { get; private set; }
+    public bool IsFirstWinOfLevel { get; private set; }
 
-    public bool IsHighScore { get; private set; }
+    public bool IsNewHighScore { get; private set; }
 
     /// <summary>It has won a round of the cup.</summary>
     public bool IsNewCupRound { get; private set; }
 
     private IEnumerator PreWinAnimationsCor()
     {
-        var stamp = BoardHandle;
+        var boardHandle = BoardHandle;
         SaveWin();
-        tapToSkip = Windows?.ShowTapToSkip();
+        tapToSkip = LevelWindows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
-        var left = Math.Clamp(MovesOrSecondsLeft, 0, BoardWinCelebration.MaxTrails);
-        if (!skipWin) yield return BoardWinCelebration.PreWinLoop(this, left);
-        if (stamp.Level is not { } data || !stamp.IsCurrent) yield break;
+        var celebratedMoves = Math.Clamp(MovesOrSecondsLeft, 0, BoardWinCelebration.MaxLightTrails);
+        if (!skipWin) yield return BoardWinCelebration.PreWinLoop(this, celebratedMoves);
+        if (boardHandle.Level is not { } data || !boardHandle.IsCurrent) yield break;
 
         if (skipWin)
         {
-            if (data.colorLimit > 0) Score += left * World.Current.GameRandom.Range(500, 3000) / data.colorLimit;
+            if (data.colorLimit > 0) Score += celebratedMoves * World.Current.GameplayRandom.NextInRange(500, 3000) / data.colorLimit;
             CheckStars();
             skipWin = false;
         }
@@ -58,9 +58,9 @@ public sealed partial class LevelManager
     /// <summary>No celebration lasts longer than the player's patience.</summary>
     private IEnumerator skipWin_ON()
     {
-        var stamp = BoardHandle;
-        yield return Wait.Seconds(1.8f + 0.2f * World.Current.CosmeticRandom.Range(1, 4));
-        if (GameStatus == GameState.PreWinAnimations && stamp.IsCurrent) skipWin = true;
+        var boardHandle = BoardHandle;
+        yield return Wait.Seconds(1.8f + 0.2f * World.Current.EffectsRandom.NextInRange(1, 4));
+        if (GameStatus == GameState.PreWinAnimations && boardHandle.IsCurrent) skipWin = true;
     }
 
     private IEnumerator show_animWinLevel()
@@ -77,7 +77,7 @@ public sealed partial class LevelManager
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = false;
         if (stateRevision67 != revision) yield break;
         events.Value.MenuComplete.Raise();
-        Windows?.ShowLevelWon();
+        LevelWindows?.ShowLevelWon();
         events.Value.Win.Raise();
     }
 
@@ -87,31 +87,31 @@ public sealed partial class LevelManager
     private int? previousBestScore;
 
     /// <summary>The stars of this win that are stored already.</summary>
-    private int savedStars;
+    private int savedStarCount;
 
     protected override void OnQuit() => LeaveLevel();
 
     private bool IsMapLevel => currentLevel < LoadingManager.FirstOffMapLevel;
 
     /// <summary>No level this high was won before.</summary>
-    private bool IsNextMapLevel => IsMapLevel && Player.HighestLevel < currentLevel;
+    private bool IsNewHighestMapLevel => IsMapLevel && Player.HighestLevel < currentLevel;
 
-    private string ScoreKey => $"Score{currentLevel}";
+    private string BestScoreKey => $"Score{currentLevel}";
 
     /// <summary>Whatever cuts the celebration short, the level is won. All that comes later only adds to it.</summary>
     private void SaveWin()
     {
-        using var _ = Store.Batch();
-        WinStarted.Raise(new LevelWin(currentLevel, IsNextMapLevel, IsCupRound, Player.CupStep + 1));
-        isResultDecided = CrosssceneData.win = true;
-        previousBestScore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
-        savedStars = 0;
-        IsNewWin = IsNextMapLevel;
-        IsNewCupRound = !IsNewWin && IsCupRound;
-        if (IsNewWin) Player.HighestLevel = currentLevel;
-        if (IsNewCupRound) Player.CupStep++;
-        if (IsNewWin || IsNewCupRound) Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
-        Store.Set(BackgroundKey, World.Current.CosmeticRandom.Range(0, BackgroundCount));
+        using var _ = Store.BeginBatch();
+        WinStarted.Raise(new LevelWin(currentLevel, IsNewHighestMapLevel, IsCupRound, Player.CupRound + 1));
+        isLevelResultDecided = CrosssceneData.win = true;
+        previousBestScore = Store.HasKey(BestScoreKey) ? Store.GetInt(BestScoreKey) : null;
+        savedStarCount = 0;
+        IsFirstWinOfLevel = IsNewHighestMapLevel;
+        IsNewCupRound = !IsFirstWinOfLevel && IsCupRound;
+        if (IsFirstWinOfLevel) Player.HighestLevel = currentLevel;
+        if (IsNewCupRound) Player.CupRound++;
+        if (IsFirstWinOfLevel || IsNewCupRound) Store.Set(WinsSinceLastEscapeKey, Store.GetInt(WinsSinceLastEscapeKey) + 1);
+        Store.Set(LevelBackgroundIndexKey, World.Current.EffectsRandom.NextInRange(0, LevelBackgroundCount));
         if (IsMapLevel) StoreIfHigher(HighestOpenLevelKey, currentLevel + 1);
         SaveWinProgress();
     }
@@ -121,18 +121,18 @@ public sealed partial class LevelManager
     {
         // The way to the next level opens with a star.
         stars = Math.Max(stars, 1);
-        IsHighScore = previousBestScore < Score;
-        using var _ = Store.Batch();
-        StoreIfHigher(Player.StarsKey(currentLevel), stars);
-        StoreIfHigher(ScoreKey, Score);
-        if (IsNewWin || IsNewCupRound) SavingNewWin.Raise(new WinProgress(savedStars, stars));
+        IsNewHighScore = previousBestScore < Score;
+        using var _ = Store.BeginBatch();
+        StoreIfHigher(Player.GetLevelStarsKey(currentLevel), stars);
+        StoreIfHigher(BestScoreKey, Score);
+        if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinProgress(savedStarCount, stars));
         Store.TrySave();
-        savedStars = stars;
+        savedStarCount = stars;
         ResetChallengeCounts();
     }
 
     private static void StoreIfHigher(string key, int value)
     {
-        if (Store.Int(key) < value) Store.Set(key, value);
+        if (Store.GetInt(key) < value) Store.Set(key, value);
     }
 }

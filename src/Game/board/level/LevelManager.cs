@@ -10,8 +10,8 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 {
-    private static readonly WorldLocal<LevelManager?> current = new();
-    private static readonly WorldLocal<int> score = new();
+    private static readonly PerWorldValue<LevelManager?> current = new();
+    private static readonly PerWorldValue<int> score = new();
 
     /// <summary>The controller of the running scene. Where there may be no level scene, ask <c>THIS.Exists()</c> first.</summary>
     public static LevelManager THIS => current.Value!;
@@ -23,7 +23,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => score.Value = value;
     }
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     // ---- the running level
 
@@ -47,7 +47,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool cupStateLevel;
 
     /// <summary>The chosen level is the one that the present round of the cup is played on.</summary>
-    public bool IsCupRound => cupStateLevel && LevelForCupRound?.Invoke(Player.CupStep) == currentLevel;
+    public bool IsCupRound => cupStateLevel && GetLevelForCupRound?.Invoke(Player.CupRound) == currentLevel;
 
     /// <summary>An escape level runs.</summary>
     public bool chalesh_fararZur_Active;
@@ -71,10 +71,10 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     internal bool HasNextBoard => CurrentSubLevel < GetLastSubLevel;
 
     /// <summary>The cell under a place of the world; null beside the board.</summary>
-    public Square? SquareAt(Vector2 place) => field?.SquareAt(place);
+    public Square? GetSquareAt(Vector2 worldPosition) => field?.GetSquareAtWorldPosition(worldPosition);
 
     /// <summary>The piece under a place of the world.</summary>
-    public Item? ItemAt(Vector2 place) => SquareAt(place)?.Item is { IsActive: true } piece ? piece : null;
+    public Item? GetItemAt(Vector2 worldPosition) => GetSquareAt(worldPosition)?.Item is { IsActive: true } piece ? piece : null;
 
     /// <summary>The board that is played, counted from 1.</summary>
     public int CurrentSubLevel
@@ -98,7 +98,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     // ---- how it plays
 
     public float waitAfterFall { get; } = 0.02f;
-    public Curve fallingCurve { get; } = new((0, 10), (1, 10));
+    public LinearCurve fallingCurve { get; } = new((0, 10), (1, 10));
 
     /// <summary>The board has no move and won't get one: the level goes on to its next board, waits for a tool, or ends.</summary>
     public bool noTip;
@@ -107,25 +107,25 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     private readonly BoardShuffler boardShuffler;
     private readonly FallDirectionHints fallDirectionHints;
-    private readonly BoardInput boardInput;
-    private readonly InputLock inputLock;
-    private readonly BoardWatchdog boardWatchdog;
+    private readonly BoardPointerInput boardInput;
+    private readonly BoardInputLock inputLock;
+    private readonly SettledBoardWatchdog settledBoardWatchdog;
 
     public LevelManager()
     {
         boardShuffler = new BoardShuffler(this);
         fallDirectionHints = new FallDirectionHints(this);
-        boardInput = new BoardInput(this);
-        inputLock = new InputLock(this);
-        boardWatchdog = new BoardWatchdog(this);
-        ChocoSpawners = new ChocoSpawners(this);
-        resolveCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
+        boardInput = new BoardPointerInput(this);
+        inputLock = new BoardInputLock(this);
+        settledBoardWatchdog = new SettledBoardWatchdog(this);
+        ChocoSpawnerRegistry = new ChocoSpawnerRegistry(this);
+        resolveMovesCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
     }
 
-    public ChocoSpawners ChocoSpawners { get; }
+    public ChocoSpawnerRegistry ChocoSpawnerRegistry { get; }
 
     public bool CanRunNoMatches => boardShuffler.CanShuffle;
-    public bool noMatchRunning => boardShuffler.IsRunning;
+    public bool noMatchRunning => boardShuffler.IsShuffling;
 
     /// <inheritdoc cref="BoardShuffler.NoMatches"/>
     public void NoMatches() => boardShuffler.NoMatches();
@@ -133,18 +133,18 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <inheritdoc cref="BoardShuffler.ReGenLevel"/>
     public void ReGenLevel() => boardShuffler.ReGenLevel();
 
-    /// <inheritdoc cref="InputLock"/>
+    /// <inheritdoc cref="BoardInputLock"/>
     public bool DragBlocked
     {
         get => inputLock.IsLocked;
         set => inputLock.IsLocked = value;
     }
 
-    /// <inheritdoc cref="BoardWatchdog.RepairCount"/>
-    public int RepairCount => boardWatchdog.RepairCount;
+    /// <inheritdoc cref="SettledBoardWatchdog.RepairedCellCount"/>
+    public int RepairedCellCount => settledBoardWatchdog.RepairedCellCount;
 
-    public void NotifyCellChanged68(Square cell) => boardWatchdog.OnCellChanged(cell);
-    public void RequestSettledAudit68() => boardWatchdog.RequestAudit();
+    public void NotifyCellChanged68(Square cell) => settledBoardWatchdog.OnCellChanged(cell);
+    public void RequestSettledAudit68() => settledBoardWatchdog.RequestSettledCheck();
 
     // ---- settings
 
@@ -153,7 +153,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     // ---- its own life
 
-    private float timeScale = 1;
+    private float currentTimeScale = 1;
 
     protected override void OnCreated() => current.Value = this;
 
@@ -172,13 +172,13 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public void Update()
     {
-        boardWatchdog.Update();
+        settledBoardWatchdog.Update();
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) DebugHotkeys.HandlePressedKeys(this);
 
-        var wanted = PlayState.IsTimePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
-        if (wanted == timeScale) return;
-        timeScale = wanted;
-        World.Current.Clock.SetTimeFactor("level", wanted);
+        var newTimeScale = PlayState.IsTimePaused ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        if (newTimeScale == currentTimeScale) return;
+        currentTimeScale = newTimeScale;
+        World.Current.Clock.SetTimeFactor("level", newTimeScale);
     }
 }

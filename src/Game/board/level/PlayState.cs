@@ -1,7 +1,7 @@
 namespace Tarnvik.Board;
 
 /// <summary>What stands between the player and the board.</summary>
-public enum FrontWindow
+public enum FrontWindowKind
 {
     None,
 
@@ -19,7 +19,7 @@ public enum FrontWindow
 }
 
 /// <summary>What a press does that is not meant for a piece.</summary>
-public enum ButtonAction
+public enum LevelButtonAction
 {
     None,
     OpenSettings,
@@ -33,34 +33,34 @@ public enum ButtonAction
 /// </summary>
 /// <param name="HasMovesOrTime">Moves or seconds are left.</param>
 /// <param name="IsBoosterArmed">A booster waits for its cell.</param>
-public readonly record struct PlayState(GameState State, FrontWindow FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)
+public readonly record struct PlayState(GameState State, FrontWindowKind FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)
 {
-    private bool HasNoWindow => FrontWindow == FrontWindow.None;
+    private bool IsNoWindowOpen => FrontWindow == FrontWindowKind.None;
 
     /// <summary>Pieces can be pressed and dragged.</summary>
-    public bool CanMovePieces => HasNoWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
+    public bool CanMovePieces => IsNoWindowOpen && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
     /// <summary>Boosters are chosen before a level and armed during play, also straight from their shop, which is still closing then.</summary>
-    public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindow.EscapeResult;
+    public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     /// <summary>The seconds of a timed level pass.</summary>
     public bool IsClockRunning => CanMovePieces && State == GameState.Playing;
 
     /// <summary>The game's time stands still, so that nothing falls and nothing is decided behind a window.</summary>
-    public bool IsTimePaused => FrontWindow == FrontWindow.OtherWindow && State != GameState.Map;
+    public bool IsTimePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
 
     /// <summary>A tap anywhere ends the celebration.</summary>
-    public bool CanSkipCelebration => HasNoWindow && State == GameState.PreWinAnimations;
+    public bool CanSkipCelebration => IsNoWindowOpen && State == GameState.PreWinAnimations;
 
-    public ButtonAction SettingsButtonAction => State switch
+    public LevelButtonAction SettingsButtonAction => State switch
     {
-        _ when !HasNoWindow => ButtonAction.None,
+        _ when !IsNoWindowOpen => LevelButtonAction.None,
         // Leaving now would lose what the celebration still adds.
-        GameState.PreWinAnimations => ButtonAction.SkipCelebration,
-        GameState.Map or GameState.Win or GameState.GameOver => ButtonAction.None,
-        _ => ButtonAction.OpenSettings,
+        GameState.PreWinAnimations => LevelButtonAction.SkipCelebration,
+        GameState.Map or GameState.Win or GameState.GameOver => LevelButtonAction.None,
+        _ => LevelButtonAction.OpenSettings,
     };
 
     /// <summary>Where no window takes the key first.</summary>
-    public ButtonAction EscapeKeyAction => IsBoosterArmed && CanMovePieces ? ButtonAction.DisarmBooster : SettingsButtonAction;
+    public LevelButtonAction EscapeKeyAction => IsBoosterArmed && CanMovePieces ? LevelButtonAction.DisarmBooster : SettingsButtonAction;
 }

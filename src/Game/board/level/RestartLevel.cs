@@ -3,24 +3,24 @@ namespace Tarnvik.Board;
 /// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>
 public sealed class RestartLevel : Component
 {
-    private static readonly WorldLocal<RestartLevel?> running = new();
+    private static readonly PerWorldValue<RestartLevel?> running = new();
 
-    public static bool IsRunning => running.Value.Exists();
+    public static bool IsRestarting => running.Value.Exists();
 
     public static void Begin()
     {
-        if (IsRunning) return;
+        if (IsRestarting) return;
         var scenes = World.Current.Scenes;
         running.Value = scenes.PersistentRoot.Add(new SceneObject("RestartLevel")).Add<RestartLevel>();
-        scenes.Load(scenes.ActiveName);
+        scenes.LoadScene(scenes.ActiveSceneName);
     }
 
-    protected override void OnCreated() => RunCoroutine(StartInNewScene(LevelManager.THIS));
+    protected override void OnCreated() => RunCoroutine(StartLevelInNewScene(LevelManager.THIS));
 
-    private IEnumerator StartInNewScene(LevelManager? old)
+    private IEnumerator StartLevelInNewScene(LevelManager? oldManager)
     {
-        while (LevelManager.THIS == old || LevelManager.THIS is not { HasStarted: true }) yield return null;
-        LevelManager.THIS.Windows?.StartGame();
+        while (LevelManager.THIS == oldManager || LevelManager.THIS is not { HasStarted: true }) yield return null;
+        LevelManager.THIS.LevelWindows?.StartGame();
         Object.Destroy();
     }
 }

@@ -22,37 +22,37 @@ public sealed class TrailEffect : Component
 
     public static bool CanAnimate76(LevelManager? manager, uint attempt, PieceHandle piece) =>
         manager.Exists() && LevelManager.THIS == manager && manager.BoardAttempt67 == attempt && !manager.skipWin
-        && manager.GameStatus == GameState.PreWinAnimations && piece.IsValid;
+        && manager.GameStatus == GameState.PreWinAnimations && piece.IsSamePieceInUse;
 
-    public void StartAnim(Action<Item>? landed)
+    public void StartAnim(Action<Item>? onLanded)
     {
         WorkComplete76 = false;
-        RunCoroutine(StartAnimation(landed));
+        RunCoroutine(StartAnimation(onLanded));
     }
 
-    private IEnumerator StartAnimation(Action<Item>? landed)
+    private IEnumerator StartAnimation(Action<Item>? onLanded)
     {
         var manager = LevelManager.THIS;
         var piece = target;
         var attempt = manager.BoardAttempt67;
-        var stamp = piece?.Handle ?? default;
-        bool Goes() => CanAnimate76(manager, attempt, stamp);
+        var pieceHandle = piece?.CurrentHandle ?? default;
+        bool ShouldContinue() => CanAnimate76(manager, attempt, pieceHandle);
         var clock = World.Current.Clock;
-        var start = clock.Time;
+        var start = clock.GameTime;
         var from = Object.WorldPosition;
-        var bend = new Vector2(World.Current.CosmeticRandom.Range(-2.5f, 2.5f), World.Current.CosmeticRandom.Range(-2.5f, 2.5f));
-        while (Goes() && clock.Time - start < Duration)
+        var curveOffset = new Vector2(World.Current.EffectsRandom.NextInRange(-2.5f, 2.5f), World.Current.EffectsRandom.NextInRange(-2.5f, 2.5f));
+        while (ShouldContinue() && clock.GameTime - start < Duration)
         {
-            var t = (float)(clock.Time - start) / Duration;
-            var before = Object.WorldPosition;
-            Object.WorldPosition = Vector2.Lerp(from, piece!.Object.WorldPosition, t) + bend * MathF.Sin(t * MathF.PI);
-            BoardEffects.Trail(before, Object.WorldPosition, piece.color);
+            var progress = (float)(clock.GameTime - start) / Duration;
+            var previousPosition = Object.WorldPosition;
+            Object.WorldPosition = Vector2.Lerp(from, piece!.Object.WorldPosition, progress) + curveOffset * MathF.Sin(progress * MathF.PI);
+            BoardParticleEffects.Trail(previousPosition, Object.WorldPosition, piece.color);
             yield return null;
         }
-        if (Goes())
+        if (ShouldContinue())
         {
-            BoardEffects.LandingBurst(piece!.Object.WorldPosition, BurstStyle.Default);
-            landed?.Invoke(piece);
+            BoardParticleEffects.PlayLandingBurst(piece!.Object.WorldPosition, LandingBurstStyle.Default);
+            onLanded?.Invoke(piece);
         }
         Cancel76();
     }

@@ -6,19 +6,19 @@ namespace Tarnvik.Board;
 public sealed class Combine
 {
     /// <summary>Few matches have more pieces.</summary>
-    private const int InitialCapacity = 8;
+    private const int InitialPieceCapacity = 8;
 
-    private readonly List<PieceHandle> pieceHandles = new(InitialCapacity);
+    private readonly List<PieceHandle> pieceHandles = new(InitialPieceCapacity);
 
-    public List<Item> items { get; } = new(InitialCapacity);
+    public List<Item> items { get; } = new(InitialPieceCapacity);
     public int color { get; private set; }
 
     /// <summary>The special piece it earns; NONE for a plain match.</summary>
     public ItemsTypes nextType { get; private set; }
 
-    internal bool HasSwappingPiece => items.Exists(static piece => piece.ExitSwapPending73);
+    internal bool HasPieceBeingSwapped => items.Exists(static piece => piece.ExitSwapPending73);
 
-    internal Combine Set(FieldBoard board, ItemsTypes kind, IReadOnlyList<GridPos> cells)
+    internal Combine Set(FieldBoard board, ItemsTypes specialType, IReadOnlyList<GridPos> cells)
     {
         items.Clear();
         pieceHandles.Clear();
@@ -26,10 +26,10 @@ public sealed class Combine
         {
             var piece = board.GetSquare(cells[i].X, cells[i].Y)!.Item!;
             items.Add(piece);
-            pieceHandles.Add(piece.Handle);
+            pieceHandles.Add(piece.CurrentHandle);
         }
         color = items[0].color;
-        nextType = kind;
+        nextType = specialType;
         return this;
     }
 
@@ -38,7 +38,7 @@ public sealed class Combine
     {
         for (var i = items.Count - 1; i >= 0; i--)
         {
-            if (pieceHandles[i].IsValid) continue;
+            if (pieceHandles[i].IsSamePieceInUse) continue;
             items.RemoveAt(i);
             pieceHandles.RemoveAt(i);
         }

@@ -9,7 +9,7 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed class PooledMatches : IMatchCollector, IDisposable
 {
-    private static readonly WorldLocal<Stack<PooledMatches>> pool = new(static () => new());
+    private static readonly PerWorldValue<Stack<PooledMatches>> pool = new(static () => new());
 
     private readonly List<Combine> groups = [];
 
@@ -22,18 +22,18 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
     /// <summary>The board that is searched.</summary>
     public FieldBoard Board { get; set; } = null!;
 
-    public static PooledMatches Rent() => pool.Value.TryPop(out var old) ? old : new PooledMatches();
+    public static PooledMatches RentFromPool() => pool.Value.TryPop(out var pooled) ? pooled : new PooledMatches();
 
-    public void Add(ItemsTypes kind, List<GridPos> cells)
+    public void Add(ItemsTypes earnedSpecialType, List<GridPos> cells)
     {
         if (Count == groups.Count) groups.Add(new Combine());
-        groups[Count++].Set(Board, kind, cells);
+        groups[Count++].Set(Board, earnedSpecialType, cells);
     }
 
     public Span<Combine>.Enumerator GetEnumerator() => CollectionsMarshal.AsSpan(groups)[..Count].GetEnumerator();
 
     /// <summary>All pieces that burn, each once.</summary>
-    public List<Item> GetPieces()
+    public List<Item> GetMatchedPieces()
     {
         var pieces = new List<Item>();
         foreach (var match in this) pieces.AddRange(match.items.Where(piece => !pieces.Contains(piece)));
@@ -47,11 +47,11 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
     }
 
     /// <summary>A swap that is on its way burns its own matches, after what its pair sets off.</summary>
-    public void RemoveSwapMatches()
+    public void RemoveMatchesOfRunningSwaps()
     {
         for (var i = Count - 1; i >= 0; i--)
         {
-            if (!groups[i].HasSwappingPiece) continue;
+            if (!groups[i].HasPieceBeingSwapped) continue;
             var match = groups[i];
             groups.RemoveAt(i);
             groups.Add(match);

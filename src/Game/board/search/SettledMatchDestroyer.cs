@@ -7,49 +7,49 @@ namespace Tarnvik.Board;
 public static class SettledMatchDestroyer
 {
     /// <summary>Pieces that belong to a match that was found before.</summary>
-    private static readonly WorldLocal<HashSet<Item>> matchedPieces = new(static () => []);
+    private static readonly PerWorldValue<HashSet<Item>> matchedPieces = new(static () => []);
 
     /// <summary>Destroys the matches of a board at rest; true when anything changed.</summary>
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;
-        var seen = SettledMatchDestroyer.matchedPieces.Value;
-        seen.Clear();
-        using var groups = PooledMatches.Rent();
-        var progress = false;
+        var handledPieces = SettledMatchDestroyer.matchedPieces.Value;
+        handledPieces.Clear();
+        using var matches = PooledMatches.RentFromPool();
+        var hasChanged = false;
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { } piece || !IsAtRest(piece, board) || seen.Contains(piece)) continue;
-            groups.Clear();
-            piece.GetMatchesAround(groups);
-            groups.RemoveSwapMatches();
-            if (groups.Count == 0) continue;
-            MechanicHits.AssignMatches(groups);
-            foreach (var group in groups)
+            if (cell.Item is not { } piece || !IsPieceAtRest(piece, board) || handledPieces.Contains(piece)) continue;
+            matches.Clear();
+            piece.GetMatchesAround(matches);
+            matches.RemoveMatchesOfRunningSwaps();
+            if (matches.Count == 0) continue;
+            MechanicHits.AssignMatches(matches);
+            foreach (var match in matches)
             {
-                CombineManager.SetNextTypeOfFirst(group);
-                GoalReporter.SpreadJelly(group);
-                foreach (var one in group.items)
+                CombineManager.AssignSpecialTypeToFirstPiece(match);
+                GoalAndJellyEffects.SpreadJelly(match);
+                foreach (var matchedPiece in match.items)
                 {
-                    if (seen.Add(one) && one is { IsActive: true, destroying: false, falling: false, square: not null }) progress |= TryDestroy(one);
+                    if (handledPieces.Add(matchedPiece) && matchedPiece is { IsActive: true, destroying: false, falling: false, square: not null }) hasChanged |= TryDestroyPiece(matchedPiece);
                 }
             }
         }
-        return progress;
+        return hasChanged;
     }
 
-    private static bool IsAtRest(Item piece, FieldBoard board) => piece is
+    private static bool IsPieceAtRest(Item piece, FieldBoard board) => piece is
     {
         IsActive: true, IsBusy: false, Combinable: true, dragThis: false, ExitSwapPending73: false,
     } && piece.field == board && piece.square?.Item == piece;
 
     /// <summary>True when the piece, or what covers it, is no longer as it was.</summary>
-    private static bool TryDestroy(Item piece)
+    private static bool TryDestroyPiece(Item piece)
     {
         var cell = piece.square!;
-        var before = piece.Handle;
-        var top = cell.GetSubSquare();
+        var pieceHandle = piece.CurrentHandle;
+        var topLayer = cell.GetSubSquare();
         piece.DestroyItem();
-        return !before.IsValid || piece.destroying || piece.square != cell || cell.GetSubSquare() != top;
+        return !pieceHandle.IsSamePieceInUse || piece.destroying || piece.square != cell || cell.GetSubSquare() != topLayer;
     }
 }

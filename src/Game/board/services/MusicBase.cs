@@ -6,7 +6,7 @@ public sealed class MusicBase : Component
     private static readonly string[] music = ["music_map", "music_level_1", "music_level_2", "music_level_3", "music_level_4"];
 
     /// <summary>What the last level had, by its place; 0 before the first level.</summary>
-    private static readonly WorldLocal<int> lastTrackIndex = new();
+    private static readonly PerWorldValue<int> lastLevelTrackIndex = new();
 
     public static MusicBase Instance => Singleton<MusicBase>.Instance;
 
@@ -29,10 +29,10 @@ public sealed class MusicBase : Component
     /// <summary>The same piece never comes twice running.</summary>
     private static void PlayLevelMusic()
     {
-        var others = lastTrackIndex.Value == 0 ? music.Length : music.Length - 1;
-        var next = World.Current.CosmeticRandom.Range(1, others);
-        if (lastTrackIndex.Value > 0 && next >= lastTrackIndex.Value) next++;
-        lastTrackIndex.Value = next;
-        Audio.PlayMusic(music[next]);
+        var trackCount = lastLevelTrackIndex.Value == 0 ? music.Length : music.Length - 1;
+        var trackIndex = World.Current.EffectsRandom.NextInRange(1, trackCount);
+        if (lastLevelTrackIndex.Value > 0 && trackIndex >= lastLevelTrackIndex.Value) trackIndex++;
+        lastLevelTrackIndex.Value = trackIndex;
+        Audio.PlayMusic(music[trackIndex]);
     }
 }

@@ -7,96 +7,96 @@ public sealed class ObjectPooler : Component
 {
     private sealed record PooledObject(SceneObject SceneObject, Item? Item);
 
-    private sealed record Pool(Func<SceneObject> Factory)
+    private sealed record ObjectPool(Func<SceneObject> CreateObject)
     {
-        public List<PooledObject> Objects { get; } = [];
+        public List<PooledObject> PooledObjects { get; } = [];
     }
 
-    private readonly Dictionary<string, Pool> pools = [];
+    private readonly Dictionary<string, ObjectPool> pools = [];
 
     /// <summary>For tests: each piece is a new one. That must make no difference.</summary>
-    public bool NeverReusesPieces { get; set; }
+    public bool IsPieceReuseDisabled { get; set; }
 
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
 
     /// <summary>Adds a template of another room. The pieces are known from the start.</summary>
-    /// <param name="tag">The template's name.</param>
-    /// <param name="make">Makes a copy, not yet in the scene.</param>
-    public void RegisterTemplate(string tag, Func<SceneObject> make) => pools.TryAdd(tag, new Pool(make));
+    /// <param name="templateName">The template's name.</param>
+    /// <param name="createObject">Makes a copy, not yet in the scene.</param>
+    public void RegisterTemplate(string templateName, Func<SceneObject> createObject) => pools.TryAdd(templateName, new ObjectPool(createObject));
 
     /// <summary>A copy that nobody uses, switched on; null when there is no such template.</summary>
-    public SceneObject? GetPooledObject(string tag)
+    public SceneObject? GetPooledObject(string templateName)
     {
-        if (FindPool(tag) is not { } pool) return null;
-        var copy = FindUnused(pool) ?? AddObject(pool);
-        copy.Item?.PrepareForPoolUse77();
-        copy.SceneObject.Active = true;
-        return copy.SceneObject;
+        if (FindPool(templateName) is not { } pool) return null;
+        var pooledObject = FindUnusedObject(pool) ?? AddNewObject(pool);
+        pooledObject.Item?.PrepareForPoolUse77();
+        pooledObject.SceneObject.Active = true;
+        return pooledObject.SceneObject;
     }
 
     /// <summary>Makes copies until so many are free.</summary>
-    public void Preallocate(string tag, int free)
+    public void PreallocateObjects(string templateName, int count)
     {
-        if (FindPool(tag) is not { } pool) return;
-        foreach (var copy in pool.Objects)
+        if (FindPool(templateName) is not { } pool) return;
+        foreach (var pooledObject in pool.PooledObjects)
         {
-            if (IsUnused(copy)) free--;
+            if (IsUnusedObject(pooledObject)) count--;
         }
-        while (free-- > 0) AddObject(pool);
+        while (count-- > 0) AddNewObject(pool);
     }
 
-    private Pool? FindPool(string tag)
+    private ObjectPool? FindPool(string templateName)
     {
-        if (pools.TryGetValue(tag, out var pool) || PieceTemplates.Find(tag) is not { } piece) return pool;
-        return pools[tag] = CreatePool(piece);
+        if (pools.TryGetValue(templateName, out var pool) || PieceTemplates.FindTemplate(templateName) is not { } piece) return pool;
+        return pools[templateName] = CreatePiecePool(piece);
     }
 
     // In the method above, this closure would be made at every search.
-    private static Pool CreatePool(PieceTemplate piece) => new(() => PieceTemplates.CreatePiece(piece));
+    private static ObjectPool CreatePiecePool(PieceTemplate piece) => new(() => PieceTemplates.CreatePiece(piece));
 
-    public void PutBack(SceneObject copy)
+    public void PutBack(SceneObject sceneObject)
     {
-        copy.Active = false;
-        if (copy.Get<Item>() != null && copy.Children.Count > 0) copy.Children[0].Scale = Vector2.One;
+        sceneObject.Active = false;
+        if (sceneObject.Get<Item>() != null && sceneObject.Children.Count > 0) sceneObject.Children[0].Scale = Vector2.One;
     }
 
-    public void HideObjects(string tag)
+    public void HideObjects(string templateName)
     {
-        foreach (var copy in PooledObjectsOf(tag)) PutBack(copy.SceneObject);
+        foreach (var pooledObject in GetPooledObjects(templateName)) PutBack(pooledObject.SceneObject);
     }
 
-    public void DestroyObjects(string tag)
+    public void DestroyObjects(string templateName)
     {
-        foreach (var copy in PooledObjectsOf(tag)) copy.SceneObject.Destroy();
-        if (pools.TryGetValue(tag, out var pool)) pool.Objects.Clear();
+        foreach (var pooledObject in GetPooledObjects(templateName)) pooledObject.SceneObject.Destroy();
+        if (pools.TryGetValue(templateName, out var pool)) pool.PooledObjects.Clear();
     }
 
-    private List<PooledObject> PooledObjectsOf(string tag) => pools.TryGetValue(tag, out var pool) ? pool.Objects : [];
+    private List<PooledObject> GetPooledObjects(string templateName) => pools.TryGetValue(templateName, out var pool) ? pool.PooledObjects : [];
 
-    private PooledObject? FindUnused(Pool pool)
+    private PooledObject? FindUnusedObject(ObjectPool pool)
     {
-        foreach (var copy in pool.Objects)
+        foreach (var pooledObject in pool.PooledObjects)
         {
-            if (NeverReusesPieces && copy.Item is { Juice24Generation: > 0 }) continue;
-            if (IsUnused(copy)) return copy;
+            if (IsPieceReuseDisabled && pooledObject.Item is { Juice24Generation: > 0 }) continue;
+            if (IsUnusedObject(pooledObject)) return pooledObject;
         }
         return null;
     }
 
-    private static bool IsUnused(PooledObject copy) => copy.SceneObject.Exists() && !copy.SceneObject.Active && !IsOnBoard(copy);
+    private static bool IsUnusedObject(PooledObject pooledObject) => pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
 
     /// <summary>A hidden piece may still own its cell.</summary>
-    private static bool IsOnBoard(PooledObject copy) =>
-        copy.Item?.square is { } cell && cell.Exists() && cell.Item == copy.Item && cell.Object.ActiveInHierarchy;
+    private static bool IsPieceOnBoard(PooledObject pooledObject) =>
+        pooledObject.Item?.square is { } cell && cell.Exists() && cell.Item == pooledObject.Item && cell.Object.IsActiveInHierarchy;
 
-    private PooledObject AddObject(Pool pool)
+    private PooledObject AddNewObject(ObjectPool pool)
     {
-        pool.Objects.RemoveAll(static copy => !copy.SceneObject.Exists());
-        var thing = pool.Factory();
-        thing.Active = false;
-        Object.Add(thing);
-        var copy = new PooledObject(thing, thing.Get<Item>());
-        pool.Objects.Add(copy);
-        return copy;
+        pool.PooledObjects.RemoveAll(static pooledObject => !pooledObject.SceneObject.Exists());
+        var sceneObject = pool.CreateObject();
+        sceneObject.Active = false;
+        Object.Add(sceneObject);
+        var pooledObject = new PooledObject(sceneObject, sceneObject.Get<Item>());
+        pool.PooledObjects.Add(pooledObject);
+        return pooledObject;
     }
 }

@@ -3,11 +3,11 @@ namespace Tarnvik.Board;
 /// <summary>The sound effects by the names the game gives them, and the limits that keep a busy board pleasant.</summary>
 public sealed class SoundBase : Component
 {
-    private const double SameClipPauseSeconds = 0.2, LimitedClipSeconds = 0.5;
+    private const double MinSecondsBetweenSameClip = 0.2, LimitedClipSeconds = 0.5;
     private const int MaxLimitedClips = 5;
 
     private readonly List<(SoundClip Clip, double Until)> clipsPlaying = new(16);
-    private readonly CascadePitch destroyPitch = new(top: 5), appearPitch = new(top: 3);
+    private readonly CascadeSoundPitch destroySoundPitch = new(maxScaleStep: 5), specialPieceSoundPitch = new(maxScaleStep: 3);
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
 
@@ -47,55 +47,55 @@ public sealed class SoundBase : Component
 
     public void PlaySoundsRandom(SoundClip?[] clips, float pitch = 1)
     {
-        if (clips.Length > 0) PlayOneShot(World.Current.CosmeticRandom.Pick(clips), pitch);
+        if (clips.Length > 0) PlayOneShot(World.Current.EffectsRandom.PickItem(clips), pitch);
     }
 
     /// <summary>A sweet breaks.</summary>
-    public void PlayDestroy()
+    public void PlayPieceDestroyedSound()
     {
-        if (destroyPitch.NextPitch() is { } pitch) PlaySoundsRandom(destroy, pitch);
+        if (destroySoundPitch.GetNextPitch() is { } pitch) PlaySoundsRandom(destroy, pitch);
     }
 
     /// <summary>A sweet becomes special.</summary>
-    public void PlayAppear(SoundClip? clip)
+    public void PlaySpecialPieceSound(SoundClip? clip)
     {
-        if (appearPitch.NextPitch() is { } pitch) PlayLimitSound(clip, pitch);
+        if (specialPieceSoundPitch.GetNextPitch() is { } pitch) PlayLimitSound(clip, pitch);
     }
 
     /// <summary>Never twice within 0.2 s.</summary>
     public void PlayLimitSound(SoundClip? clip, float pitch = 1)
     {
         if (clip == null) return;
-        RemoveExpiredClips();
-        foreach (var one in clipsPlaying)
+        RemoveFinishedClips();
+        foreach (var playing in clipsPlaying)
         {
-            if (one.Clip == clip) return;
+            if (playing.Clip == clip) return;
         }
-        PlayAndTrack(clip, SameClipPauseSeconds, pitch);
+        PlayAndLimitRepeats(clip, MinSecondsBetweenSameClip, pitch);
     }
 
     /// <summary>At most five of these at once.</summary>
     public void PlayLimitedSound(SoundClip? clip)
     {
         if (clip == null) return;
-        RemoveExpiredClips();
-        if (clipsPlaying.Count < MaxLimitedClips) PlayAndTrack(clip, LimitedClipSeconds);
+        RemoveFinishedClips();
+        if (clipsPlaying.Count < MaxLimitedClips) PlayAndLimitRepeats(clip, LimitedClipSeconds);
     }
 
     public void PlayLimitedRandomSound(SoundClip?[] clips)
     {
-        if (clips.Length > 0) PlayLimitedSound(World.Current.CosmeticRandom.Pick(clips));
+        if (clips.Length > 0) PlayLimitedSound(World.Current.EffectsRandom.PickItem(clips));
     }
 
-    private void PlayAndTrack(SoundClip clip, double place, float pitch = 1)
+    private void PlayAndLimitRepeats(SoundClip clip, double trackedSeconds, float pitch = 1)
     {
-        clipsPlaying.Add((clip, World.Current.Clock.Time + place));
+        clipsPlaying.Add((clip, World.Current.Clock.GameTime + trackedSeconds));
         PlayOneShot(clip, pitch);
     }
 
-    private void RemoveExpiredClips() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.Time + 1e-6);
+    private void RemoveFinishedClips() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.GameTime + 1e-6);
 
-    private static SoundClip? LoadClip(string name) => World.Current.Assets.Sound(name);
+    private static SoundClip? LoadClip(string name) => World.Current.Assets.GetSound(name);
 
     private static SoundClip?[] LoadClips(string name, int count) => [.. Enumerable.Range(1, count).Select(number => LoadClip($"{name}_{number}"))];
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
 public sealed class BoardPieceSnapshot
 {
-    private readonly List<PieceHandle> pieces = new(FieldBoard.InitialCellCapacity);
+    private readonly List<PieceHandle> pieces = new(FieldBoard.TypicalCellCount);
 
     public void Capture()
     {
@@ -13,23 +13,23 @@ public sealed class BoardPieceSnapshot
         if (LevelManager.THIS.field is not { } board) return;
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is { } item) pieces.Add(item.Handle);
+            if (cell.Item is { } item) pieces.Add(item.CurrentHandle);
         }
     }
 
-    public void ForEach(Action<Item> action)
+    public void ForEachPiece(Action<Item> action)
     {
         foreach (var piece in pieces)
         {
-            if (piece.IsValid) action(piece.Item!);
+            if (piece.IsSamePieceInUse) action(piece.Item!);
         }
     }
 
-    public bool Any(Func<Item, bool> holds)
+    public bool HasPieceWhere(Func<Item, bool> condition)
     {
         foreach (var piece in pieces)
         {
-            if (piece.IsValid && holds(piece.Item!)) return true;
+            if (piece.IsSamePieceInUse && condition(piece.Item!)) return true;
         }
         return false;
     }
@@ -43,7 +43,7 @@ public sealed class WaitWhileDestroyPipeline : IWait
     public WaitWhileDestroyPipeline(IEnumerable<Item> items, Delays delays = default) =>
         DestroyingPipeline.THIS.DestroyItems(items, delays, () => currentDestroyFinished = true);
 
-    public bool Done => currentDestroyFinished;
+    public bool IsDone => currentDestroyFinished;
 }
 
 /// <summary>Until none of the pieces falls any more that the board has when the wait begins. It can begin again.</summary>
@@ -55,11 +55,11 @@ public sealed class WaitWhileFall : IWait
     public WaitWhileFall Begin(bool letFall = false)
     {
         pieces.Capture();
-        if (letFall) pieces.ForEach(static item => item.TriggerSquareBelowCheck());
+        if (letFall) pieces.ForEachPiece(static item => item.TriggerSquareBelowCheck());
         return this;
     }
 
-    public bool Done => !pieces.Any(static item => item.falling);
+    public bool IsDone => !pieces.HasPieceWhere(static item => item.falling);
 }
 
 /// <summary>Until none of the pieces is being destroyed any more that the board has when the wait begins. It can begin again.</summary>
@@ -75,7 +75,7 @@ public sealed class WaitWhileDestroying : IWait
         return this;
     }
 
-    public bool Done => !boardHandle.IsSameAttempt || !pieces.Any(static item => item.destroying);
+    public bool IsDone => !boardHandle.IsSameAttempt || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
 /// <summary>Until no collected piece is on its way to a goal. It can begin again.</summary>
@@ -89,14 +89,14 @@ public sealed class WaitWhileCollect : IWait
         return this;
     }
 
-    public bool Done
+    public bool IsDone
     {
         get
         {
             if (!boardHandle.IsSameAttempt) return true;
             foreach (var flight in boardHandle.Manager.animateItems)
             {
-                if (flight.Exists() && flight.target && flight.Object.ActiveInHierarchy) return false;
+                if (flight.Exists() && flight.target && flight.Object.IsActiveInHierarchy) return false;
             }
             return true;
         }

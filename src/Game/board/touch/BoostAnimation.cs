@@ -8,7 +8,7 @@ namespace Tarnvik.Board;
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
     private const int SortingOrder = 4;
-    private const float FallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
+    private const float BoosterFallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
 
     /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
     public static bool IsLegacyCindral60(Square? cell) =>
@@ -17,26 +17,26 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
 
     public static void Play(BoostType kind, Square cell)
     {
-        var sprite = World.Current.Assets.Sprite(kind == BoostType.Bomb ? "booster_bomb" : "booster_area");
-        var picture = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = SortingOrder };
+        var sprite = World.Current.Assets.GetSprite(kind == BoostType.Bomb ? "booster_bomb" : "booster_area");
+        var renderer = new SpriteRenderer { Sprite = sprite, Layer = Layers.InFrontOfPanels, OrderInLayer = SortingOrder };
         World.Current.Scenes.Add(new SceneObject($"booster {kind}")
         {
             Position = cell.Object.WorldPosition,
-            Components = [picture, new BoostAnimation(kind, cell)],
+            Components = [renderer, new BoostAnimation(kind, cell)],
         });
     }
 
-    protected override void OnStart() => RunCoroutine(FallAndHit());
+    protected override void OnStart() => RunCoroutine(FallOntoCellAndHit());
 
-    private IEnumerator FallAndHit()
+    private IEnumerator FallOntoCellAndHit()
     {
-        var place = Object.Position;
-        var size = SpriteWidth / Get<SpriteRenderer>()!.Sprite!.WorldSize.X;
-        yield return World.Current.Tweens.Start(FallSeconds, share =>
+        var targetPosition = Object.Position;
+        var finalScale = SpriteWidth / Get<SpriteRenderer>()!.Sprite!.WorldSize.X;
+        yield return World.Current.Tweens.Start(BoosterFallSeconds, progress =>
         {
-            Object.Position = place + new Vector2(0, FallHeight * (1 - share));
-            Object.Scale = new Vector2(size * (0.5f + 0.5f * share));
-            Object.Rotation = 360 * (1 - share);
+            Object.Position = targetPosition + new Vector2(0, FallHeight * (1 - progress));
+            Object.Scale = new Vector2(finalScale * (0.5f + 0.5f * progress));
+            Object.Rotation = 360 * (1 - progress);
         }, this).WithEase(Eases.InCubic);
 
         if (square.Exists() && square.field == LevelManager.THIS.field) HitCells();
@@ -46,11 +46,11 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
 
     private void HitCells()
     {
-        var area = kind == BoostType.ExplodeArea;
-        BoardEffects.Blast(Object.Position, area ? 1 : 0, Color.White);
+        var hitsArea = kind == BoostType.ExplodeArea;
+        BoardParticleEffects.Blast(Object.Position, hitsArea ? 1 : 0, Color.White);
         HapticsGameplayMe.Pulse(HapticIdMe.PowerUp);
         var hit = MechanicHits.New(MechanicHitKind.PowerUp, -1);
-        var cells = area ? LevelManager.THIS.GetSquaresAroundSquare(square).Distinct().ToArray() : [square];
+        var cells = hitsArea ? LevelManager.THIS.GetSquaresAroundSquare(square).Distinct().ToArray() : [square];
         foreach (var cell in cells)
         {
             if (cell.Item is { currentType: not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT) } piece)

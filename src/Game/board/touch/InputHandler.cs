@@ -3,18 +3,18 @@ namespace Tarnvik.Board;
 /// <summary>The pointer in places of the world. Presses on the interface in front of the board are not reported.</summary>
 public sealed class InputHandler : Component, IUpdate
 {
-    private sealed class Events
+    private sealed class PointerSignals
     {
         public readonly Signal<Vector2> Down = new(), Move = new(), Up = new(), DownRight = new();
     }
 
-    private static readonly WorldLocal<Events> events = new(() => new Events());
+    private static readonly PerWorldValue<PointerSignals> events = new(() => new PointerSignals());
 
     private Vector2 mousePos;
     private bool down;
 
     /// <summary>Where the last press has touched the board, until it counts.</summary>
-    private Vector2? pendingPress;
+    private Vector2? pendingPressPosition;
 
     public static InputHandler Instance => Singleton<InputHandler>.Instance;
     public static Signal<Vector2> OnDown => events.Value.Down;
@@ -29,45 +29,45 @@ public sealed class InputHandler : Component, IUpdate
     {
         var input = World.Current.Input;
         if (Camera.Main is not { } camera) return;
-        var free = !Screen.Current.IsPointerOverInterface;
-        var place = camera.ToWorld(input.Pointer);
+        var isPointerOverBoard = !Screen.Current.IsPointerOverInterface;
+        var worldPosition = camera.ScreenToWorld(input.PointerPosition);
         // The way to where the button is let go belongs to the drag.
-        if (down && place != mousePos) MouseMove(place);
-        if (down && !input.PointerHeld()) MouseUp(place);
-        if (input.PointerPressed()) pendingPress = free ? place : null;
-        if (pendingPress is { } start && Screen.Current.IsPressIntended)
+        if (down && worldPosition != mousePos) MouseMove(worldPosition);
+        if (down && !input.IsPointerHeld()) MouseUp(worldPosition);
+        if (input.WasPointerPressed()) pendingPressPosition = isPointerOverBoard ? worldPosition : null;
+        if (pendingPressPosition is { } pressPosition && Screen.Current.WasLastPressIntended)
         {
-            pendingPress = null;
-            MouseDown(start);
+            pendingPressPosition = null;
+            MouseDown(pressPosition);
         }
-        if (input.PointerPressed(PointerButton.Secondary) && free)
+        if (input.WasPointerPressed(PointerButton.Secondary) && isPointerOverBoard)
         {
-            mousePos = place;
-            OnDownRight.Raise(place);
+            mousePos = worldPosition;
+            OnDownRight.Raise(worldPosition);
         }
     }
 
     // ---- also for whoever plays without a pointer
 
-    public void MouseDown(Vector2 place)
+    public void MouseDown(Vector2 worldPosition)
     {
-        mousePos = place;
+        mousePos = worldPosition;
         GetMouseDelta = Vector2.Zero;
-        OnDown.Raise(place);
+        OnDown.Raise(worldPosition);
         down = true;
     }
 
-    public void MouseMove(Vector2 place)
+    public void MouseMove(Vector2 worldPosition)
     {
-        GetMouseDelta = mousePos - place;
-        mousePos = place;
-        OnMove.Raise(place);
+        GetMouseDelta = mousePos - worldPosition;
+        mousePos = worldPosition;
+        OnMove.Raise(worldPosition);
     }
 
-    public void MouseUp(Vector2 place)
+    public void MouseUp(Vector2 worldPosition)
     {
-        mousePos = place;
-        OnUp.Raise(place);
+        mousePos = worldPosition;
+        OnUp.Raise(worldPosition);
         down = false;
     }
 }

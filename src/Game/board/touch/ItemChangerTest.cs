@@ -13,7 +13,7 @@ public sealed class ItemChangerTest : Component, IUpdate
         if (!item.Exists() || !item.IsActive) return;
         for (var kind = ItemsTypes.MULTICOLOR; kind <= ItemsTypes.TimeBomb; kind++)
         {
-            if (World.Current.Input.KeyPressed(((int)kind).ToString(CultureInfo.InvariantCulture))) item.debugType = kind;
+            if (World.Current.Input.WasKeyPressed(((int)kind).ToString(CultureInfo.InvariantCulture))) item.debugType = kind;
         }
     }
 }

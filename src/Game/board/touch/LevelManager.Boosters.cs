@@ -11,12 +11,12 @@ public sealed partial class LevelManager
     public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
 
     /// <summary>So many pieces of this booster will stand on the next board; 0 takes the choice back.</summary>
-    public void SetPreLevelBooster(BoostType booster, int pieces)
+    public void SetPreLevelBooster(BoostType booster, int pieceCount)
     {
-        if (booster == BoostType.Packages) BoostPackage = pieces;
-        else if (booster == BoostType.Stripes) BoostStriped = pieces;
-        else if (booster == BoostType.MulticolorCandy) BoostColorfullBomb = pieces;
-        else if (booster == BoostType.Marmalade) BoostMarmalade = pieces;
+        if (booster == BoostType.Packages) BoostPackage = pieceCount;
+        else if (booster == BoostType.Stripes) BoostStriped = pieceCount;
+        else if (booster == BoostType.MulticolorCandy) BoostColorfullBomb = pieceCount;
+        else if (booster == BoostType.Marmalade) BoostMarmalade = pieceCount;
     }
 
     /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
@@ -24,17 +24,17 @@ public sealed partial class LevelManager
     {
         PlacePreLevelBooster(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
         PlacePreLevelBooster(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
-        PlacePreLevelBooster(ref BoostStriped, BoostType.Stripes, ItemsTypesExtensions.RandomStripedType);
+        PlacePreLevelBooster(ref BoostStriped, BoostType.Stripes, ItemsTypesExtensions.ChooseRandomStripedType);
         PlacePreLevelBooster(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
     }
 
-    private void PlacePreLevelBooster(ref int count, BoostType boost, Func<ItemsTypes> kind)
+    private void PlacePreLevelBooster(ref int count, BoostType booster, Func<ItemsTypes> getPieceType)
     {
         if (count <= 0) return;
-        Boosters.SpendBoost(boost);
+        Boosters.SpendBoost(booster);
         foreach (var piece in this.field!.GetRandomItems(count))
         {
-            piece.NextType = kind();
+            piece.NextType = getPieceType();
             piece.ChangeType(destroyBlock: false);
         }
         count = 0;
@@ -70,13 +70,13 @@ public sealed partial class LevelManager
     }
 
     /// <summary>The player thinks better of it: nothing was used, nothing is spent.</summary>
-    public void DisarmBoost()
+    public void DisarmActiveBooster()
     {
         activatedBoost = null;
         UnLockBoosts();
     }
 
-    public bool IsFreeMoveArmed => activatedBoost is { type: BoostType.FreeMove };
+    public bool IsFreeMoveBoosterArmed => activatedBoost is { type: BoostType.FreeMove };
 
     /// <summary>While one is armed the others can't be.</summary>
     public void LockBoosts()

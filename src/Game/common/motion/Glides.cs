@@ -4,7 +4,7 @@ namespace Tarnvik.Common;
 /// Moves its object to another one in a straight line. The vertical speed is constant; purely horizontal movement is three times slower.
 /// Stops as soon as the horizontal position is reached, so the object may end up slightly beside the target.
 /// </summary>
-public abstract class Glide : Component
+public abstract class MoveToTargetAnimation : Component
 {
     public required SceneObject endMotion { get; init; }
     public float yspeed { get; init; } = 300;
@@ -26,44 +26,44 @@ public abstract class Glide : Component
     protected abstract IEnumerator move_toEnd();
 
     /// <summary>Reads the target position in every frame, because the target may move.</summary>
-    protected IEnumerator GlideTo(Func<Vector2> goal)
+    protected IEnumerator MoveTo(Func<Vector2> getTarget)
     {
-        var rises = MathF.Sign(goal().Y - Object.Position.Y);
-        var toRight = Object.Position.X < goal().X;
-        while (toRight ? Object.Position.X < goal().X : Object.Position.X > goal().X)
+        var verticalDirection = MathF.Sign(getTarget().Y - Object.Position.Y);
+        var isMovingRight = Object.Position.X < getTarget().X;
+        while (isMovingRight ? Object.Position.X < getTarget().X : Object.Position.X > getTarget().X)
         {
-            var way = goal() - Object.Position;
+            var distance = getTarget() - Object.Position;
             var step = yspeed * World.Current.Clock.DeltaTime;
-            Object.Position += rises == 0
-                ? new Vector2(MathF.Sign(way.X) * step / 3, 0)
-                : new Vector2(way.X * MathF.Min(step / MathF.Abs(way.Y), 1), rises * step);
+            Object.Position += verticalDirection == 0
+                ? new Vector2(MathF.Sign(distance.X) * step / 3, 0)
+                : new Vector2(distance.X * MathF.Min(step / MathF.Abs(distance.Y), 1), verticalDirection * step);
             yield return null;
         }
     }
 
     /// <summary>The target's position in the coordinates of the object's parent.</summary>
-    protected Vector2 End => Object.Position + Object.Parent!.ToLocal(endMotion.WorldPosition) - Object.Parent.ToLocal(Object.WorldPosition);
+    protected Vector2 TargetPosition => Object.Position + Object.Parent!.WorldToLocal(endMotion.WorldPosition) - Object.Parent.WorldToLocal(Object.WorldPosition);
 }
 
 /// <summary>Moves to the target once.</summary>
-public sealed class move_AB : Glide
+public sealed class move_AB : MoveToTargetAnimation
 {
     protected override IEnumerator move_toEnd()
     {
-        yield return GlideTo(() => End);
+        yield return MoveTo(() => TargetPosition);
         Enabled = false;
     }
 }
 
 /// <summary>Moves to the target and back in an endless loop.</summary>
-public sealed class moveABAB : Glide
+public sealed class moveABAB : MoveToTargetAnimation
 {
     protected override IEnumerator move_toEnd()
     {
         while (true)
         {
-            yield return GlideTo(() => End);
-            yield return GlideTo(() => Start_position);
+            yield return MoveTo(() => TargetPosition);
+            yield return MoveTo(() => Start_position);
             yield return null;
         }
     }

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>Makes its object pulse like a heart, always two beats in a row. If it is switched off, it completes the current two.</summary>
 public class motion_zaraban_ui : Component, IUpdate
 {
-    protected const float MinScale = 0.85f;
+    protected const float MinPulseScale = 0.85f;
 
     public float speed_scale_cube { get; init; } = 0.6f;
 
@@ -25,7 +25,7 @@ public class motion_zaraban_ui : Component, IUpdate
         RunCoroutine(change_scale());
     }
 
-    protected virtual IEnumerator Rest()
+    protected virtual IEnumerator WaitBetweenPulses()
     {
         yield break;
     }
@@ -35,20 +35,20 @@ public class motion_zaraban_ui : Component, IUpdate
         var size = 1f;
         for (var beat = 0; beat < 2; beat++)
         {
-            for (; Object.Scale.X >= MinScale; Object.Scale = new Vector2(size -= Step)) yield return null;
-            for (; Object.Scale.X <= 1; Object.Scale = new Vector2(size += Step)) yield return null;
+            for (; Object.Scale.X >= MinPulseScale; Object.Scale = new Vector2(size -= ScaleChangePerFrame)) yield return null;
+            for (; Object.Scale.X <= 1; Object.Scale = new Vector2(size += ScaleChangePerFrame)) yield return null;
         }
-        yield return Rest();
+        yield return WaitBetweenPulses();
         ejaze_etmam = true;
     }
 
-    private float Step => speed_scale_cube * World.Current.Clock.DeltaTime;
+    private float ScaleChangePerFrame => speed_scale_cube * World.Current.Clock.DeltaTime;
 }
 
 /// <summary>A heartbeat that pauses for a second after each double beat.</summary>
 public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
 {
-    protected override IEnumerator Rest()
+    protected override IEnumerator WaitBetweenPulses()
     {
         yield return Wait.RealSeconds(1);
     }
@@ -66,26 +66,26 @@ public sealed class scale0ta100 : Component
         var goal = Object.Scale.X;
         var size = 0f;
         Object.Scale = Vector2.Zero;
-        for (; Object.Scale.X <= max_scale * goal; Object.Scale = new Vector2(size += Step)) yield return null;
-        for (; Object.Scale.X >= goal; Object.Scale = new Vector2(size -= Step)) yield return null;
+        for (; Object.Scale.X <= max_scale * goal; Object.Scale = new Vector2(size += ScaleChangePerFrame)) yield return null;
+        for (; Object.Scale.X >= goal; Object.Scale = new Vector2(size -= ScaleChangePerFrame)) yield return null;
     }
 
-    private static float Step => speed_scale_change * World.Current.Clock.DeltaTime;
+    private static float ScaleChangePerFrame => speed_scale_change * World.Current.Clock.DeltaTime;
 }
 
 /// <summary>Grows several objects from nothing, each at its own speed and to its own size.</summary>
-public sealed class change_scale(params (SceneObject Thing, float Size, float Speed)[] cubes) : Component, IUpdate
+public sealed class change_scale(params (SceneObject Object, float Size, float Speed)[] objects) : Component, IUpdate
 {
     protected override void OnStart()
     {
-        foreach (var (thing, _, _) in cubes) thing.Scale = Vector2.Zero;
+        foreach (var (sceneObject, _, _) in objects) sceneObject.Scale = Vector2.Zero;
     }
 
     public void Update()
     {
-        foreach (var (thing, size, speed) in cubes)
+        foreach (var (sceneObject, size, speed) in objects)
         {
-            if (thing.Scale.X <= size) thing.Scale += new Vector2(speed * World.Current.Clock.DeltaTime);
+            if (sceneObject.Scale.X <= size) sceneObject.Scale += new Vector2(speed * World.Current.Clock.DeltaTime);
         }
     }
 }

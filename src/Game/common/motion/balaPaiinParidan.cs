@@ -21,7 +21,7 @@ public sealed class balaPaiinParidan : Component, IUpdate
         if (isRunning) return;
         isRunning = true;
         RunCoroutine(dy());
-        RunCoroutine(Squeeze());
+        RunCoroutine(SqueezeBeforeJump());
     }
 
     private IEnumerator dy()
@@ -37,14 +37,14 @@ public sealed class balaPaiinParidan : Component, IUpdate
     }
 
     /// <summary>Squeezes the object at the beginning of each jump.</summary>
-    private IEnumerator Squeeze()
+    private IEnumerator SqueezeBeforeJump()
     {
         while (true)
         {
             while (!ejazedsy) yield return null;
             ejazedsy = false;
-            for (; Height >= 0.85f * Start_scale.Y; Height -= 3 * dyS_speed * DeltaTime) yield return null;
-            for (; Height < Start_scale.Y; Height += dyS_speed * DeltaTime) yield return null;
+            for (; ScaleY >= 0.85f * Start_scale.Y; ScaleY -= 3 * dyS_speed * DeltaTime) yield return null;
+            for (; ScaleY < Start_scale.Y; ScaleY += dyS_speed * DeltaTime) yield return null;
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class balaPaiinParidan : Component, IUpdate
         set => Object.Position = new Vector2(Object.Position.X, value);
     }
 
-    private float Height
+    private float ScaleY
     {
         get => Object.Scale.Y;
         set => Object.Scale = new Vector2(Start_scale.X, value);

@@ -4,8 +4,8 @@ namespace Tarnvik.Common;
 public interface IAnalytics
 {
     void Start(string appId, string storeName) { }
-    void SendEvent(string token, IReadOnlyDictionary<string, string> attributes) { }
-    void SendRevenue(string token, double amount, string currency) { }
+    void SendEvent(string eventToken, IReadOnlyDictionary<string, string> attributes) { }
+    void SendRevenue(string eventToken, double amount, string currency) { }
     void ListenForUserId(Action<string> listener) { }
     void ListenForDeeplinks(Action<string> listener) { }
 }
@@ -13,13 +13,13 @@ public interface IAnalytics
 /// <summary>Sends events to the current <see cref="IAnalytics"/> service. The default one does nothing.</summary>
 public static class Analytics
 {
-    private static readonly WorldLocal<IAnalytics> service = new(static () => new NullAnalytics());
+    private static readonly PerWorldValue<IAnalytics> service = new(static () => new DisabledAnalytics());
 
-    public static IAnalytics Service { get => service.Value; set => service.Value = value; }
+    public static IAnalytics AnalyticsService { get => service.Value; set => service.Value = value; }
 
     /// <summary>Sends an event. If the service fails, the error is logged and the game goes on.</summary>
-    public static void Send(string token, params (string Name, string Value)[] attributes) =>
-        SafeCall.Run(() => Service.SendEvent(token, attributes.ToDictionary()));
+    public static void SendEvent(string eventToken, params (string Name, string Value)[] attributes) =>
+        SafeCall.Run(() => AnalyticsService.SendEvent(eventToken, attributes.ToDictionary()));
 
-    private sealed class NullAnalytics : IAnalytics;
+    private sealed class DisabledAnalytics : IAnalytics;
 }

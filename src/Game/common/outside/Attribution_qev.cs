@@ -7,10 +7,10 @@ public static class Attribution_qev
     {
         var settings = AnalyticsSettings.Current;
         if (settings.AppId.Length == 0) return;
-        Analytics.Service.Start(settings.AppId, "bazaar");
-        if (settings.StartEvent.Length > 0) Analytics.Send(settings.StartEvent, ("Market", settings.MarketPublish));
-        Analytics.Service.ListenForUserId(UserIdCallback);
-        Analytics.Service.ListenForDeeplinks(DeeplinkCallback);
+        Analytics.AnalyticsService.Start(settings.AppId, "bazaar");
+        if (settings.StartEvent.Length > 0) Analytics.SendEvent(settings.StartEvent, ("Market", settings.MarketPublish));
+        Analytics.AnalyticsService.ListenForUserId(UserIdCallback);
+        Analytics.AnalyticsService.ListenForDeeplinks(DeeplinkCallback);
     }
 
     private static void UserIdCallback(string userId) => Log.Info("[ATTRIBUTION] userId = " + userId);

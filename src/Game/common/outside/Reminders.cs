@@ -9,47 +9,47 @@ public sealed record Reminder(string Title, string Name, string Message, long Du
 /// </summary>
 public static class Reminders
 {
-    private const string ListKey = "reminders", OffKey = "reminders_off";
+    private const string ReminderListKey = "reminders", AreRemindersOffKey = "reminders_off";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The player's setting. Reminders that become due while it is off are dropped.</summary>
-    public static bool IsOn
+    public static bool AreRemindersOn
     {
-        get => Store.Int(OffKey) == 0;
+        get => Store.GetInt(AreRemindersOffKey) == 0;
         set
         {
-            Store.Set(OffKey, value ? 0 : 1);
-            Save(Waiting);
+            Store.Set(AreRemindersOffKey, value ? 0 : 1);
+            Save(PendingReminders);
         }
     }
 
-    private static long? Next => Waiting.Min(static one => (long?)Math.Clamp(one.Due, 0, uint.MaxValue));
+    private static long? NextDueTime => PendingReminders.Min(static one => (long?)Math.Clamp(one.Due, 0, uint.MaxValue));
 
-    private static Reminder[] Waiting => [.. (Json.Read(Store.Text(ListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
+    private static Reminder[] PendingReminders => [.. (Json.Read(Store.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
     /// <param name="name">Replaces an earlier reminder with the same name.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
-        Save([.. Waiting.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
+        Save([.. PendingReminders.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
     /// <summary>Removes the oldest reminder that is due and returns it. Null if there is none, or if reminders are off.</summary>
-    public static Reminder? TakeDue() => Store.Has(ListKey) ? TakeDue(Waiting) : null;
+    public static Reminder? TakeDueReminder() => Store.HasKey(ReminderListKey) ? TakeDueReminder(PendingReminders) : null;
 
-    private static Reminder? TakeDue(Reminder[] waiting)
+    private static Reminder? TakeDueReminder(Reminder[] pendingReminders)
     {
-        var due = waiting.Where(static one => one.Due <= DeviceClock.Now).MinBy(static one => one.Due);
-        if (due != null) Save([.. waiting.Where(one => one != due)]);
-        return IsOn ? due : null;
+        var due = pendingReminders.Where(static one => one.Due <= DeviceClock.Now).MinBy(static one => one.Due);
+        if (due != null) Save([.. pendingReminders.Where(one => one != due)]);
+        return AreRemindersOn ? due : null;
     }
 
     /// <summary>Sets the time at which the app window asks for the player's attention.</summary>
-    public static void SetAlarm() => World.Current.Platform.ReminderTime = IsOn && Next is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
+    public static void UpdateAppWindowReminder() => World.Current.Platform.ReminderTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
-    private static void Save(Reminder[] waiting)
+    private static void Save(Reminder[] pendingReminders)
     {
-        if (waiting.Length == 0) Store.Delete(ListKey);
-        else Store.Set(ListKey, Json.Write(waiting, CommonJsonContext.Default.ReminderArray));
+        if (pendingReminders.Length == 0) Store.DeleteKey(ReminderListKey);
+        else Store.Set(ReminderListKey, Json.Write(pendingReminders, CommonJsonContext.Default.ReminderArray));
         Store.TrySave();
-        SetAlarm();
+        UpdateAppWindowReminder();
     }
 }

@@ -11,16 +11,16 @@ public static class DeviceClock
     private static readonly DateTime Start = new(1970, 1, 1);
 
     /// <summary>Seconds since 1970-01-01 in local time.</summary>
-    public static long Now => Since(Start);
+    public static long Now => GetSecondsSince(Start);
 
     /// <summary>Reads a time from the store. Returns 0, which is long past, if it is missing or unreadable.</summary>
     public static long ReadStoredTime(string key) =>
-        long.TryParse(World.Current.Store.Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var moment) ? moment : 0;
+        long.TryParse(World.Current.Store.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var time) ? time : 0;
 
-    public static void StoreTime(string key, long moment) => World.Current.Store.Set(key, moment.ToString(CultureInfo.InvariantCulture));
+    public static void StoreTime(string key, long time) => World.Current.Store.Set(key, time.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Seconds left until the given time. 0 if it has passed.</summary>
-    public static long Until(long moment) => Math.Max(0, moment - Now);
+    public static long GetSecondsUntil(long time) => Math.Max(0, time - Now);
 
-    public static long Since(DateTime local) => (long)Math.Round((World.Current.Clock.LocalNow - local).TotalSeconds, MidpointRounding.ToEven);
+    public static long GetSecondsSince(DateTime localTime) => (long)Math.Round((World.Current.Clock.LocalTime - localTime).TotalSeconds, MidpointRounding.ToEven);
 }

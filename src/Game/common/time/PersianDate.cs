@@ -8,17 +8,17 @@ public static class PersianDate
     private static readonly PersianCalendar calendar = new();
 
     /// <summary>For example "1405/08/12".</summary>
-    public static string Format(DateTime day, string between = "/") => string.Create(CultureInfo.InvariantCulture,
-        $"{calendar.GetYear(day):0000}{between}{calendar.GetMonth(day):00}{between}{calendar.GetDayOfMonth(day):00}");
+    public static string Format(DateTime date, string separator = "/") => string.Create(CultureInfo.InvariantCulture,
+        $"{calendar.GetYear(date):0000}{separator}{calendar.GetMonth(date):00}{separator}{calendar.GetDayOfMonth(date):00}");
 
     /// <summary>True for the seven days that begin with the first Saturday of a Persian month.</summary>
-    public static bool IsInFirstWeek(DateTime day)
+    public static bool IsInFirstWeekOfMonth(DateTime date)
     {
         const int Week = 7;
-        var saturday = day.AddDays(-(((int)day.DayOfWeek + 1) % Week));
+        var saturday = date.AddDays(-(((int)date.DayOfWeek + 1) % Week));
         return calendar.GetDayOfMonth(saturday) <= Week;
     }
 
     /// <summary>The week of the year. Weeks begin on Saturday.</summary>
-    public static int WeekOf(DateTime day) => calendar.GetWeekOfYear(day, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
+    public static int GetWeekOfYear(DateTime date) => calendar.GetWeekOfYear(date, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
 }

@@ -5,67 +5,67 @@ namespace Tarnvik.Common;
 /// It advances at least one second per step, so setting the device's clock back doesn't make it longer. If the clock jumps ahead, the
 /// countdown follows, because the device may have been asleep.
 /// </summary>
-public abstract class StoredCountdown(string flagKey, string endKey, int unit) : Component
+public abstract class StoredCountdown(string isRunningKey, string endTimeKey, int secondsPerUnit) : Component
 {
     private long start_Time, end_Time;
-    private Coroutine? steps;
+    private Coroutine? countdownCoroutine;
 
     /// <summary>The length of the countdown. The derived class decides whether it is in hours or minutes.</summary>
     public int total_Time { get; init; } = 1;
 
     public Label? txt_Time_remaining { get; init; }
 
-    public bool IsRunning => Store.Text(flagKey) == "true";
+    public bool IsRunning => Store.GetText(isRunningKey) == "true";
 
     /// <summary>Also false if no flag is stored.</summary>
-    public bool IsOver => Store.Text(flagKey) == "false";
+    public bool IsOver => Store.GetText(isRunningKey) == "false";
 
     public long SecondsLeft => Math.Max(0, end_Time - start_Time);
 
-    private long LengthSeconds => total_Time * (long)unit;
+    private long LengthSeconds => total_Time * (long)secondsPerUnit;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public void onClick_timer_Start()
     {
         if (IsRunning) return;
         start_Time = DeviceClock.Now;
         end_Time = start_Time + LengthSeconds;
-        DeviceClock.StoreTime(endKey, end_Time);
-        Store.Set(flagKey, "true");
+        DeviceClock.StoreTime(endTimeKey, end_Time);
+        Store.Set(isRunningKey, "true");
         Store.TrySave();
-        Begin();
+        StartCountdown();
     }
 
     protected override void OnStart()
     {
         if (!IsRunning) return;
-        CatchUp();
-        Begin();
+        ReloadEndTime();
+        StartCountdown();
     }
 
     protected override void OnPause(bool paused)
     {
-        if (!paused && IsRunning) CatchUp();
+        if (!paused && IsRunning) ReloadEndTime();
     }
 
     /// <summary>The game also stands still while its app window has no focus.</summary>
     protected override void OnFocus(bool focused) => OnPause(!focused);
 
     /// <summary>Reads the end time again. If the device's clock was set back, limits the remaining time to the full length.</summary>
-    private void CatchUp()
+    private void ReloadEndTime()
     {
         start_Time = DeviceClock.Now;
-        end_Time = DeviceClock.ReadStoredTime(endKey);
+        end_Time = DeviceClock.ReadStoredTime(endTimeKey);
         if (end_Time <= start_Time + LengthSeconds) return;
         end_Time = start_Time + LengthSeconds;
-        DeviceClock.StoreTime(endKey, end_Time);
+        DeviceClock.StoreTime(endTimeKey, end_Time);
     }
 
-    private void Begin()
+    private void StartCountdown()
     {
-        steps?.Stop();
-        steps = RunCoroutine(timer_dec());
+        countdownCoroutine?.Stop();
+        countdownCoroutine = RunCoroutine(timer_dec());
     }
 
     private IEnumerator timer_dec()
@@ -73,10 +73,10 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         while (start_Time < end_Time)
         {
             yield return Wait.Seconds(1);
-            txt_Time_remaining?.WriteTime(end_Time - start_Time);
+            txt_Time_remaining?.ShowTime(end_Time - start_Time);
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
-        Store.Set(flagKey, "false");
+        Store.Set(isRunningKey, "false");
         Store.TrySave();
     }
 }
@@ -98,7 +98,7 @@ public sealed class timer3 : StoredCountdown
 {
     public const string FlagKey = "timer_on3", EndKey = "end_Time3";
 
-    private const int Minute = 60;
+    private const int SecondsPerMinute = 60;
 
-    public timer3() : base(FlagKey, EndKey, Minute) => total_Time = 8;
+    public timer3() : base(FlagKey, EndKey, SecondsPerMinute) => total_Time = 8;
 }

@@ -13,16 +13,16 @@ public sealed class BackgroundImage : Element
 
     private Sprite sprite = null!;
 
-    public BackgroundImage(string name, string picture) : base(name)
+    public BackgroundImage(string name, string spriteName) : base(name)
     {
-        Picture = picture;
-        Anchor = Anchor.Window;
+        SpriteName = spriteName;
+        Anchor = Anchor.WholeAppWindow;
     }
 
-    public string Picture
+    public string SpriteName
     {
         get => sprite.Name;
-        set => sprite = World.Current.Assets.Sprite(value);
+        set => sprite = World.Current.Assets.GetSprite(value);
     }
 
     /// <summary>How far the image is shifted to the right, in its own units.</summary>
@@ -32,33 +32,33 @@ public sealed class BackgroundImage : Element
     public float VisibleWidth { get; init; } = ImageWidth;
 
     /// <summary>The width of the strip at each edge that is copied to fill the rest. Whatever is further inside appears only once.</summary>
-    public float MirroredWidth { get; init; } = 120;
+    public float MirroredEdgeWidth { get; init; } = 120;
 
     protected override void Paint(Painter painter)
     {
         var scale = Height / 1280;
-        var half = 360 * scale;
-        var rim = MirroredWidth * scale;
-        var reach = MathF.Min(Width, VisibleWidth * scale) / 2;
-        var middle = Width / 2 + OffsetX * scale;
-        var whole = new SKRect(-half - 0.5f, 0, half + 0.5f, sprite.Size.Y * scale);
-        var own = painter.Transform;
-        painter.Transform = Matrix3x2.CreateTranslation(middle, 0) * own;
-        painter.Sprite(sprite, whole, Color.White);
+        var halfWidth = 360 * scale;
+        var edgeWidth = MirroredEdgeWidth * scale;
+        var visibleHalfWidth = MathF.Min(Width, VisibleWidth * scale) / 2;
+        var centreX = Width / 2 + OffsetX * scale;
+        var imageArea = new SKRect(-halfWidth - 0.5f, 0, halfWidth + 0.5f, sprite.Size.Y * scale);
+        var originalTransform = painter.Transform;
+        painter.Transform = Matrix3x2.CreateTranslation(centreX, 0) * originalTransform;
+        painter.DrawSprite(sprite, imageArea, Color.White);
         for (var side = -1; side <= 1; side += 2)
         {
             // Draw the strip at the edge again and again, every second time mirrored, until the visible width is filled.
-            for (var fold = 0; half + fold * rim < reach + MathF.Abs(OffsetX) * scale; fold++)
+            for (var copyIndex = 0; halfWidth + copyIndex * edgeWidth < visibleHalfWidth + MathF.Abs(OffsetX) * scale; copyIndex++)
             {
-                var from = half + fold * rim;
-                painter.Transform = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateTranslation(middle, 0) * own;
+                var from = halfWidth + copyIndex * edgeWidth;
+                painter.Transform = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateTranslation(centreX, 0) * originalTransform;
                 using var _ = painter.Save();
-                painter.Clip(new SKRect(from - 1, 0, from + rim, whole.Bottom));
-                var (flip, shift) = fold % 2 == 0 ? (-1, from + half - 1) : (1, from + rim - half);
-                painter.Transform = Matrix3x2.CreateScale(flip, 1) * Matrix3x2.CreateTranslation(middle + side * shift, 0) * own;
-                painter.Sprite(sprite, whole, Color.White);
+                painter.Clip(new SKRect(from - 1, 0, from + edgeWidth, imageArea.Bottom));
+                var (flip, shift) = copyIndex % 2 == 0 ? (-1, from + halfWidth - 1) : (1, from + edgeWidth - halfWidth);
+                painter.Transform = Matrix3x2.CreateScale(flip, 1) * Matrix3x2.CreateTranslation(centreX + side * shift, 0) * originalTransform;
+                painter.DrawSprite(sprite, imageArea, Color.White);
             }
         }
-        painter.Transform = own;
+        painter.Transform = originalTransform;
     }
 }

@@ -4,16 +4,16 @@ namespace Tarnvik.Common;
 public static class DeniedFeedback
 {
     /// <summary>Shakes the element and plays a sound to show that it can't be used.</summary>
-    public static void Refuse(this Element thing)
+    public static void ShowDenied(this Element element)
     {
         Audio.Play("denied");
-        thing.ShakeSideways(9);
+        element.ShakeSideways(9);
         Screen.Current.ResetDoubleClick();
     }
 
-    /// <param name="next">The level that must be won first.</param>
-    public static void ShowLevelLocked(int next) => Toast.ShowShort("anim_text_locked", $"اول مرحله {next} را ببر");
+    /// <param name="requiredLevel">The level that must be won first.</param>
+    public static void ShowLevelLocked(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
 
-    public static void ShakeSideways(this SceneObject thing, float reach, Vector2 rest = default) =>
-        thing.Animate(0.35f, share => thing.Position = rest + new Vector2(reach * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
+    public static void ShakeSideways(this SceneObject sceneObject, float distance, Vector2 restPosition = default) =>
+        sceneObject.Animate(0.35f, progress => sceneObject.Position = restPosition + new Vector2(distance * (1 - progress) * MathF.Sin(progress * 3 * MathF.Tau), 0));
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Common;
 public static class ElementExtensions
 {
     /// <summary>Adds children. Later ones are in front of earlier ones.</summary>
-    public static T With<T>(this T parent, params IEnumerable<SceneObject> children) where T : Element
+    public static T WithChildren<T>(this T parent, params IEnumerable<SceneObject> children) where T : Element
     {
         foreach (var child in children) parent.Add(child);
         return parent;
@@ -16,7 +16,7 @@ public static class ElementExtensions
         return parent;
     }
 
-    public static T Anchored<T>(this T element, Anchor anchor, Point offset) where T : Element
+    public static T WithAnchor<T>(this T element, Anchor anchor, Point offset) where T : Element
     {
         element.Anchor = anchor;
         element.Offset = offset;
@@ -31,26 +31,26 @@ public static class ElementExtensions
     }
 
     /// <summary>Places the element's centre at an offset from the anchor.</summary>
-    public static T Centred<T>(this T element, Anchor anchor, Point offset) where T : Element =>
-        element.Anchored(anchor, offset).WithPivot(0.5f, 0.5f);
+    public static T WithCentreAt<T>(this T element, Anchor anchor, Point offset) where T : Element =>
+        element.WithAnchor(anchor, offset).WithPivot(0.5f, 0.5f);
 
     /// <summary>Places the element's centre at an offset from the parent's upper left corner.</summary>
-    public static T At<T>(this T element, float x, float y) where T : Element => element.Centred(Anchor.TopLeft, (x, y));
+    public static T At<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.TopLeft, (x, y));
 
     /// <summary>Places the element's centre at an offset from the middle of the parent's upper edge.</summary>
-    public static T FromTop<T>(this T element, float x, float y) where T : Element => element.Centred(Anchor.Top, (x, y));
+    public static T WithCentreFromTop<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.Top, (x, y));
 
     /// <summary>Places the element's upper right corner at these distances from the parent's right and upper edges.</summary>
-    public static T TopRight<T>(this T element, float right, float top) where T : Element => element.Anchored(Anchor.TopRight, (-right, top));
+    public static T WithTopRightAt<T>(this T element, float right, float top) where T : Element => element.WithAnchor(Anchor.TopRight, (-right, top));
 
-    public static T TopLeft<T>(this T element, float left, float top) where T : Element => element.Anchored(Anchor.TopLeft, (left, top));
+    public static T WithTopLeftAt<T>(this T element, float left, float top) where T : Element => element.WithAnchor(Anchor.TopLeft, (left, top));
 
-    public static void Show(this Image image, string picture) => image.Sprite = World.Current.Assets.Sprite(picture);
+    public static void ShowSprite(this Image image, string spriteName) => image.Sprite = World.Current.Assets.GetSprite(spriteName);
 
     /// <summary>Converts another element's centre to a <see cref="SceneObject.Position"/> for children in the centre of this one.</summary>
-    public static Vector2 PositionOf(this Element space, Element other)
+    public static Vector2 GetLocalPositionOf(this Element parent, Element other)
     {
-        var own = space.FromScreen(other.ScreenCentre) - space.Size / 2;
-        return new Vector2(own.X, -own.Y);
+        var localPoint = parent.FromScreen(other.ScreenCentre) - parent.Size / 2;
+        return new Vector2(localPoint.X, -localPoint.Y);
     }
 }

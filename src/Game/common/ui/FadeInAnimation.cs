@@ -6,6 +6,6 @@ internal sealed class FadeInAnimation : Component
     {
         var element = (Element)Object;
         element.Alpha = 0;
-        element.Animate(0.25f, share => element.Alpha = share);
+        element.Animate(0.25f, progress => element.Alpha = progress);
     }
 }

@@ -1,24 +1,24 @@
 namespace Tarnvik.Common;
 
 /// <summary>Keeps a view up to date by running an action in every frame.</summary>
-internal sealed class EachFrame(Action follow) : Component, IUpdate
+internal sealed class FrameAction(Action action) : Component, IUpdate
 {
-    protected override void OnEnabled() => follow();
+    protected override void OnEnabled() => action();
 
-    public void Update() => follow();
+    public void Update() => action();
 }
 
 /// <summary>Reads a value in every frame and reports it when it has changed.</summary>
-internal sealed class ValueWatcher<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
+internal sealed class ValueWatcher<T>(Func<T> readValue, Action<T> onChanged) : Component, ILateUpdate
 {
     private T? lastValue;
 
-    protected override void OnEnabled() => show(lastValue = ask());
+    protected override void OnEnabled() => onChanged(lastValue = readValue());
 
     public void LateUpdate()
     {
-        var now = ask();
-        if (!EqualityComparer<T>.Default.Equals(now, lastValue)) show(lastValue = now);
+        var value = readValue();
+        if (!EqualityComparer<T>.Default.Equals(value, lastValue)) onChanged(lastValue = value);
     }
 }
 
@@ -35,5 +35,5 @@ internal sealed class VisibilityEvents : Component
 internal sealed class DestroyWhenDisabled : Component
 {
     // Delayed, because the object's children are still being deactivated at this point.
-    protected override void OnDisabled() => World.Current.Tweens.CallAfter(0, Object.Destroy, Object).InRealTime();
+    protected override void OnDisabled() => World.Current.Tweens.CallAfter(0, Object.Destroy, Object).UseRealTime();
 }

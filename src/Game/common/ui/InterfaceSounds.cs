@@ -6,14 +6,14 @@ public sealed class InterfaceSounds : Component, ILateUpdate
     private const double MinSecondsBetweenWindowSounds = 0.2;
 
     /// <summary>True after a button was clicked. The sound waits until the button's actions have run, because one of them may replace it.</summary>
-    private static readonly WorldLocal<bool> isClickPending = new();
+    private static readonly PerWorldValue<bool> isClickSoundPending = new();
 
     private double lastWindowSoundTime = double.NegativeInfinity;
 
     public void LateUpdate()
     {
-        if (isClickPending.Value) PlayClick();
-        isClickPending.Value = false;
+        if (isClickSoundPending.Value) PlayClickSound();
+        isClickSoundPending.Value = false;
     }
 
     protected override void OnEnabled()
@@ -29,23 +29,23 @@ public sealed class InterfaceSounds : Component, ILateUpdate
     }
 
     /// <summary>For controls that react like a button but aren't one.</summary>
-    public static void PlayClick() => Audio.Play("click");
+    public static void PlayClickSound() => Audio.Play("click");
 
     /// <summary>Call this in a button's action to replace the usual click sound.</summary>
-    public static void PlayInsteadOfClick(string sound)
+    public static void PlayInsteadOfClickSound(string soundName)
     {
-        isClickPending.Value = false;
-        Audio.Play(sound);
+        isClickSoundPending.Value = false;
+        Audio.Play(soundName);
     }
 
-    private static void Play(Button button) => isClickPending.Value = true;
+    private static void Play(Button button) => isClickSoundPending.Value = true;
 
     /// <summary>When one window replaces another, only the first of the two sounds is played.</summary>
-    private void Play(bool opens)
+    private void Play(bool isOpening)
     {
         var now = World.Current.Clock.RealTime;
         if (now - lastWindowSoundTime < MinSecondsBetweenWindowSounds) return;
         lastWindowSoundTime = now;
-        Audio.Play(opens ? "panel_open" : "panel_close");
+        Audio.Play(isOpening ? "panel_open" : "panel_close");
     }
 }

@@ -6,21 +6,21 @@ namespace Tarnvik.Common;
 public sealed class NotificationBadge : Image
 {
     /// <summary>Assign this to <see cref="Count"/> if something is waiting that has no number.</summary>
-    public const int ExclamationMark = -1;
+    public const int ExclamationMarkCount = -1;
 
     /// <summary>Assign this to <see cref="Count"/> if nothing is waiting, but one thing is worth doing. The badge is then green.</summary>
-    public const int Suggestion = -2;
+    public const int SuggestionCount = -2;
 
-    private static readonly TextStyle onRed = TextStyles.Counter with { Size = 22, OutlineColor = Palette.OnRed };
-    private static readonly TextStyle onGreen = onRed with { OutlineColor = Palette.OnGreen };
+    private static readonly TextStyle redBadgeTextStyle = TextStyles.Counter with { FontSize = 22, OutlineColor = Palette.OutlineOnRed };
+    private static readonly TextStyle greenBadgeTextStyle = redBadgeTextStyle with { OutlineColor = Palette.OutlineOnGreen };
 
-    private readonly Label text = new("count", "", onRed) { Offset = (0, -2) };
+    private readonly Label text = new("count", "", redBadgeTextStyle) { Offset = (0, -2) };
 
     public NotificationBadge() : base("badge", Skin.RedBadge.SpriteName)
     {
         Active = false;
-        Touchable = false;
-        ScalesWithHeight = true;
+        IsTouchable = false;
+        ScalesBordersWithHeight = true;
         Size = (38, 40);
         Add(text);
         Add(new HopAnimation());
@@ -35,20 +35,20 @@ public sealed class NotificationBadge : Image
             if (field == value) return;
             field = value;
             Active = value != 0;
-            text.Text = value == ExclamationMark ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
-            text.Style = value == Suggestion ? onGreen : onRed;
-            Sprite = World.Current.Assets.Sprite((value == Suggestion ? Skin.GreenBadge : Skin.RedBadge).SpriteName);
+            text.Text = value == ExclamationMarkCount ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
+            text.Style = value == SuggestionCount ? greenBadgeTextStyle : redBadgeTextStyle;
+            Sprite = World.Current.Assets.GetSprite((value == SuggestionCount ? Skin.GreenBadge : Skin.RedBadge).SpriteName);
             Size = (value > 9 ? 46 : 38, 40);
         }
     }
 
     private sealed class HopAnimation : Component, IUpdate
     {
-        private const float PeriodSeconds = 4, HopSeconds = 0.4f, Height = 9;
+        private const float SecondsBetweenHops = 4, HopSeconds = 0.4f, Height = 9;
 
         public void Update()
         {
-            var time = (float)(World.Current.Clock.RealTime % PeriodSeconds);
+            var time = (float)(World.Current.Clock.RealTime % SecondsBetweenHops);
             Object.Position = new Vector2(0, time < HopSeconds ? Height * MathF.Sin(time / HopSeconds * MathF.PI) : 0);
         }
     }

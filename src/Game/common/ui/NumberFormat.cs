@@ -6,23 +6,23 @@ namespace Tarnvik.Common;
 public static class NumberFormat
 {
     /// <summary>For example "12,500".</summary>
-    public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+    public static string FormatThousands(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
     /// <summary>Formats a number of tenths with one decimal place and the Persian decimal separator, but whole numbers without it.</summary>
-    public static string FromTenths(int number) => number % 10 == 0 ? $"{number / 10}" : $"{number / 10}٫{number % 10}";
+    public static string FormatTenths(int tenths) => tenths % 10 == 0 ? $"{tenths / 10}" : $"{tenths / 10}٫{tenths % 10}";
 
-    /// <summary>Shows seconds as "mm:ss", and longer times with hours or as days. If the time is null, shows <paramref name="otherwise"/>.</summary>
-    public static void WriteTime(this Label label, long? time, string otherwise = "")
+    /// <summary>Shows seconds as "mm:ss", and longer times with hours or as days. If the time is null, shows <paramref name="textWithoutTime"/>.</summary>
+    public static void ShowTime(this Label label, long? timeSeconds, string textWithoutTime = "")
     {
-        if (time is not { } seconds) label.Text = otherwise;
-        else if (seconds >= 3600) label.WriteHours(seconds);
+        if (timeSeconds is not { } seconds) label.Text = textWithoutTime;
+        else if (seconds >= 3600) label.ShowHoursOrDays(seconds);
         else label.SetText($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
 
     /// <summary>Shows seconds as "hh:mm:ss", and as days from two days on.</summary>
-    public static void WriteHours(this Label label, long seconds, string days = "روز")
+    public static void ShowHoursOrDays(this Label label, long seconds, string dayWord = "روز")
     {
-        if (seconds >= 2 * TimeSpan.SecondsPerDay) label.SetText($"{seconds / TimeSpan.SecondsPerDay} {days}");
+        if (seconds >= 2 * TimeSpan.SecondsPerDay) label.SetText($"{seconds / TimeSpan.SecondsPerDay} {dayWord}");
         else label.SetText($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
     }
 
@@ -39,13 +39,13 @@ public static class NumberFormat
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
     /// <summary>Shows the moves or seconds that a level allows. Times from a minute on are shown as "mm:ss".</summary>
-    /// <param name="small">The scale of the label if the text is longer than two digits.</param>
-    public static void WriteMovesOrTime(this Label label, int limit, bool timed, float small)
+    /// <param name="longTextScale">The scale of the label if the text is longer than two digits.</param>
+    public static void ShowMovesOrTime(this Label label, int movesOrSeconds, bool isTime, float longTextScale)
     {
-        var isLong = limit >= (timed ? 60 : 100);
-        if (timed && isLong) label.WriteTime(limit);
-        else label.SetText($"{limit}");
-        label.Scale = new Vector2(isLong ? small : 1);
+        var isLong = movesOrSeconds >= (isTime ? 60 : 100);
+        if (isTime && isLong) label.ShowTime(movesOrSeconds);
+        else label.SetText($"{movesOrSeconds}");
+        label.Scale = new Vector2(isLong ? longTextScale : 1);
     }
 
     private static char ToPersianDigit(char character) => char.IsAsciiDigit(character) ? (char)('۰' + character - '0') : character;

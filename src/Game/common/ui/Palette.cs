@@ -4,20 +4,20 @@ namespace Tarnvik.Common;
 public static class Palette
 {
     /// <summary>Darkens the screen behind a window.</summary>
-    public static readonly Color Night = Color.Hex("#1E0A4A");
+    public static readonly Color DarkBackdrop = Color.FromHex("#1E0A4A");
 
     /// <summary>For light rays, such as those behind a prize.</summary>
-    public static readonly Color Sunlight = Color.Hex("#FFF3A0"), Gold = Color.Hex("#FFE27A");
+    public static readonly Color LightRays = Color.FromHex("#FFF3A0"), Gold = Color.FromHex("#FFE27A");
 
     /// <summary>For text on gold.</summary>
-    public static readonly Color Brown = Color.Hex("#6B3206"), PaleBrown = Color.Hex("#96590F");
+    public static readonly Color Brown = Color.FromHex("#6B3206"), PaleBrown = Color.FromHex("#96590F");
 
     /// <summary>Outlines for text on a background of the named colour.</summary>
-    public static readonly Color OnRed = Color.Hex("#7A0528"), OnGreen = Color.Hex("#0A5A24"), OnBlue = Color.Hex("#0A378C"), OnOrange = Color.Hex("#862404");
+    public static readonly Color OutlineOnRed = Color.FromHex("#7A0528"), OutlineOnGreen = Color.FromHex("#0A5A24"), OutlineOnBlue = Color.FromHex("#0A378C"), OutlineOnOrange = Color.FromHex("#862404");
 
-    /// <inheritdoc cref="OnRed"/>
-    public static readonly Color OnViolet = Color.Hex("#2E0C66"), OnPink = Color.Hex("#7C0848");
+    /// <inheritdoc cref="OutlineOnRed"/>
+    public static readonly Color OutlineOnViolet = Color.FromHex("#2E0C66"), OutlineOnPink = Color.FromHex("#7C0848");
 
-    /// <inheritdoc cref="OnRed"/>
-    public static readonly Color OnGrey = Color.Hex("#1C2347"), OnGold = Color.Hex("#5A2606");
+    /// <inheritdoc cref="OutlineOnRed"/>
+    public static readonly Color OutlineOnGrey = Color.FromHex("#1C2347"), OutlineOnGold = Color.FromHex("#5A2606");
 }

@@ -3,25 +3,25 @@ namespace Tarnvik.Common;
 /// <summary>Warns the player if the saved game was damaged, and once per run if the game can't be saved.</summary>
 public static class SaveWarning
 {
-    private const float Seconds = 8;
+    private const float DisplaySeconds = 8;
 
-    public static void Watch(World world)
+    public static void WatchForSaveErrors(World world)
     {
-        if (world.Store is DiskStore { Repair: not StoreRepair.None and var repair }) ShowRepair(repair);
-        world.Store.Failed += Tell;
+        if (world.Store is DiskStorage { AppliedRepair: not SavedGameRepair.None and var repair }) ShowSavedGameRepaired(repair);
+        world.Store.SaveFailed += ShowSaveError;
 
-        void Tell(StoreException error)
+        void ShowSaveError(StorageException error)
         {
-            world.Store.Failed -= Tell;
-            world.Do(() =>
+            world.Store.SaveFailed -= ShowSaveError;
+            world.RunInWorld(() =>
             {
                 Log.Warning(error.Message);
-                Toast.Show("panel_save_failed", "بازی ذخیره نشد", "شاید حافظهٔ دستگاه پر است. کمی جا باز کن تا پیشرفتت از دست نرود.", Seconds);
+                Toast.Show("panel_save_failed", "بازی ذخیره نشد", "شاید حافظهٔ دستگاه پر است. کمی جا باز کن تا پیشرفتت از دست نرود.", DisplaySeconds);
             });
         }
     }
 
-    private static void ShowRepair(StoreRepair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == StoreRepair.Copy
+    private static void ShowSavedGameRepaired(SavedGameRepair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == SavedGameRepair.RestoredBackup
         ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
-        : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", Seconds);
+        : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", DisplaySeconds);
 }

@@ -3,36 +3,36 @@ namespace Tarnvik.Common;
 /// <summary>A short flash of light with small stars that fly apart. Destroys itself at the end.</summary>
 internal sealed class Sparkle : Element
 {
-    private const float Life = 0.8f;
+    private const float DurationSeconds = 0.8f;
 
-    private readonly Sprite star = World.Current.Assets.Sprite("star"), rays = World.Current.Assets.Sprite("shine_rays");
-    private readonly (Vector2 Way, float Size)[] stars;
+    private readonly Sprite star = World.Current.Assets.GetSprite("star"), rays = World.Current.Assets.GetSprite("shine_rays");
+    private readonly (Vector2 Offset, float Size)[] stars;
     private float age;
 
-    public Sparkle(string name, int count) : base(name)
+    public Sparkle(string name, int starCount) : base(name)
     {
         Size = default;
-        Touchable = false;
-        var random = World.Current.CosmeticRandom;
-        stars = [.. Enumerable.Range(0, count).Select(i =>
+        IsTouchable = false;
+        var random = World.Current.EffectsRandom;
+        stars = [.. Enumerable.Range(0, starCount).Select(i =>
         {
-            var (sin, cos) = MathF.SinCos((i + random.Value) / count * MathF.Tau);
-            return (new Vector2(cos, sin) * random.Range(90f, 190f), random.Range(9f, 20f));
+            var (sin, cos) = MathF.SinCos((i + random.NextFraction) / starCount * MathF.Tau);
+            return (new Vector2(cos, sin) * random.NextInRange(90f, 190f), random.NextInRange(9f, 20f));
         })];
         Add(new AgeUpdater(this));
     }
 
     protected override void Paint(Painter painter)
     {
-        var share = age / Life;
-        var flash = 60 + 130 * Eases.OutQuad(share);
-        var gone = share * share;
-        painter.Sprite(rays, new SkiaSharp.SKRect(-flash, -flash, flash, flash), Palette.Sunlight.WithAlpha(0.8f * (1 - share)));
-        foreach (var (way, size) in stars)
+        var progress = age / DurationSeconds;
+        var flashRadius = 60 + 130 * Eases.OutQuad(progress);
+        var fadedRatio = progress * progress;
+        painter.DrawSprite(rays, new SkiaSharp.SKRect(-flashRadius, -flashRadius, flashRadius, flashRadius), Palette.LightRays.WithAlpha(0.8f * (1 - progress)));
+        foreach (var (offset, size) in stars)
         {
-            var place = way * Eases.OutCubic(share) + new Vector2(0, 90 * gone);
-            var half = size * (1 - gone);
-            painter.Sprite(star, new SkiaSharp.SKRect(place.X - half, place.Y - half, place.X + half, place.Y + half), Color.White);
+            var position = offset * Eases.OutCubic(progress) + new Vector2(0, 90 * fadedRatio);
+            var half = size * (1 - fadedRatio);
+            painter.DrawSprite(star, new SkiaSharp.SKRect(position.X - half, position.Y - half, position.X + half, position.Y + half), Color.White);
         }
     }
 
@@ -41,7 +41,7 @@ internal sealed class Sparkle : Element
         public void Update()
         {
             sparkle.age += World.Current.Clock.DeltaTime;
-            if (sparkle.age >= Life) sparkle.Destroy();
+            if (sparkle.age >= DurationSeconds) sparkle.Destroy();
         }
     }
 }

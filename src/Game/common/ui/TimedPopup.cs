@@ -1,11 +1,11 @@
 namespace Tarnvik.Common;
 
 /// <summary>When its element is activated, pops it up, fades it out after a while and deactivates it again.</summary>
-public sealed class TimedPopup(float stay) : Component
+public sealed class TimedPopup(float displaySeconds) : Component
 {
     private const float PopInSeconds = 0.35f, FadeOutSeconds = 0.25f;
 
-    private bool closesEarly;
+    private bool shouldCloseEarly;
 
     public string? Sound { get; init; }
 
@@ -14,7 +14,7 @@ public sealed class TimedPopup(float stay) : Component
 
     protected override void OnEnabled()
     {
-        closesEarly = false;
+        shouldCloseEarly = false;
         Prepare?.Invoke();
         if (Sound != null) Audio.Play(Sound);
         RunCoroutine(ShowThenHide());
@@ -24,7 +24,7 @@ public sealed class TimedPopup(float stay) : Component
     protected override void OnDisabled() => Object.Active = false;
 
     /// <summary>Skips the rest of the waiting time, so that the element fades out as soon as it has appeared.</summary>
-    public void CloseEarly() => closesEarly = true;
+    public void CloseEarly() => shouldCloseEarly = true;
 
     private IEnumerator ShowThenHide()
     {
@@ -32,13 +32,13 @@ public sealed class TimedPopup(float stay) : Component
         element.Alpha = 1;
         element.Scale = Vector2.Zero;
         var tweens = World.Current.Tweens;
-        yield return tweens.Start(PopInSeconds, share => element.Scale = new Vector2(share), this).WithEase(Eases.OutBack);
+        yield return tweens.Start(PopInSeconds, progress => element.Scale = new Vector2(progress), this).WithEase(Eases.OutBack);
         var clock = World.Current.Clock;
-        for (var end = clock.Time + stay; clock.Time < end && !closesEarly;) yield return null;
-        yield return tweens.Start(FadeOutSeconds, share =>
+        for (var end = clock.GameTime + displaySeconds; clock.GameTime < end && !shouldCloseEarly;) yield return null;
+        yield return tweens.Start(FadeOutSeconds, progress =>
         {
-            element.Alpha = 1 - share;
-            element.Scale = new Vector2(1 + 0.15f * share);
+            element.Alpha = 1 - progress;
+            element.Scale = new Vector2(1 + 0.15f * progress);
         }, this);
         element.Active = false;
     }

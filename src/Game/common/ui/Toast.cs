@@ -9,26 +9,26 @@ public static class Toast
     /// <summary>Shows one line in the middle of the screen, usually why something can't be done. It replaces the previous one.</summary>
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
-        Size = (620, 112), Touchable = false, Components = [new TimedPopup(2)],
-        Children = [new Label("txt", text, TextStyles.Heading with { Size = 28 }) { Offset = (0, -3), Size = (570, 84), Wraps = true, MinFontSize = 20 }],
+        Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2)],
+        Children = [new Label("txt", text, TextStyles.Heading with { FontSize = 28 }) { Offset = (0, -3), Size = (570, 84), WrapsLines = true, MinFontSize = 20 }],
     });
 
-    private static void ShowReplacing(string name, Element word)
+    private static void ShowReplacing(string name, Element message)
     {
-        var lasting = World.Current.Scenes.PersistentRoot;
-        var canvas = new Canvas("Canvas_" + name, Layers.Windows, order: short.MaxValue) { Children = [word] };
-        lasting.Children.LastOrDefault(earlier => earlier.Name == canvas.Name)?.Destroy();
-        lasting.Add(canvas);
+        var persistentRoot = World.Current.Scenes.PersistentRoot;
+        var canvas = new Canvas("Canvas_" + name, Layers.Windows, order: short.MaxValue) { Children = [message] };
+        persistentRoot.Children.LastOrDefault(otherCanvas => otherCanvas.Name == canvas.Name)?.Destroy();
+        persistentRoot.Add(canvas);
     }
 
     private static Image Build(string name, string title, string text, float seconds) => new(name, Skin.WindowPanel.SpriteName)
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 262), Size = (640, 206), Touchable = false,
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 262), Size = (640, 206), IsTouchable = false,
         Components = [new TimedPopup(seconds)],
         Children =
         [
-            new Label("txt_title", title, TextStyles.Title with { Size = 38 }) { Anchor = Anchor.Top, Offset = (0, 30) },
-            new Label("txt", text, TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 84), Size = (560, 90), Wraps = true, MinFontSize = 16 },
+            new Label("txt_title", title, TextStyles.Title with { FontSize = 38 }) { Anchor = Anchor.Top, Offset = (0, 30) },
+            new Label("txt", text, TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 84), Size = (560, 90), WrapsLines = true, MinFontSize = 16 },
         ],
     };
 }

@@ -10,7 +10,7 @@ public static class UntrustedText
     private const float MinFontSize = 22;
 
     /// <summary>Puts the text on one line and limits its length. Removes stacked accents and characters that change the writing direction.</summary>
-    public static string Sanitize(string text, int longest = MaxNameLength)
+    public static string Sanitize(string text, int maxLength = MaxNameLength)
     {
         var plain = new StringBuilder();
         var accents = 0;
@@ -21,24 +21,24 @@ public static class UntrustedText
             if (accents > MaxAccentsPerLetter || kind == UnicodeCategory.Format && letter.Value != HalfSpace) continue;
             var isBlank = Rune.IsWhiteSpace(letter) || Rune.IsControl(letter);
             if (isBlank && (plain.Length == 0 || plain[^1] == ' ')) continue;
-            if (plain.Length >= longest) return plain.ToString().TrimEnd() + "…";
+            if (plain.Length >= maxLength) return plain.ToString().TrimEnd() + "…";
             plain.Append(isBlank ? " " : letter.ToString());
         }
         return plain.ToString().TrimEnd();
     }
 
     /// <summary>Creates a label for one line of text. If the text is too wide, it is first shrunk and then cut off.</summary>
-    public static Label Line(string name, string text, TextStyle style, float width)
+    public static Label CreateSingleLineLabel(string name, string text, TextStyle style, float maxWidth)
     {
         text = Sanitize(text);
-        var size = Math.Clamp(MathF.Floor(style.Size * width / MeasureWidth(text, style.Size)), MathF.Min(MinFontSize, style.Size), style.Size);
-        while (text.Length > 2 && MeasureWidth(text, size) > width)
+        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureWidth(text, style.FontSize)), MathF.Min(MinFontSize, style.FontSize), style.FontSize);
+        while (text.Length > 2 && MeasureWidth(text, size) > maxWidth)
         {
-            text = Sanitize(text, Math.Clamp((int)(text.Length * width / MeasureWidth(text, size)), 1, Math.Max(1, text.Length - 3)));
+            text = Sanitize(text, Math.Clamp((int)(text.Length * maxWidth / MeasureWidth(text, size)), 1, Math.Max(1, text.Length - 3)));
             if (text.Length <= 3) break;
         }
-        return new Label(name, text, style with { Size = size });
+        return new Label(name, text, style with { FontSize = size });
     }
 
-    private static float MeasureWidth(string text, float size) => MathF.Max(1, TextLayout.Of(text, TextMode.Persian, size).Size.X);
+    private static float MeasureWidth(string text, float size) => MathF.Max(1, TextLayout.GetOrCreate(text, TextMode.Persian, size).Size.X);
 }

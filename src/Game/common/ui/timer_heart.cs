@@ -1,28 +1,28 @@
 namespace Tarnvik.Common;
 
 /// <summary>Keeps a heart counter up to date: the number of hearts and the time until the next one.</summary>
-public sealed class timer_heart(Image icon, Label count, Label time, SceneObject? more = null) : Component, IUpdate
+public sealed class timer_heart(Image icon, Label countLabel, Label timeLabel, SceneObject? getMoreButton = null) : Component, IUpdate
 {
-    private static readonly Color red = Color.Hex("#FF6B81");
+    private static readonly Color red = Color.FromHex("#FF6B81");
 
-    private readonly Sprite heart = World.Current.Assets.Sprite("heart_life"), infiniteHeart = World.Current.Assets.Sprite("heart_infinite");
+    private readonly Sprite heartSprite = World.Current.Assets.GetSprite("heart_life"), infiniteHeartSprite = World.Current.Assets.GetSprite("heart_infinite");
     private long shownState = long.MinValue;
 
     protected override void OnEnabled() => shownState = long.MinValue;
 
     public void Update()
     {
-        var infinite = Hearts.InfiniteSecondsLeft;
-        var hearts = Hearts.Count;
-        var left = infinite > 0 ? infinite : Hearts.SecondsToNext;
-        var now = left * 100 + hearts * 2 + (infinite > 0 ? 1 : 0);
-        if (now == shownState) return;
-        shownState = now;
-        icon.Sprite = infinite > 0 ? infiniteHeart : heart;
-        if (infinite > 0) count.Text = "";
-        else count.SetText($"{hearts}");
-        time.WriteTime(left > 0 ? left : null, "پر");
-        time.Color = infinite > 0 ? red : null;
-        if (more != null) more.Active = infinite <= 0;
+        var infiniteSecondsLeft = Hearts.InfiniteHeartsSecondsLeft;
+        var heartCount = Hearts.Count;
+        var secondsLeft = infiniteSecondsLeft > 0 ? infiniteSecondsLeft : Hearts.SecondsToNextHeart;
+        var newState = secondsLeft * 100 + heartCount * 2 + (infiniteSecondsLeft > 0 ? 1 : 0);
+        if (newState == shownState) return;
+        shownState = newState;
+        icon.Sprite = infiniteSecondsLeft > 0 ? infiniteHeartSprite : heartSprite;
+        if (infiniteSecondsLeft > 0) countLabel.Text = "";
+        else countLabel.SetText($"{heartCount}");
+        timeLabel.ShowTime(secondsLeft > 0 ? secondsLeft : null, "پر");
+        timeLabel.Color = infiniteSecondsLeft > 0 ? red : null;
+        if (getMoreButton != null) getMoreButton.Active = infiniteSecondsLeft <= 0;
     }
 }

@@ -15,60 +15,60 @@ public enum BoostType
     None,
 }
 
-/// <param name="PlacedPieces">The number of special pieces it places at the start of a level. 0 for boosters that are used during play.</param>
-/// <param name="OpensAfterLevel">The level that must be won before this booster can be chosen. 0 if it is always available.</param>
-public sealed record Booster(BoostType Kind, string Name, string Picture, string Description, int PlacedPieces = 0, int OpensAfterLevel = 0)
+/// <param name="PlacedPieceCount">The number of special pieces it places at the start of a level. 0 for boosters that are used during play.</param>
+/// <param name="RequiredLevel">The level that must be won before this booster can be chosen. 0 if it is always available.</param>
+public sealed record Booster(BoostType Kind, string Name, string SpriteName, string Description, int PlacedPieceCount = 0, int RequiredLevel = 0)
 {
     /// <summary>Tells the player what to tap on the board after selecting the booster.</summary>
-    public string Prompt { get; init; } = "";
+    public string TapInstruction { get; init; } = "";
 }
 
 /// <summary>All boosters, and how many of each the player has.</summary>
 public static class Boosters
 {
-    public static readonly Booster[] All =
+    public static readonly Booster[] AllBoosters =
     [
-        new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", PlacedPieces: 1, OpensAfterLevel: 6),
-        new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", PlacedPieces: 2, OpensAfterLevel: 9),
-        new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", PlacedPieces: 1, OpensAfterLevel: 15),
-        new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", PlacedPieces: 2),
-        new(BoostType.Bomb, "بمب", "booster_bomb", "یک مهره را میترکاند و حرکتی کم نمیشود") { Prompt = "یک مهره را برای بمب انتخاب کن" },
+        new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", PlacedPieceCount: 1, RequiredLevel: 6),
+        new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", PlacedPieceCount: 2, RequiredLevel: 9),
+        new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", PlacedPieceCount: 1, RequiredLevel: 15),
+        new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", PlacedPieceCount: 2),
+        new(BoostType.Bomb, "بمب", "booster_bomb", "یک مهره را میترکاند و حرکتی کم نمیشود") { TapInstruction = "یک مهره را برای بمب انتخاب کن" },
         new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک مهره و همهٔ خانههای دورش را میترکاند")
         {
-            Prompt = "یک مهره را برای ترقهها انتخاب کن",
+            TapInstruction = "یک مهره را برای ترقهها انتخاب کن",
         },
         new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره را جابهجا میکند، حتی اگر جور نشوند؛ حرکتی کم نمیشود")
         {
-            Prompt = "دو مهرهٔ کنار هم را جابهجا کن",
+            TapInstruction = "دو مهرهٔ کنار هم را جابهجا کن",
         },
         new(BoostType.ExtraMoves, "حرکت بیشتر", "booster_extra_moves", "۵ حرکت دیگر میگیری"),
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیهٔ دیگر میگیری"),
     ];
 
-    public static IEnumerable<Booster> BeforePlay => All.Where(static one => one.PlacedPieces > 0);
-    public static IEnumerable<Booster> InPlay => All.Where(static one => one.PlacedPieces == 0);
+    public static IEnumerable<Booster> BoostersBeforeLevel => AllBoosters.Where(static one => one.PlacedPieceCount > 0);
+    public static IEnumerable<Booster> BoostersDuringLevel => AllBoosters.Where(static one => one.PlacedPieceCount == 0);
 
-    private static readonly WorldLocal<Signal> changed = new(() => new Signal());
+    private static readonly PerWorldValue<Signal> boosterCountChanged = new(() => new Signal());
 
     /// <summary>Raised when the count of any booster changes.</summary>
-    public static Signal Changed => changed.Value;
+    public static Signal Changed => boosterCountChanged.Value;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    public static Booster Of(BoostType kind) => Array.Find(All, one => one.Kind == kind) ?? throw new ArgumentException($"{kind} is no booster");
+    public static Booster GetBooster(BoostType kind) => Array.Find(AllBoosters, one => one.Kind == kind) ?? throw new ArgumentException($"{kind} is no booster");
 
-    public static int Count(BoostType kind) => Math.Max(0, Store.Int(kind.ToString()));
+    public static int Count(BoostType kind) => Math.Max(0, Store.GetInt(kind.ToString()));
 
     public static void Add(BoostType kind, int count) => Set(kind, (int)Math.Min((long)Count(kind) + count, int.MaxValue));
 
     public static void SpendBoost(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
 
     /// <summary>Buys a pack of boosters. Returns false if the player has too few coins. The price and the boosters are saved together.</summary>
-    public static bool TryBuy(BoostType kind)
+    public static bool TryBuyPack(BoostType kind)
     {
-        using (Store.Batch())
+        using (Store.BeginBatch())
         {
-            if (!Wallet.Coins.TrySpend(Prices.Current.Of(kind))) return false;
+            if (!Wallet.Coins.TrySpend(Prices.Current.GetBoosterPackPrice(kind))) return false;
             Add(kind, Prices.Current.BoosterPack);
         }
         return true;
@@ -78,6 +78,6 @@ public static class Boosters
     {
         Store.Set(kind.ToString(), count);
         Store.TrySave();
-        changed.Value.Raise();
+        boosterCountChanged.Value.Raise();
     }
 }

@@ -3,13 +3,13 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>Calculates when hearts are refilled: one per period, until none is missing.</summary>
-public static class HeartSchedule
+public static class HeartRefillSchedule
 {
-    /// <summary>The number of hearts that are missing at the time <paramref name="now"/>. At <paramref name="full"/>, none is missing.</summary>
-    public static int Missing(long full, long now, long period) => full <= now ? 0 : (int)Math.Min((full - now + period - 1) / period, int.MaxValue);
+    /// <summary>The number of hearts that are missing at the time <paramref name="currentTime"/>. At <paramref name="allFullTime"/>, none is missing.</summary>
+    public static int CountMissingHearts(long allFullTime, long currentTime, long secondsPerHeart) => allFullTime <= currentTime ? 0 : (int)Math.Min((allFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
 
     /// <summary>The time at which the next heart is refilled.</summary>
-    public static long Next(long full, long now, long period) => full - Math.Max(0, Missing(full, now, period) - 1) * period;
+    public static long GetNextRefillTime(long allFullTime, long currentTime, long secondsPerHeart) => allFullTime - Math.Max(0, CountMissingHearts(allFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
 }
 
 /// <summary>
@@ -22,154 +22,154 @@ public static class Hearts
     public const int num_heart_total = 5;
 
     /// <summary>How long it takes to refill one heart.</summary>
-    public const int RefillSeconds = 20 * 60;
+    public const int RefillSecondsPerHeart = 20 * 60;
 
-    private const string CountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";
-    private const string RunningKey = "timer_on_heart", NextKey = "end_Time_heart", FullKey = "end_Time_hadAksar_heart";
-    private const string InfiniteKey = "HeartInfinityTimer_on3", InfiniteEndKey = "end_HeartInfinityTimer";
+    private const string HeartCountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";
+    private const string IsRefillingKey = "timer_on_heart", NextRefillTimeKey = "end_Time_heart", AllFullTimeKey = "end_Time_hadAksar_heart";
+    private const string AreHeartsInfiniteKey = "HeartInfinityTimer_on3", InfiniteHeartsEndTimeKey = "end_HeartInfinityTimer";
 
-    private static readonly WorldLocal<Signal> changed = new(() => new Signal());
-    private static readonly WorldLocal<LatestSeenTime> seen = new(() => new LatestSeenTime(World.Current.Store));
+    private static readonly PerWorldValue<Signal> heartsChanged = new(() => new Signal());
+    private static readonly PerWorldValue<LatestSeenTime> latestSeenTime = new(() => new LatestSeenTime(World.Current.Store));
 
     /// <summary>Raised when the number of hearts changes, and when infinite hearts begin or end.</summary>
-    public static Signal Changed => changed.Value;
+    public static Signal Changed => heartsChanged.Value;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public static int Count
     {
         get
         {
-            ApplyElapsedTime();
-            return StoredCount;
+            RefillForElapsedTime();
+            return StoredHeartCount;
         }
     }
 
-    public static bool IsFull => Count >= num_heart_total;
+    public static bool AreHeartsFull => Count >= num_heart_total;
 
     /// <summary>True while the player has infinite hearts, so that playing a level costs none. They last for a limited time.</summary>
-    public static bool IsInfinite
+    public static bool AreHeartsInfinite
     {
         get
         {
-            ApplyElapsedTime();
-            return Store.Int(InfiniteKey) == 1;
+            RefillForElapsedTime();
+            return Store.GetInt(AreHeartsInfiniteKey) == 1;
         }
     }
 
     /// <summary>The time until the next heart is refilled. 0 if none is missing.</summary>
-    public static long SecondsToNext
+    public static long SecondsToNextHeart
     {
         get
         {
-            ApplyElapsedTime();
-            return IsRefilling ? Math.Max(0, DeviceClock.ReadStoredTime(NextKey) - DeviceClock.Now) : 0;
+            RefillForElapsedTime();
+            return IsRefilling ? Math.Max(0, DeviceClock.ReadStoredTime(NextRefillTimeKey) - DeviceClock.Now) : 0;
         }
     }
 
-    public static long InfiniteSecondsLeft => IsInfinite ? DeviceClock.ReadStoredTime(InfiniteEndKey) - DeviceClock.Now : 0;
+    public static long InfiniteHeartsSecondsLeft => AreHeartsInfinite ? DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) - DeviceClock.Now : 0;
 
-    private static int StoredCount => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, num_heart_total)), 0, num_heart_total);
-    private static bool IsRefilling => Store.Text(RunningKey) == "true";
+    private static int StoredHeartCount => Math.Clamp(Store.GetInt(HeartCountKey, Store.GetInt(LevelCountKey, num_heart_total)), 0, num_heart_total);
+    private static bool IsRefilling => Store.GetText(IsRefillingKey) == "true";
 
     // ---- changes
 
     /// <summary>Removes hearts, but not below 0. Does nothing while hearts are infinite.</summary>
-    public static void Spend(int count = 1)
+    public static void SpendHearts(int count = 1)
     {
-        if (!IsInfinite) Change(-count);
+        if (!AreHeartsInfinite) ChangeHeartCount(-count);
     }
 
     /// <summary>Adds hearts, up to the maximum.</summary>
-    public static void Add(int count = 1) => Change(count);
+    public static void Add(int count = 1) => ChangeHeartCount(count);
 
-    public static void Fill() => Change(num_heart_total);
+    public static void Fill() => ChangeHeartCount(num_heart_total);
 
     /// <summary>Refills all hearts and makes them infinite for the given time.</summary>
     public static void HeartInfinityTimer_instatiate(int hours)
     {
         Fill();
-        DeviceClock.StoreTime(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
-        Store.Set(InfiniteKey, 1);
+        DeviceClock.StoreTime(InfiniteHeartsEndTimeKey, DeviceClock.Now + hours * 3600L);
+        Store.Set(AreHeartsInfiniteKey, 1);
         SaveAndNotify();
     }
 
     /// <summary>Adds or removes hearts. The time already spent waiting for the next heart still counts.</summary>
-    private static void Change(int by)
+    private static void ChangeHeartCount(int heartsToAdd)
     {
-        ApplyElapsedTime();
-        var count = Math.Clamp(StoredCount + by, 0, num_heart_total);
+        RefillForElapsedTime();
+        var count = Math.Clamp(StoredHeartCount + heartsToAdd, 0, num_heart_total);
         var now = DeviceClock.Now;
-        var next = IsRefilling ? DeviceClock.ReadStoredTime(NextKey) : now + RefillSeconds;
-        StoreState(count, next + (num_heart_total - 1 - count) * (long)RefillSeconds, now);
+        var nextRefillTime = IsRefilling ? DeviceClock.ReadStoredTime(NextRefillTimeKey) : now + RefillSecondsPerHeart;
+        StoreHeartState(count, nextRefillTime + (num_heart_total - 1 - count) * (long)RefillSecondsPerHeart, now);
         SaveAndNotify();
     }
 
     // ---- the passing of time
 
     /// <summary>Adds the hearts that have been refilled by now, and ends infinite hearts whose time is over.</summary>
-    public static void ApplyElapsedTime()
+    public static void RefillForElapsedTime()
     {
         var now = DeviceClock.Now;
-        var passed = now - seen.Value.Time;
-        seen.Value.Time = now;
-        if (passed < 0) MoveTimes(passed);
-        if (Store.Int(InfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteEndKey) <= now)
+        var elapsedSeconds = now - latestSeenTime.Value.Time;
+        latestSeenTime.Value.Time = now;
+        if (elapsedSeconds < 0) ShiftStoredTimes(elapsedSeconds);
+        if (Store.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
         {
-            Store.Set(InfiniteKey, 0);
+            Store.Set(AreHeartsInfiniteKey, 0);
             SaveAndNotify();
         }
 
-        if (IsRefilling && DeviceClock.ReadStoredTime(NextKey) > now) return;
-        var count = StoredCount;
+        if (IsRefilling && DeviceClock.ReadStoredTime(NextRefillTimeKey) > now) return;
+        var count = StoredHeartCount;
         if (IsRefilling)
         {
-            var full = DeviceClock.ReadStoredTime(FullKey);
+            var allFullTime = DeviceClock.ReadStoredTime(AllFullTimeKey);
             // The passing of time may add hearts, but never remove any.
-            StoreState(Math.Max(count, num_heart_total - HeartSchedule.Missing(full, now, RefillSeconds)), full, now);
+            StoreHeartState(Math.Max(count, num_heart_total - HeartRefillSchedule.CountMissingHearts(allFullTime, now, RefillSecondsPerHeart)), allFullTime, now);
             SaveAndNotify();
         }
         else if (count < num_heart_total)
         {
-            StoreState(count, now + (num_heart_total - count) * (long)RefillSeconds, now);
+            StoreHeartState(count, now + (num_heart_total - count) * (long)RefillSecondsPerHeart, now);
             SaveAndNotify();
         }
     }
 
     /// <summary>Shifts the stored times after the device's clock was set back, so that every wait stays as long as it was.</summary>
-    private static void MoveTimes(long by)
+    private static void ShiftStoredTimes(long seconds)
     {
-        foreach (var key in (ReadOnlySpan<string>)[NextKey, FullKey, InfiniteEndKey])
+        foreach (var key in (ReadOnlySpan<string>)[NextRefillTimeKey, AllFullTimeKey, InfiniteHeartsEndTimeKey])
         {
-            if (DeviceClock.ReadStoredTime(key) > 0) DeviceClock.StoreTime(key, DeviceClock.ReadStoredTime(key) + by);
+            if (DeviceClock.ReadStoredTime(key) > 0) DeviceClock.StoreTime(key, DeviceClock.ReadStoredTime(key) + seconds);
         }
         Store.TrySave();
     }
 
-    private static void StoreState(int count, long full, long now)
+    private static void StoreHeartState(int count, long allFullTime, long currentTime)
     {
-        Store.Set(CountKey, count);
+        Store.Set(HeartCountKey, count);
         Store.Set(LevelCountKey, count);
-        Store.Set(RunningKey, count < num_heart_total ? "true" : "false");
-        DeviceClock.StoreTime(FullKey, count < num_heart_total ? full : 0);
-        DeviceClock.StoreTime(NextKey, count < num_heart_total ? HeartSchedule.Next(full, now, RefillSeconds) : 0);
+        Store.Set(IsRefillingKey, count < num_heart_total ? "true" : "false");
+        DeviceClock.StoreTime(AllFullTimeKey, count < num_heart_total ? allFullTime : 0);
+        DeviceClock.StoreTime(NextRefillTimeKey, count < num_heart_total ? HeartRefillSchedule.GetNextRefillTime(allFullTime, currentTime, RefillSecondsPerHeart) : 0);
     }
 
     private static void SaveAndNotify()
     {
         Store.TrySave();
-        changed.Value.Raise();
+        heartsChanged.Value.Raise();
     }
 
     /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
     private sealed class LatestSeenTime
     {
-        private const string Key = "DateOfExit";
+        private const string LatestSeenTimeKey = "DateOfExit";
 
-        public LatestSeenTime(Store store)
+        public LatestSeenTime(KeyValueStorage store)
         {
-            Time = DeviceClock.ReadStoredTime(Key);
-            store.Saving += () => store.Set(Key, Time.ToString(CultureInfo.InvariantCulture));
+            Time = DeviceClock.ReadStoredTime(LatestSeenTimeKey);
+            store.BeforeSave += () => store.Set(LatestSeenTimeKey, Time.ToString(CultureInfo.InvariantCulture));
         }
 
         public long Time { get; set; }

@@ -36,7 +36,7 @@ public sealed class Prices
     public int FreeMove { get; init; } = 240;
 
     /// <summary>The price for a pack of this booster.</summary>
-    public int Of(BoostType booster) => booster switch
+    public int GetBoosterPackPrice(BoostType booster) => booster switch
     {
         BoostType.ExtraMoves => ExtraMoves,
         BoostType.ExtraTime => ExtraTime,

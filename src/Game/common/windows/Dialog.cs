@@ -3,63 +3,63 @@ namespace Tarnvik.Common;
 /// <summary>A window with its title on a ribbon, used by the football stadium and by lessons.</summary>
 internal class Dialog : Window
 {
-    private Action? closed;
+    private Action? onClosed;
 
     public Dialog(string name, string title, float height) : base(name, Skin.WindowPanel)
     {
-        Size = (MenuParts.Width, height);
+        Size = (WindowParts.DefaultWindowWidth, height);
         // Without this, the back key would go to whatever is behind the window.
-        Back = Element.BlockBack;
-        Add(Panels.Ribbon(title));
+        BackKeyAction = Element.IgnoreBackKey;
+        Add(WindowBuilder.CreateTitleRibbon(title));
     }
 
     /// <summary>Adds a close button in the corner, and lets the back key close the window.</summary>
-    public Dialog WithCloseButton(Action? then = null)
+    public Dialog AddCloseButton(Action? callback = null)
     {
-        closed = then;
-        Back = Dismiss;
-        Add(MenuParts.CloseButton(Dismiss));
+        onClosed = callback;
+        BackKeyAction = CloseIfInteractable;
+        Add(WindowParts.CreateCloseButton(CloseIfInteractable));
         return this;
     }
 
-    public Dialog WithTabs(params TabbedPanel.Tab[] tabs) =>
-        this.With(new TabbedPanel("tabs", tabs) { Anchor = Anchor.Stretch, Margin = new(32, 104, 32, 44) });
+    public Dialog AddTabs(params TabbedPanel.Tab[] tabs) =>
+        this.WithChildren(new TabbedPanel("tabs", tabs) { Anchor = Anchor.Stretch, Margin = new(32, 104, 32, 44) });
 
     /// <summary>Returns a click handler that closes the window and then runs the next action.</summary>
-    public Action CloseThen(Action next) => () =>
+    public Action CreateCloseHandler(Action nextAction) => () =>
     {
         Close();
-        next();
+        nextAction();
     };
 
-    public void Dismiss()
+    public void CloseIfInteractable()
     {
-        if (!Interactable) return;
+        if (!IsInteractable) return;
         Close();
-        closed?.Invoke();
+        onClosed?.Invoke();
     }
 
     /// <summary>Creates a window with a picture in front of light rays, a short text and an OK button.</summary>
-    public static Dialog CreateMessage(string name, string title, Element picture, string text, Action? then = null)
+    public static Dialog CreateMessageDialog(string name, string title, Element image, string text, Action? callback = null)
     {
-        var dialog = new Dialog(name, title, 620) { closed = then };
-        dialog.Back = dialog.Dismiss;
-        return dialog.With(
-            UiParts.Rays(420).FromTop(0, 250), picture.FromTop(0, 250),
-            UiParts.WrappedLabel(text, TextStyles.Heading, 560, 130).FromTop(0, 452),
-            ForwardButton("btn_ok", "باشه", dialog.Dismiss));
+        var dialog = new Dialog(name, title, 620) { onClosed = callback };
+        dialog.BackKeyAction = dialog.CloseIfInteractable;
+        return dialog.WithChildren(
+            UiParts.CreateLightRays(420).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250),
+            UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 130).WithCentreFromTop(0, 452),
+            CreateForwardButton("btn_ok", "باشه", dialog.CloseIfInteractable));
     }
 
     /// <summary>The button for a window's main action, with a forward arrow.</summary>
-    public static Button ForwardButton(string name, string text, Action click)
+    public static Button CreateForwardButton(string name, string text, Action click)
     {
-        var button = MenuParts.MainButton(name, text, click, MenuParts.ForwardIcon());
+        var button = WindowParts.CreateMainButton(name, text, click, WindowParts.CreateForwardIcon());
         button.Size = (400, 132);
         button.Label.Offset = (22, -6);
         return button;
     }
 
-    public Dialog WithConfetti()
+    public Dialog AddConfetti()
     {
         Add(new Confetti("shadi_rangarang")).Destroy(5);
         Audio.Play("reward");

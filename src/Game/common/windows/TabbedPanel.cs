@@ -5,14 +5,14 @@ public sealed class TabbedPanel : Element
 {
     public const float TabHeight = 64;
 
-    private static readonly TextStyle selectedTabText = TextStyles.Body with { Size = 28 }, otherTabText = TextStyles.Heading with { Size = 26, Outline = 3 };
+    private static readonly TextStyle selectedTabTextStyle = TextStyles.BodyText with { FontSize = 28 }, otherTabTextStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3 };
 
     /// <param name="Build">Creates the tab's content. Called once; after that, selecting the tab only activates the content.</param>
     public sealed record Tab(string Name, string Text, Func<Element> Build);
 
     private readonly Image field = new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(0, TabHeight, 0, 0) };
-    private readonly Dictionary<Tab, Element> built = [];
-    private readonly Dictionary<Tab, Button> buttons = [];
+    private readonly Dictionary<Tab, Element> contentByTab = [];
+    private readonly Dictionary<Tab, Button> buttonByTab = [];
 
     /// <param name="tabs">From right to left. The first one is selected.</param>
     public TabbedPanel(string name, params Tab[] tabs) : base(name)
@@ -26,14 +26,14 @@ public sealed class TabbedPanel : Element
     /// <summary>Replaces the tabs. A tab that is also in the new list keeps its content.</summary>
     public void SetTabs(params Tab[] tabs)
     {
-        foreach (var button in buttons.Values) button.Destroy();
-        buttons.Clear();
+        foreach (var button in buttonByTab.Values) button.Destroy();
+        buttonByTab.Clear();
         foreach (var (i, tab) in tabs.Index())
         {
             var (from, to) = (0.96f - 0.92f * (i + 1) / tabs.Length, 0.96f - 0.92f * i / tabs.Length);
-            Add(buttons[tab] = new Button(tab.Name, Skin.TabOff, tab.Text)
+            Add(buttonByTab[tab] = new Button(tab.Name, Skin.UnselectedTab, tab.Text)
             {
-                Anchor = new Anchor((from, 0), (to, 0)), Size = (Auto, TabHeight + 10), Clicked = { () => SelectTab(tab) },
+                Anchor = new Anchor((from, 0), (to, 0)), Size = (AutoSize, TabHeight + 10), OnClicked = { () => SelectTab(tab) },
             });
         }
         if (tabs.Length > 0) SelectTab(SelectedTab != null && tabs.Contains(SelectedTab) ? SelectedTab : tabs[0]);
@@ -42,14 +42,14 @@ public sealed class TabbedPanel : Element
     public void SelectTab(Tab tab)
     {
         SelectedTab = tab;
-        foreach (var (one, button) in buttons)
+        foreach (var (otherTab, button) in buttonByTab)
         {
-            button.Show((one == tab ? Skin.TabOn : Skin.TabOff).SpriteName);
-            button.Label.Style = one == tab ? selectedTabText : otherTabText;
+            button.ShowSprite((otherTab == tab ? Skin.SelectedTab : Skin.UnselectedTab).SpriteName);
+            button.Label.Style = otherTab == tab ? selectedTabTextStyle : otherTabTextStyle;
             // The selected tab is drawn in front of the panel's border, the others behind it.
-            button.SiblingIndex = one == tab ? int.MaxValue : 0;
+            button.SiblingIndex = otherTab == tab ? int.MaxValue : 0;
         }
-        foreach (var (one, content) in built) content.Active = one == tab;
-        if (!built.ContainsKey(tab)) field.Add(built[tab] = tab.Build());
+        foreach (var (otherTab, content) in contentByTab) content.Active = otherTab == tab;
+        if (!contentByTab.ContainsKey(tab)) field.Add(contentByTab[tab] = tab.Build());
     }
 }

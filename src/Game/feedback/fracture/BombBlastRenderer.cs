@@ -6,7 +6,7 @@ internal sealed class BombBlastRenderer : Renderer
     private const int MaxBlasts = 6, MaxNewPerFrame = 2;
 
     /// <summary>The wave of a blast beside another one.</summary>
-    private const float OverlapWaveGain = 0.34f;
+    private const float OverlappingWaveOpacity = 0.34f;
 
     private record struct Blast(Vector2 Center, float Radius, float EndRadius, bool Combo) : ITimedEffect
     {
@@ -18,33 +18,33 @@ internal sealed class BombBlastRenderer : Renderer
 
     private readonly List<Blast> blasts = new(MaxBlasts);
     private readonly Mesh coreMesh = CreateCoreMesh(), waveMesh = CreateWaveMesh(), streakMesh = CreateStreakMesh();
-    private PerFrameCounter startedThisFrame;
+    private PerFrameCounter blastsStartedThisFrame;
 
     /// <summary>More than fit are simply not seen.</summary>
     /// <param name="endRadius">Where the wave has left the screen.</param>
-    public void Start(Vector2 center, float radius, float endRadius, bool combo)
+    public void Start(Vector2 center, float radius, float endRadius, bool isCombo)
     {
-        if (blasts.Count == MaxBlasts || startedThisFrame.Count == MaxNewPerFrame) return;
-        startedThisFrame.Increment();
-        var fresh = new Blast(center, radius, endRadius, combo) { BornFrame = World.Current.Clock.FrameNumber };
+        if (blasts.Count == MaxBlasts || blastsStartedThisFrame.Count == MaxNewPerFrame) return;
+        blastsStartedThisFrame.Increment();
+        var newBlast = new Blast(center, radius, endRadius, isCombo) { BornFrame = World.Current.Clock.FrameNumber };
         for (var i = 0; i < blasts.Count; i++)
         {
             var other = blasts[i];
             if (Vector2.Distance(other.Center, center) > (other.Radius + radius) * 1.1f) continue;
-            blasts[i] = other with { WaveGain = OverlapWaveGain };
-            fresh.WaveGain = OverlapWaveGain;
+            blasts[i] = other with { WaveGain = OverlappingWaveOpacity };
+            newBlast.WaveGain = OverlappingWaveOpacity;
         }
-        blasts.Add(fresh);
+        blasts.Add(newBlast);
     }
 
     /// <summary>The nearest blast that has just gone off and reaches this place.</summary>
-    public (Vector2 Center, float Radius)? FindRecentBlastAt(Vector2 place)
+    public (Vector2 Center, float Radius)? FindRecentBlastAt(Vector2 position)
     {
         (Vector2, float)? nearest = null;
         var best = float.MaxValue;
         foreach (var blast in blasts)
         {
-            var distance = Vector2.DistanceSquared(blast.Center, place);
+            var distance = Vector2.DistanceSquared(blast.Center, position);
             if (blast.Age > 0.12f || distance > 1.44f * blast.Radius * blast.Radius || distance >= best) continue;
             nearest = (blast.Center, blast.Radius);
             best = distance;
@@ -66,9 +66,9 @@ internal sealed class BombBlastRenderer : Renderer
             var (length, fade) = blast.Combo ? (0.4f, 0.105f) : (0.34f, 0.085f);
             var left = 1 - Math.Clamp(age / length, 0, 1);
             var t = age / blast.Life;
-            var run = Math.Clamp(t * (1.25f - 0.25f * t), 0, 1);
+            var waveProgress = Math.Clamp(t * (1.25f - 0.25f * t), 0, 1);
             var lit = Math.Clamp(age / 0.045f, 0, 1);
-            Layer(waveMesh, float.Lerp(0.32f * blast.Radius, blast.EndRadius, run), blast.WaveGain * 0.72f * (1 - t) * (1 - t));
+            Layer(waveMesh, float.Lerp(0.32f * blast.Radius, blast.EndRadius, waveProgress), blast.WaveGain * 0.72f * (1 - t) * (1 - t));
             Layer(streakMesh, blast.Radius * (0.44f + 0.78f * (1 - left * left * left)), lit * Interpolation.FadeOut(0.13f, length - 0.04f, age));
             Layer(coreMesh, blast.Radius * (0.36f + 0.25f * Math.Clamp(age / 0.055f, 0, 1)), Interpolation.FadeOut(0.025f, 0.025f + fade, age));
 
@@ -76,7 +76,7 @@ internal sealed class BombBlastRenderer : Renderer
             {
                 if (alpha <= 0.001f) return;
                 painter.Transform = Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(blast.Center) * view;
-                painter.Mesh(mesh, null, Color.White.WithAlpha(alpha * DestructionJuice.Strength));
+                painter.DrawMesh(mesh, null, Color.White.WithAlpha(alpha * DestructionJuice.Strength));
             }
         }
         painter.Transform = view;
@@ -101,7 +101,7 @@ internal sealed class BombBlastRenderer : Renderer
             static _ => 1, static angle => 0.85f + 0.15f * MathF.Cos(3 * angle + 0.4f));
     }
 
-    private static Mesh CreateRingMesh((float Radius, Color Color)[] rings, Func<float, float> shape, Func<float, float> alpha)
+    private static Mesh CreateRingMesh((float Radius, Color Color)[] rings, Func<float, float> getRadiusFactor, Func<float, float> getOpacity)
     {
         const int spokes = 64;
         var mesh = new Mesh();
@@ -109,9 +109,9 @@ internal sealed class BombBlastRenderer : Renderer
         {
             var angle = MathF.Tau * spoke / spokes;
             var (sin, cos) = MathF.SinCos(angle);
-            foreach (var (radius, color) in rings) mesh.Add(new Vector2(cos, sin) * (radius * shape(angle)), color.WithAlpha(color.A * alpha(angle)));
+            foreach (var (radius, color) in rings) mesh.AddVertex(new Vector2(cos, sin) * (radius * getRadiusFactor(angle)), color.WithAlpha(color.A * getOpacity(angle)));
         }
-        mesh.ConnectRows(0, spokes + 1, rings.Length);
+        mesh.ConnectVertexRows(0, spokes + 1, rings.Length);
         return mesh;
     }
 
@@ -125,11 +125,11 @@ internal sealed class BombBlastRenderer : Renderer
             var (along, aside) = (new Vector2(cos, sin), new Vector2(-sin, cos) * 0.038f);
             var end = i % 2 == 0 ? 1 : 0.84f;
             var gold = new Color(1, 0.83f, 0.28f);
-            var first = mesh.Add(along * 0.56f, new Color(1, 0.57f, 0.08f, 0));
-            mesh.Add(along * (end - 0.13f) - aside, gold);
-            mesh.Add(along * end, new Color(1, 1, 0.93f));
-            mesh.Add(along * (end - 0.13f) + aside, gold);
-            mesh.Quad(first, first + 1, first + 2, first + 3);
+            var first = mesh.AddVertex(along * 0.56f, new Color(1, 0.57f, 0.08f, 0));
+            mesh.AddVertex(along * (end - 0.13f) - aside, gold);
+            mesh.AddVertex(along * end, new Color(1, 1, 0.93f));
+            mesh.AddVertex(along * (end - 0.13f) + aside, gold);
+            mesh.AddQuad(first, first + 1, first + 2, first + 3);
         }
         return mesh;
     }

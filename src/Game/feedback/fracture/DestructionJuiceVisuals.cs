@@ -6,43 +6,43 @@ namespace Tarnvik.Feedback;
 /// Flying shards of what is removed from a board, and the blasts of bombs where no pressure wave is drawn.
 /// True means handled, also when the budget left nothing to show; on false the caller shows its plain effect.
 /// </summary>
-public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
+public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 {
     private ShardRenderer shards = null!;
     private BombBlastRenderer blasts = null!;
 
     private bool IsReady => !IsAppInactive && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
 
-    public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<DestructionJuiceVisuals>();
+    public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<DestructionJuiceVisuals>();
 
     /// <summary>A layer is removed from its cell.</summary>
     public bool Fracture(SpriteRenderer? source)
     {
         if (source is not { Sprite: not null } || !IsReady) return false;
-        shards.BreakObstacle(source, Board);
+        shards.AddObstacleShards(source, Board);
         return true;
     }
 
     /// <summary>A piece is destroyed inside a fresh blast.</summary>
-    public bool CandyFracture(Sprite? sprite, Vector2 place)
+    public bool CandyFracture(Sprite? sprite, Vector2 position)
     {
         if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;
-        place = Object.ToLocal(place);
-        if (blasts.FindRecentBlastAt(place) is not var (center, radius)) return false;
-        var way = place - center;
-        var near = 1 - MathF.Min(1, way.Length() / MathF.Max(radius, 0.001f));
-        return shards.BlastPiece(sprite, place, Board.squareHeight, way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : way, 2.15f + 0.85f * near);
+        position = Object.WorldToLocal(position);
+        if (blasts.FindRecentBlastAt(position) is not var (center, radius)) return false;
+        var offset = position - center;
+        var closeness = 1 - MathF.Min(1, offset.Length() / MathF.Max(radius, 0.001f));
+        return shards.TryAddBlastedPieceShards(sprite, position, Board.squareHeight, offset.LengthSquared() > 0.0001f ? Vector2.Normalize(offset) : offset, 2.15f + 0.85f * closeness);
     }
 
     /// <summary>A piece is destroyed by a plain match.</summary>
-    public bool MatchFracture(Sprite? sprite, Vector2 place) =>
-        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.PopPiece(sprite, Object.ToLocal(place), Board.squareHeight);
+    public bool MatchFracture(Sprite? sprite, Vector2 position) =>
+        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.TryAddMatchedPieceShards(sprite, Object.WorldToLocal(position), Board.squareHeight);
 
-    public bool Bomb(Vector2 place, float radius, bool combo)
+    public bool Bomb(Vector2 position, float radius, bool isCombo)
     {
-        if (JuiceImpact24.PressureBlast(Board, place, radius, combo)) return true;
+        if (JuiceImpact24.PressureBlast(Board, position, radius, isCombo)) return true;
         if (!IsReady) return false;
-        blasts.Start(Object.ToLocal(place), radius, RadiusToLeaveScreen(place, radius), combo);
+        blasts.Start(Object.WorldToLocal(position), radius, CalculateOffscreenRadius(position, radius), isCombo);
         return true;
     }
 
@@ -52,24 +52,24 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.layeredBombBlast) return;
         if (!cell.Exists() || Ensure(cell.field) is not { } visuals) return;
         SafeCall.TryOrWarn("Juice bomb-stripe visual skipped: ", () =>
-            visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, combo: true));
+            visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, isCombo: true));
     }
 
     /// <summary>How far a wave must run from here to leave the screen.</summary>
-    private static float RadiusToLeaveScreen(Vector2 place, float radius)
+    private static float CalculateOffscreenRadius(Vector2 position, float radius)
     {
-        var least = MathF.Max(3 * radius, 0.1f);
-        if (LevelManager.THIS.Live()?.BoardCamera is not { } camera) return least;
-        var (low, high) = camera.View;
-        return MathF.Max(least, 1.12f * Vector2.Max(Vector2.Abs(high - place), Vector2.Abs(low - place)).Length());
+        var minRadius = MathF.Max(3 * radius, 0.1f);
+        if (LevelManager.THIS.NullIfDestroyed()?.BoardCamera is not { } camera) return minRadius;
+        var (low, high) = camera.VisibleWorldArea;
+        return MathF.Max(minRadius, 1.12f * Vector2.Max(Vector2.Abs(high - position), Vector2.Abs(low - position)).Length());
     }
 
     // ---- life
 
     protected override void OnCreated()
     {
-        shards = new ShardRenderer { Layer = Layers.Effects, Order = (int)OverlayOrder.Shards };
-        blasts = new BombBlastRenderer { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
+        shards = new ShardRenderer { Layer = Layers.Effects, OrderInLayer = (int)BoardEffectDrawOrder.Shards };
+        blasts = new BombBlastRenderer { Layer = Layers.Effects, OrderInLayer = (int)BoardEffectDrawOrder.Rings };
         Object.Add(new SceneObject("juice shards") { Components = [blasts, shards] });
     }
 

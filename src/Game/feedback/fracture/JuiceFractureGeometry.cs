@@ -28,7 +28,7 @@ public static class JuiceFractureGeometry
 
         var upright = new Vector2(1, lean * 0.28f * wide);
         var uprightAt = Vector2.Dot(upright, middle) + lean * 0.04f * size.X;
-        Point[] whole = [Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)];
+        Point[] outline = [Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)];
 
         var parts = new Part?[4];
         for (var i = 0; i < parts.Length; i++)
@@ -38,11 +38,11 @@ public static class JuiceFractureGeometry
             var (slope, shift) = right ? (-0.32f, -0.10f) : (0.24f, 0.12f);
             var level = new Vector2(lean * slope * tall, 1);
             var levelAt = Vector2.Dot(level, middle) + lean * shift * size.Y;
-            parts[i] = CreatePart(Clip(Clip(whole, upright, uprightAt, right), level, levelAt, above));
+            parts[i] = CreatePart(Clip(Clip(outline, upright, uprightAt, right), level, levelAt, above));
         }
         return parts;
 
-        Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.Uv(new Vector2(x, y)));
+        Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.GetTextureCoordinates(new Vector2(x, y)));
     }
 
     /// <summary>The part of a convex polygon on one side of the line where normal · point = boundary.</summary>
@@ -76,20 +76,20 @@ public static class JuiceFractureGeometry
     }
 
     /// <summary>From the pivot to the middle of the picture, where the centres of the pieces lie around.</summary>
-    public static Vector2 CenterFromPivot(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
+    public static Vector2 GetOffsetFromPivotToCenter(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
     /// <summary>From 0 to 1, different for each place, part and use: what breaks seems to break by chance, but always alike.</summary>
-    public static float Scatter(Vector2 place, int part, int use)
+    public static float Scatter(Vector2 position, int partIndex, int salt)
     {
-        var wild = MathF.Sin(place.X * 12.9898f + place.Y * 78.233f + part * 37.719f + use * 19.193f) * 43758.547f;
-        return wild - MathF.Floor(wild);
+        var scattered = MathF.Sin(position.X * 12.9898f + position.Y * 78.233f + partIndex * 37.719f + salt * 19.193f) * 43758.547f;
+        return scattered - MathF.Floor(scattered);
     }
 
     /// <summary>By the name's hash (FNV-1a over its 16-bit characters).</summary>
-    private static bool DoCracksLeanRight(string name)
+    private static bool DoCracksLeanRight(string spriteName)
     {
         var hash = 2166136261u;
-        foreach (var unit in MemoryMarshal.Cast<char, ushort>(name.AsSpan())) hash = (hash ^ unit) * 16777619;
+        foreach (var unit in MemoryMarshal.Cast<char, ushort>(spriteName.AsSpan())) hash = (hash ^ unit) * 16777619;
         return hash % 2 == 0;
     }
 }

@@ -9,15 +9,15 @@ internal sealed class ShardRenderer : Renderer
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
     /// <summary>Pops of plain matches have budgets of their own, so that they never crowd out the rest.</summary>
-    private const int MaxPopShards = 32, MaxPopShardsPerFrame = 16, MaxPopShardsPerWindow = 24;
-    private const double PopWindowSeconds = 0.12;
+    private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerWindow = 24;
+    private const double MatchWindowSeconds = 0.12;
 
     private struct Shard : ITimedEffect
     {
         public Part Shape;
-        public Sheet? Sheet;
+        public SpriteSheet? SpriteSheet;
         public Vector2 Origin, Velocity, Scale;
-        public float Rotation, Spin, Gravity, PopGrowth, Cell;
+        public float Rotation, Spin, Gravity, MatchGrowth, Cell;
         public Color Color;
         public float Age { get; set; }
         public float Life { get; init; }
@@ -27,131 +27,131 @@ internal sealed class ShardRenderer : Renderer
     private readonly List<Shard> shards = new(MaxShards);
     private readonly Dictionary<Sprite, Part?[]> partsBySprite = [];
     private readonly Mesh mesh = new();
-    private PerFrameCounter addedThisFrame, poppedThisFrame;
-    private double popWindowStart = double.NegativeInfinity;
-    private int poppedInWindow;
+    private PerFrameCounter shardsThisFrame, matchShardsThisFrame;
+    private double matchWindowStartTime = double.NegativeInfinity;
+    private int matchShardsInWindow;
 
-    private bool CanAdd => shards.Count < MaxShards && addedThisFrame.Count < MaxNewPerFrame;
+    private bool CanAddShard => shards.Count < MaxShards && shardsThisFrame.Count < MaxNewPerFrame;
 
     /// <summary>An obstacle falls apart where it stands.</summary>
-    public void BreakObstacle(SpriteRenderer source, FieldBoard board)
+    public void AddObstacleShards(SpriteRenderer source, FieldBoard board)
     {
         var sprite = source.Sprite!;
-        if (!CanAdd || PartsOf(sprite) is not { } parts) return;
-        var cell = board.squareHeight;
+        if (!CanAddShard || GetSpriteParts(sprite) is not { } parts) return;
+        var cellSize = board.squareHeight;
         var scale = source.Object.WorldScale;
         var size = Vector2.Abs(scale) * sprite.WorldSize;
-        scale *= MathF.Min(1, 1.05f * cell / MathF.Max(MathF.Max(size.X, size.Y), 0.001f));
-        if (source.FlipX) scale.X = -scale.X;
-        if (source.FlipY) scale.Y = -scale.Y;
-        var place = board.Object.ToLocal(source.Object.WorldPosition);
+        scale *= MathF.Min(1, 1.05f * cellSize / MathF.Max(MathF.Max(size.X, size.Y), 0.001f));
+        if (source.IsFlippedHorizontally) scale.X = -scale.X;
+        if (source.IsFlippedVertically) scale.Y = -scale.Y;
+        var position = board.Object.WorldToLocal(source.Object.WorldPosition);
         var rotation = source.Object.WorldRotation;
-        for (var i = 0; i < parts.Length && CanAdd; i++)
+        for (var i = 0; i < parts.Length && CanAddShard; i++)
         {
             if (parts[i] is not { } part) continue;
             var side = i % 2 == 0 ? -1 : 1;
-            var origin = place + Rotate(part.Center * scale, rotation);
+            var origin = position + Rotate(part.Center * scale, rotation);
             Add(new Shard
             {
-                Shape = part, Sheet = sprite.Sheet, Cell = cell, Color = source.Color,
+                Shape = part, SpriteSheet = sprite.Sheet, Cell = cellSize, Color = source.Color,
                 Origin = origin, Scale = scale, Rotation = rotation,
-                Velocity = cell * new Vector2(
+                Velocity = cellSize * new Vector2(
                     side * (0.72f + 0.53f * Scatter(origin, i, 2)) * (1.45f + 0.6f * DestructionJuice.Strength),
                     0.55f + 2.05f * Scatter(origin, i, 3)),
-                Gravity = 11 * cell, Spin = side * (100 + 220 * Scatter(origin, i, 4)), Life = 0.32f + 0.12f * Scatter(place, i, 1),
+                Gravity = 11 * cellSize, Spin = side * (100 + 220 * Scatter(origin, i, 4)), Life = 0.32f + 0.12f * Scatter(position, i, 1),
             });
         }
     }
 
     /// <summary>A piece is blown away from a blast. False when its picture can't be broken.</summary>
-    /// <param name="away">Direction from the middle of the blast.</param>
-    /// <param name="push">Greater near the middle.</param>
-    public bool BlastPiece(Sprite sprite, Vector2 place, float cell, Vector2 away, float push)
+    /// <param name="blastDirection">Direction from the middle of the blast.</param>
+    /// <param name="pushStrength">Greater near the middle.</param>
+    public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
-        if (!CanAdd) return true;
-        if (PartsOf(sprite) is not { } parts) return false;
-        for (var i = 0; i < parts.Length && CanAdd; i++)
+        if (!CanAddShard) return true;
+        if (GetSpriteParts(sprite) is not { } parts) return false;
+        for (var i = 0; i < parts.Length && CanAddShard; i++)
         {
             if (parts[i] is not { } part) continue;
-            var outward = Rotate(OutwardDirection(sprite, part, i), 48 * Scatter(place, i, 2) - 24);
-            var spin = (95 + 245 * Scatter(place, i, 8)) * (Scatter(place, i, 7) < 0.5f ? -1 : 1);
-            Add(CreatePieceShard(sprite, part, place, cell) with
+            var outward = Rotate(GetOutwardDirection(sprite, part, i), 48 * Scatter(position, i, 2) - 24);
+            var spin = (95 + 245 * Scatter(position, i, 8)) * (Scatter(position, i, 7) < 0.5f ? -1 : 1);
+            Add(CreatePieceShard(sprite, part, position, cellSize) with
             {
-                Velocity = cell * (outward * (1.05f + Scatter(place, i, 4)) + away * push * (0.72f + 0.52f * Scatter(place, i, 3))
-                    + new Vector2(0, 0.3f + 0.6f * Scatter(place, i, 5))),
-                Gravity = cell * (7 + 3 * Scatter(place, i, 6)),
+                Velocity = cellSize * (outward * (1.05f + Scatter(position, i, 4)) + blastDirection * pushStrength * (0.72f + 0.52f * Scatter(position, i, 3))
+                    + new Vector2(0, 0.3f + 0.6f * Scatter(position, i, 5))),
+                Gravity = cellSize * (7 + 3 * Scatter(position, i, 6)),
                 Spin = spin,
-                Life = 0.28f + 0.15f * Scatter(place, i, 1),
+                Life = 0.28f + 0.15f * Scatter(position, i, 1),
             });
         }
         return true;
     }
 
     /// <summary>A piece of a plain match pops. False when its picture can't be broken.</summary>
-    public bool PopPiece(Sprite sprite, Vector2 place, float cell)
+    public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
-        var now = World.Current.Clock.Time;
-        if (now - popWindowStart >= PopWindowSeconds)
+        var now = World.Current.Clock.GameTime;
+        if (now - matchWindowStartTime >= MatchWindowSeconds)
         {
-            popWindowStart = now;
-            poppedInWindow = 0;
+            matchWindowStartTime = now;
+            matchShardsInWindow = 0;
         }
-        if (!CanPop()) return true;
-        if (PartsOf(sprite) is not { } parts) return false;
+        if (!CanAddMatchShards()) return true;
+        if (GetSpriteParts(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length; i++)
         {
             if (parts[i] is not { } part) continue;
-            poppedThisFrame.Increment();
-            poppedInWindow++;
-            var outward = Rotate(OutwardDirection(sprite, part, i), 36 * Scatter(place, i, 12) - 18);
-            var spin = (120 + 120 * Scatter(place, i, 17)) * (Scatter(place, i, 16) < 0.5f ? -1 : 1);
-            Add(CreatePieceShard(sprite, part, place, cell) with
+            matchShardsThisFrame.Increment();
+            matchShardsInWindow++;
+            var outward = Rotate(GetOutwardDirection(sprite, part, i), 36 * Scatter(position, i, 12) - 18);
+            var spin = (120 + 120 * Scatter(position, i, 17)) * (Scatter(position, i, 16) < 0.5f ? -1 : 1);
+            Add(CreatePieceShard(sprite, part, position, cellSize) with
             {
-                Velocity = cell * (outward * (1.15f + 0.5f * Scatter(place, i, 13)) + new Vector2(0, 0.35f + 0.35f * Scatter(place, i, 14))),
-                Gravity = cell * (8 + 3 * Scatter(place, i, 15)),
+                Velocity = cellSize * (outward * (1.15f + 0.5f * Scatter(position, i, 13)) + new Vector2(0, 0.35f + 0.35f * Scatter(position, i, 14))),
+                Gravity = cellSize * (8 + 3 * Scatter(position, i, 15)),
                 Spin = spin,
-                Life = 0.24f + 0.08f * Scatter(place, i, 11),
-                PopGrowth = 0.12f,
+                Life = 0.24f + 0.08f * Scatter(position, i, 11),
+                MatchGrowth = 0.12f,
             });
         }
         return true;
     }
 
-    private bool CanPop()
+    private bool CanAddMatchShards()
     {
         const int parts = 4;
         var flying = 0;
-        foreach (var shard in shards) flying += shard.PopGrowth > 0 ? 1 : 0;
-        return poppedThisFrame.Count + parts <= MaxPopShardsPerFrame && shards.Count + parts <= MaxShards && flying + parts <= MaxPopShards
-            && poppedInWindow + parts <= MaxPopShardsPerWindow && addedThisFrame.Count + parts <= MaxNewPerFrame;
+        foreach (var shard in shards) flying += shard.MatchGrowth > 0 ? 1 : 0;
+        return matchShardsThisFrame.Count + parts <= MaxMatchShardsPerFrame && shards.Count + parts <= MaxShards && flying + parts <= MaxMatchShards
+            && matchShardsInWindow + parts <= MaxMatchShardsPerWindow && shardsThisFrame.Count + parts <= MaxNewPerFrame;
     }
 
-    private static Shard CreatePieceShard(Sprite sprite, Part part, Vector2 place, float cell)
+    private static Shard CreatePieceShard(Sprite sprite, Part part, Vector2 position, float cellSize)
     {
-        var scale = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
+        var scale = 0.9f * cellSize / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
         return new Shard
         {
-            Shape = part, Sheet = sprite.Sheet, Cell = cell, Color = Color.White,
-            Origin = place + scale * (part.Center - CenterFromPivot(sprite)), Scale = new Vector2(scale),
+            Shape = part, SpriteSheet = sprite.Sheet, Cell = cellSize, Color = Color.White,
+            Origin = position + scale * (part.Center - GetOffsetFromPivotToCenter(sprite)), Scale = new Vector2(scale),
         };
     }
 
-    private static Vector2 OutwardDirection(Sprite sprite, Part part, int index)
+    private static Vector2 GetOutwardDirection(Sprite sprite, Part part, int index)
     {
-        var way = part.Center - CenterFromPivot(sprite);
-        if (way.LengthSquared() < 0.0001f) way = new Vector2((index & 1) != 0 ? 1 : -1, (index & 2) != 0 ? 1 : -1);
-        return Vector2.Normalize(way);
+        var direction = part.Center - GetOffsetFromPivotToCenter(sprite);
+        if (direction.LengthSquared() < 0.0001f) direction = new Vector2((index & 1) != 0 ? 1 : -1, (index & 2) != 0 ? 1 : -1);
+        return Vector2.Normalize(direction);
     }
 
     private void Add(Shard shard)
     {
-        addedThisFrame.Increment();
+        shardsThisFrame.Increment();
         shards.Add(shard with { BornFrame = World.Current.Clock.FrameNumber });
     }
 
-    private Part?[]? PartsOf(Sprite sprite)
+    private Part?[]? GetSpriteParts(Sprite sprite)
     {
-        if (partsBySprite.TryGetValue(sprite, out var known)) return known;
+        if (partsBySprite.TryGetValue(sprite, out var cachedParts)) return cachedParts;
         return partsBySprite.Count == MaxSprites ? null : partsBySprite[sprite] = Build(sprite);
     }
 
@@ -160,8 +160,8 @@ internal sealed class ShardRenderer : Renderer
     public void Clear()
     {
         shards.Clear();
-        popWindowStart = double.NegativeInfinity;
-        poppedInWindow = 0;
+        matchWindowStartTime = double.NegativeInfinity;
+        matchShardsInWindow = 0;
     }
 
     // ---- drawing
@@ -169,35 +169,35 @@ internal sealed class ShardRenderer : Renderer
     public override void Draw(Painter painter)
     {
         mesh.Clear();
-        Sheet? sheet = null;
+        SpriteSheet? sheet = null;
         foreach (var shard in shards)
         {
-            if (shard.Sheet != sheet)
+            if (shard.SpriteSheet != sheet)
             {
-                painter.Mesh(mesh, sheet, Color.White);
+                painter.DrawMesh(mesh, sheet, Color.White);
                 mesh.Clear();
-                sheet = shard.Sheet;
+                sheet = shard.SpriteSheet;
             }
             Draw(shard);
         }
-        painter.Mesh(mesh, sheet, Color.White);
+        painter.DrawMesh(mesh, sheet, Color.White);
     }
 
     private void Draw(in Shard one)
     {
         var age = one.Age;
         var t = one.Age / one.Life;
-        var fallen = one.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, one.Gravity / 2 * age * age);
+        var travel = one.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, one.Gravity / 2 * age * age);
         // None falls onto the cells below.
-        if (fallen.Y < -1.05f * one.Cell) return;
+        if (travel.Y < -1.05f * one.Cell) return;
 
-        var size = one.Scale * ((1 - 0.22f * t * t) * (1 + one.PopGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
-        mesh.AddPart(one.Shape, one.Origin + fallen, size, one.Rotation + one.Spin * age, one.Color.WithAlpha(one.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
+        var size = one.Scale * ((1 - 0.22f * t * t) * (1 + one.MatchGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
+        mesh.AddSpritePart(one.Shape, one.Origin + travel, size, one.Rotation + one.Spin * age, one.Color.WithAlpha(one.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
     }
 
-    private static Vector2 Rotate(Vector2 way, float degrees)
+    private static Vector2 Rotate(Vector2 direction, float degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
-        return new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
+        return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
     }
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Feedback;
 public sealed class HapticPlaybackGateMe
 {
     /// <summary>Seconds between two vibrations of equal importance.</summary>
-    private const double MinGapSeconds = 0.12;
+    private const double MinSecondsBetweenVibrations = 0.12;
 
     private readonly Dictionary<HapticIdMe, double> lastById = [];
     private double lastAny = double.NegativeInfinity;
@@ -17,13 +17,13 @@ public sealed class HapticPlaybackGateMe
     {
         interrupts = false;
         if (lastById.TryGetValue(id, out var last) && now - last < Math.Max(0, cooldownMs) / 1000.0) return false;
-        if (activePriority >= priority && (now < protectedUntil || now - lastAny < MinGapSeconds)) return false;
+        if (activePriority >= priority && (now < protectedUntil || now - lastAny < MinSecondsBetweenVibrations)) return false;
 
         interrupts = now < protectedUntil;
         lastAny = lastById[id] = now;
         activePriority = priority;
-        var least = priority switch { >= 80 => 320, >= 50 => 180, _ => 120 };
-        protectedUntil = now + Math.Max(durationMs, least) / 1000.0;
+        var minProtectedMs = priority switch { >= 80 => 320, >= 50 => 180, _ => 120 };
+        protectedUntil = now + Math.Max(durationMs, minProtectedMs) / 1000.0;
         return true;
     }
 

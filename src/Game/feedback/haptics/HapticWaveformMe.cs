@@ -1,21 +1,21 @@
 namespace Tarnvik.Feedback;
 
 /// <summary>A vibration as a device plays it: so many milliseconds at a strength from 0 to 255.</summary>
-public readonly record struct HapticSegment(int Milliseconds, int Strength);
+public readonly record struct VibrationSegment(int Milliseconds, int Strength);
 
 public static class HapticWaveformMe
 {
     /// <param name="strength">The player's, from 0 to 1.</param>
     /// <returns>Nothing when none of it could be felt.</returns>
-    public static HapticSegment[] Build(HapticStepMe[] steps, float strength)
+    public static VibrationSegment[] Build(HapticStepMe[] steps, float strength)
     {
         strength = Math.Clamp(strength, 0, 1);
-        var segments = new List<HapticSegment>(steps.Length * 2);
+        var segments = new List<VibrationSegment>(steps.Length * 2);
         foreach (var step in steps)
         {
             var force = strength * Math.Clamp(step.amplitude01, 0, 1);
-            if (step.durationMs > 0) segments.Add(new HapticSegment(step.durationMs, force <= 0 ? 0 : Math.Max(1, (int)MathF.Round(force * 255))));
-            if (step.gapAfterMs > 0) segments.Add(new HapticSegment(step.gapAfterMs, 0));
+            if (step.durationMs > 0) segments.Add(new VibrationSegment(step.durationMs, force <= 0 ? 0 : Math.Max(1, (int)MathF.Round(force * 255))));
+            if (step.gapAfterMs > 0) segments.Add(new VibrationSegment(step.gapAfterMs, 0));
         }
         return segments.Exists(static segment => segment.Strength > 0) ? [.. segments] : [];
     }

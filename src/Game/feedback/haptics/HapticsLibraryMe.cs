@@ -23,6 +23,6 @@ public sealed class HapticsLibraryMe
 
     public HapticPresetMe? Get(HapticIdMe id) => presets.GetValueOrDefault(id);
 
-    private void Add(HapticIdMe id, float[] numbers) =>
-        presets[id] = new HapticPresetMe(id, [.. numbers.Chunk(3).Select(static step => new HapticStepMe((int)step[0], step[1], (int)step[2]))]);
+    private void Add(HapticIdMe id, float[] stepValues) =>
+        presets[id] = new HapticPresetMe(id, [.. stepValues.Chunk(3).Select(static step => new HapticStepMe((int)step[0], step[1], (int)step[2]))]);
 }

@@ -4,15 +4,15 @@ namespace Tarnvik.Feedback;
 public sealed class HapticsManagerMe : Component
 {
     private const string PREF_KEY = "haptics_enabled_me";
-    private const string LibraryPath = "BrenmarPowerTrial/HapticsLibrary";
+    private const string LibrarySettingsPath = "BrenmarPowerTrial/HapticsLibrary";
 
-    private static readonly WorldLocal<HapticsManagerMe?> current = new();
+    private static readonly PerWorldValue<HapticsManagerMe?> currentManager = new();
 
     private readonly HapticPlaybackGateMe gate = new();
-    private readonly OptionalSettingsFile<HapticsLibraryMe> library = new(LibraryPath);
+    private readonly OptionalSettingsFile<HapticsLibraryMe> library = new(LibrarySettingsPath);
     private bool paused, unfocused;
 
-    public static HapticsManagerMe? I => current.Value.Live();
+    public static HapticsManagerMe? I => currentManager.Value.NullIfDestroyed();
 
     /// <summary>What vibrates.</summary>
     public IHapticsMe? impl { get; set; }
@@ -26,18 +26,18 @@ public sealed class HapticsManagerMe : Component
     public static HapticsManagerMe EnsureInstance()
     {
         if (I is { } present) return present;
-        var device = new ControllerHapticsMe();
+        var device = new GameControllerVibration();
         var manager = new HapticsManagerMe { impl = device };
         World.Current.Scenes.PersistentRoot.Add(new SceneObject("HapticsManagerMe") { Components = [device, manager] });
         return manager;
     }
 
-    public void SetEnabled(bool on)
+    public void SetEnabled(bool isEnabled)
     {
-        IsEnabled = on;
-        World.Current.Store.Set(PREF_KEY, on ? 1 : 0);
+        IsEnabled = isEnabled;
+        World.Current.Store.Set(PREF_KEY, isEnabled ? 1 : 0);
         World.Current.Store.TrySave();
-        if (!on) StopAllFeedback();
+        if (!isEnabled) StopAllFeedback();
     }
 
     public void Play(HapticIdMe id)
@@ -70,8 +70,8 @@ public sealed class HapticsManagerMe : Component
 
     protected override void OnCreated()
     {
-        current.Value = this;
-        IsEnabled = World.Current.Store.Int(PREF_KEY, 1) == 1;
+        currentManager.Value = this;
+        IsEnabled = World.Current.Store.GetInt(PREF_KEY, 1) == 1;
         HapticsGameplayMe.Bind();
     }
 

@@ -9,32 +9,32 @@ public sealed class HapticsSettingsUIMe : Component
     public required SceneObject hapticsOffMe { get; init; }
 
     /// <summary>Only of use to somebody who holds a controller.</summary>
-    public required SceneObject TestButtons { get; init; }
+    public required SceneObject VibrationTestButtons { get; init; }
 
     protected override void OnEnabled() => RefreshVisualMe();
 
     public void RefreshVisualMe()
     {
-        var on = HapticsManagerMe.EnsureInstance().IsEnabled;
-        hapticsOnMe.Active = on;
-        hapticsOffMe.Active = !on;
-        TestButtons.Active = on && World.Current.Platform.CanRumble;
+        var isOn = HapticsManagerMe.EnsureInstance().IsEnabled;
+        hapticsOnMe.Active = isOn;
+        hapticsOffMe.Active = !isOn;
+        VibrationTestButtons.Active = isOn && World.Current.Platform.CanVibrateGamepad;
     }
 
     public void ToggleHapticsMe() => SetHapticsMe(!HapticsManagerMe.EnsureInstance().IsEnabled);
 
     /// <summary>A soft tap confirms that they are on.</summary>
-    public void SetHapticsMe(bool on)
+    public void SetHapticsMe(bool isOn)
     {
         var manager = HapticsManagerMe.EnsureInstance();
-        manager.SetEnabled(on);
+        manager.SetEnabled(isOn);
         RefreshVisualMe();
-        if (on) manager.Play(HapticIdMe.SoftTap);
+        if (isOn) manager.Play(HapticIdMe.SoftTap);
     }
 
-    /// <param name="name">Of a vibration that can be tried.</param>
-    public void Test_virationMe(string name)
+    /// <param name="vibrationName">Of a vibration that can be tried.</param>
+    public void Test_virationMe(string vibrationName)
     {
-        if (name is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail") HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(name));
+        if (vibrationName is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail") HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(vibrationName));
     }
 }

@@ -12,13 +12,13 @@ internal readonly record struct BoardBounds(float CellSize, Vector2 Min, Vector2
         foreach (var square in board.squaresArray)
         {
             if (!square.Exists() || square.IsNone()) continue;
-            var place = board.Object.ToLocal(square.Object.WorldPosition);
-            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+            var position = board.Object.WorldToLocal(square.Object.WorldPosition);
+            (low, high) = (Vector2.Min(low, position), Vector2.Max(high, position));
         }
-        var rim = new Vector2(0.6f * cell);
-        return low.X > high.X ? new BoardBounds(cell, new Vector2(-1000), new Vector2(1000)) : new BoardBounds(cell, low - rim, high + rim);
+        var margin = new Vector2(0.6f * cell);
+        return low.X > high.X ? new BoardBounds(cell, new Vector2(-1000), new Vector2(1000)) : new BoardBounds(cell, low - margin, high + margin);
     }
 
     /// <summary>How far a wave from here must run to leave the board behind.</summary>
-    public float MaxDistanceFrom(Vector2 place) => Vector2.Max(Vector2.Abs(Max - place), Vector2.Abs(Min - place)).Length();
+    public float MaxDistanceFrom(Vector2 position) => Vector2.Max(Vector2.Abs(Max - position), Vector2.Abs(Min - position)).Length();
 }

@@ -9,55 +9,55 @@ internal sealed class BoardShake
     /// <summary>Cells. More would look like a mistake.</summary>
     private const float MaxOffsetCells = 0.13f;
 
-    private static readonly Vector2 downRight = Vector2.Normalize(new Vector2(0.32f, -1));
+    private static readonly Vector2 downRightDirection = Vector2.Normalize(new Vector2(0.32f, -1));
 
-    private Camera? camera;
+    private Camera? shakenCamera;
     private Func<bool>? isBoardShown;
-    private Vector2? cameraRestPosition;
+    private Vector2? unshakenCameraPosition;
     private Vector2 direction;
     private float age, duration, amplitude;
-    private long startFrame = -1;
+    private long startFrameNumber = -1;
 
     /// <summary>How far the board seems to be pushed away now.</summary>
-    public Vector2 Offset => duration > 0 ? direction * (amplitude * OffsetCurve(age / duration)) : default;
+    public Vector2 CurrentOffset => duration > 0 ? direction * (amplitude * GetOffsetFactor(age / duration)) : default;
 
     /// <summary>Draws through this camera are shaken, when it shows the board.</summary>
-    public void SetCamera(Camera? camera, Func<bool>? applies)
+    public void SetCamera(Camera? camera, Func<bool>? isBoardShown)
     {
         RestoreCamera();
-        this.camera?.BeforeRender.Remove(MoveCamera);
-        this.camera?.AfterRender.Remove(RestoreCamera);
-        this.camera = camera;
-        this.isBoardShown = applies;
+        this.shakenCamera?.BeforeRender.Remove(MoveCamera);
+        this.shakenCamera?.AfterRender.Remove(RestoreCamera);
+        this.shakenCamera = camera;
+        this.isBoardShown = isBoardShown;
         camera?.BeforeRender.Add(MoveCamera);
         camera?.AfterRender.Add(RestoreCamera);
     }
 
     /// <param name="force">In cells, before the kind of impact is considered.</param>
-    public void Kick(float cell, float force, bool combo, JuiceImpactKind kind, bool fromLeft)
+    public void Kick(float cellSize, float force, bool isCombo, JuiceImpactKind kind, bool fromLeft)
     {
-        var weight = combo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
-        var wanted = cell * MathF.Min(weight * force, MaxOffsetCells);
-        var seconds = combo ? 0.38f : 0.3f;
+        var kindFactor = isCombo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
+        var newAmplitude = cellSize * MathF.Min(kindFactor * force, MaxOffsetCells);
+        var seconds = isCombo ? 0.38f : 0.3f;
         var frame = World.Current.Clock.FrameNumber;
-        if (startFrame == frame)
+        if (startFrameNumber == frame)
         {
-            amplitude = MathF.Max(amplitude, wanted);
+            amplitude = MathF.Max(amplitude, newAmplitude);
             duration = MathF.Max(duration, seconds);
             return;
         }
-        var left = amplitude * DestructionJuiceTiming.Envelope(age, duration);
-        if (duration > 0 && age < 0.075f && wanted <= left) return;
-        amplitude = MathF.Max(left, wanted);
+        var remainingAmplitude = amplitude * DestructionJuiceTiming.Envelope(age, duration);
+        if (duration > 0 && age < 0.075f && newAmplitude <= remainingAmplitude) return;
+        amplitude = MathF.Max(remainingAmplitude, newAmplitude);
         duration = seconds;
         age = 0;
-        startFrame = frame;
-        direction = fromLeft ? downRight * new Vector2(-1, 1) : downRight;
+        startFrameNumber = frame;
+        direction = fromLeft ? downRightDirection * new Vector2(-1, 1) : downRightDirection;
     }
 
     public void Advance(float seconds)
     {
-        if (startFrame != World.Current.Clock.FrameNumber) age += seconds;
+        if (startFrameNumber != World.Current.Clock.FrameNumber) age += seconds;
         if (age >= duration) duration = amplitude = 0;
     }
 
@@ -67,11 +67,11 @@ internal sealed class BoardShake
         age = 0;
         duration = 0;
         amplitude = 0;
-        startFrame = -1;
+        startFrameNumber = -1;
     }
 
     /// <summary>From 1 at once past the middle to the other side, and to rest.</summary>
-    public static float OffsetCurve(float t) => t switch
+    public static float GetOffsetFactor(float t) => t switch
     {
         < 0 or >= 1 => 0,
         < 0.1f => 1,
@@ -82,15 +82,15 @@ internal sealed class BoardShake
 
     private void MoveCamera()
     {
-        var offset = Offset;
-        if (cameraRestPosition != null || offset == default || World.Current.Clock.TimeScale <= 0 || !isBoardShown!()) return;
-        cameraRestPosition = camera!.Object.Position;
-        camera.Object.Position = cameraRestPosition.Value - offset;
+        var offset = CurrentOffset;
+        if (unshakenCameraPosition != null || offset == default || World.Current.Clock.TimeScale <= 0 || !isBoardShown!()) return;
+        unshakenCameraPosition = shakenCamera!.Object.Position;
+        shakenCamera.Object.Position = unshakenCameraPosition.Value - offset;
     }
 
     private void RestoreCamera()
     {
-        if (cameraRestPosition is { } place && camera.Exists()) camera.Object.Position = place;
-        cameraRestPosition = null;
+        if (unshakenCameraPosition is { } position && shakenCamera.Exists()) shakenCamera.Object.Position = position;
+        unshakenCameraPosition = null;
     }
 }

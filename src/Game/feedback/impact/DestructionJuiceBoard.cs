@@ -6,13 +6,13 @@ namespace Tarnvik.Feedback;
 /// What one board makes of the impacts of its boosters: quick ones escalate, the board gives way and swings back,
 /// a ring runs out where nothing richer is drawn, and only so many sounds are allowed.
 /// </summary>
-public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
+public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
     /// <summary>Closer together than this, only a combination is heard after a plain impact.</summary>
-    private const double MinSoundIntervalSeconds = 0.075;
+    private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
-    private readonly BoardShake shake = new();
+    private readonly BoardShake boardShake = new();
     private readonly ImpactSoundPool voices = new();
     private ImpactRingRenderer rings = null!;
     private double lastSound = double.NegativeInfinity;
@@ -23,43 +23,43 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 
     /// <summary>How much the present chain of impacts has escalated; 1 for none.</summary>
     public float ChainGain => DestructionJuice.Enabled && Settings.chainEscalation
-        ? DestructionJuiceTiming.Gain(chain.Current(Clock.Time, Settings.chainWindow), DestructionJuice.Strength)
+        ? DestructionJuiceTiming.Gain(chain.Current(Clock.GameTime, Settings.chainWindow), DestructionJuice.Strength)
         : 1;
 
     /// <param name="radius">Of a blast, in cells.</param>
-    public JuiceImpact Impact(Square cell, bool combo, JuiceImpactKind kind, int radius)
+    public JuiceImpact Impact(Square cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         if (IsAppInactive || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
 
         var strength = DestructionJuice.Strength;
-        var stage = Settings.chainEscalation ? chain.Register(Clock.Time, Clock.FrameNumber, Math.Clamp(Settings.chainWindow, 0.3f, 1.5f)) : 1;
+        var stage = Settings.chainEscalation ? chain.Register(Clock.GameTime, Clock.FrameNumber, Math.Clamp(Settings.chainWindow, 0.3f, 1.5f)) : 1;
         var gain = DestructionJuiceTiming.Gain(stage, strength);
-        var place = cell.Object.WorldPosition;
+        var position = cell.Object.WorldPosition;
         var force = gain * strength * Math.Clamp(Settings.shakeCells, 0, 0.12f);
-        if (Settings.boardShake) shake.Kick(Board.squareHeight, force, combo, kind, fromLeft: place.X < Board.Object.WorldPosition.X);
+        if (Settings.boardShake) boardShake.Kick(Board.squareHeight, force, isCombo, kind, fromLeft: position.X < Board.Object.WorldPosition.X);
 
-        var waved = JuiceImpact24.Pulse(Board, place, kind, radius, combo);
+        var isWaveShown = JuiceImpact24.Pulse(Board, position, kind, radius, isCombo);
         var pitch = MathF.Min(1 + (stage - 1) * 0.028f * strength, 1.13f);
-        return new JuiceImpact(gain, pitch, AllowSound(combo), ShowBlast(place, combo, kind, radius, gain, waved));
+        return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
     /// <summary>True when the blast of a bomb is seen; whatever else nobody shows gets a ring.</summary>
-    private bool ShowBlast(Vector2 place, bool combo, JuiceImpactKind kind, int radius, float gain, bool waved)
+    private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
-        if (waved) return kind == JuiceImpactKind.Bomb;
+        if (isWaveShown) return kind == JuiceImpactKind.Bomb;
         if (!Settings.synchronizeImpact || kind == JuiceImpactKind.Stripe) return false;
         if (kind == JuiceImpactKind.Bomb && Settings.layeredBombBlast
-            && DestructionJuiceVisuals.Ensure(Board)!.Bomb(place, (radius + 0.5f) * Board.squareHeight, combo)) return true;
-        var cells = kind switch { JuiceImpactKind.Bomb => radius + 0.5f, JuiceImpactKind.Rainbow => 2, _ => 0.75f };
-        rings.Start(Object.ToLocal(place), cells * Board.squareHeight, gain);
+            && DestructionJuiceVisuals.Ensure(Board)!.Bomb(position, (radius + 0.5f) * Board.squareHeight, isCombo)) return true;
+        var radiusInCells = kind switch { JuiceImpactKind.Bomb => radius + 0.5f, JuiceImpactKind.Rainbow => 2, _ => 0.75f };
+        rings.Start(Object.WorldToLocal(position), radiusInCells * Board.squareHeight, gain);
         return false;
     }
 
-    private bool AllowSound(bool combo)
+    private bool TryReserveSound(bool isCombo)
     {
-        if (Clock.Time - lastSound < MinSoundIntervalSeconds && !(combo && !lastSoundCombo)) return false;
-        lastSound = Clock.Time;
-        lastSoundCombo = combo;
+        if (Clock.GameTime - lastSound < MinSecondsBetweenSounds && !(isCombo && !lastSoundCombo)) return false;
+        lastSound = Clock.GameTime;
+        lastSoundCombo = isCombo;
         return true;
     }
 
@@ -70,7 +70,7 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
         if (IsAppInactive || !DestructionJuice.Enabled) Clear();
         else if (Clock.TimeScale > 0)
         {
-            shake.Advance(Clock.DeltaTime);
+            boardShake.Advance(Clock.DeltaTime);
             rings.Advance(Clock.DeltaTime);
         }
     }
@@ -79,7 +79,7 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 
     protected override void OnCreated()
     {
-        rings = new ImpactRingRenderer { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
+        rings = new ImpactRingRenderer { Layer = Layers.Effects, OrderInLayer = (int)BoardEffectDrawOrder.Rings };
         Object.Add(new SceneObject("juice rings") { Components = [rings] });
     }
 
@@ -87,20 +87,20 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
     {
         base.OnEnabled();
         LevelManager.OnTurnEnd += chain.Reset;
-        shake.SetCamera(LevelManager.THIS.Live()?.BoardCamera, () => LevelManager.THIS.Live()?.field == Board);
+        boardShake.SetCamera(LevelManager.THIS.NullIfDestroyed()?.BoardCamera, () => LevelManager.THIS.NullIfDestroyed()?.field == Board);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         LevelManager.OnTurnEnd -= chain.Reset;
-        shake.SetCamera(null, null);
+        boardShake.SetCamera(null, null);
     }
 
     protected override void Clear()
     {
         chain.Reset();
-        shake.Stop();
+        boardShake.Stop();
         rings.Clear();
         voices.Stop();
         lastSound = double.NegativeInfinity;

@@ -13,13 +13,13 @@ internal sealed class ImpactRingRenderer : Renderer
     }
 
     private readonly List<Ring> rings = new(MaxRings);
-    private readonly Vector2[] points = new Vector2[40];
-    private PerFrameCounter startedThisFrame;
+    private readonly Vector2[] ringPoints = new Vector2[40];
+    private PerFrameCounter ringsStartedThisFrame;
 
     public void Start(Vector2 center, float radius, float gain)
     {
-        if (rings.Count == MaxRings || startedThisFrame.Count == MaxNewPerFrame) return;
-        startedThisFrame.Increment();
+        if (rings.Count == MaxRings || ringsStartedThisFrame.Count == MaxNewPerFrame) return;
+        ringsStartedThisFrame.Increment();
         rings.Add(new Ring(center, radius, gain * 0.035f) { BornFrame = World.Current.Clock.FrameNumber });
     }
 
@@ -32,12 +32,12 @@ internal sealed class ImpactRingRenderer : Renderer
         {
             var t = ring.Age / ring.Life;
             var radius = ring.Radius * (0.12f + 0.88f * (1 - (1 - t) * (1 - t)));
-            for (var i = 0; i < points.Length; i++)
+            for (var i = 0; i < ringPoints.Length; i++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * i / points.Length);
-                points[i] = ring.Center + new Vector2(cos, sin) * radius;
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / ringPoints.Length);
+                ringPoints[i] = ring.Center + new Vector2(cos, sin) * radius;
             }
-            painter.Line(points, closed: true, ring.Width * (1 - 0.65f * t), new Color(1, 0.93f, 0.68f, 0.32f * (1 - t) * DestructionJuice.Strength));
+            painter.DrawLine(ringPoints, isClosed: true, ring.Width * (1 - 0.65f * t), new Color(1, 0.93f, 0.68f, 0.32f * (1 - t) * DestructionJuice.Strength));
         }
     }
 }

@@ -3,22 +3,22 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>How a burst of sparks differs from its recipe.</summary>
-public readonly record struct BurstStyle(Color Tint, float Size)
+public readonly record struct LandingBurstStyle(Color Tint, float Size)
 {
-    public static readonly BurstStyle Default = new(Color.White, 1);
+    public static readonly LandingBurstStyle Default = new(Color.White, 1);
 }
 
 /// <summary>
 /// Small marks that say where something went: arrowheads that race to the ends of a striped piece's line,
 /// and a star of rays where a little bear lands. Of bears that land together, the later ones are calmer.
 /// </summary>
-public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
+public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
 {
-    private const int MaxLines = 12, MaxLandings = 6, RayCount = 7;
+    private const int MaxStripeLines = 12, MaxLandings = 6, RayCount = 7;
 
     /// <summary>Bears that land within this time are a crowd, of which the first few are seen in full.</summary>
-    private const double CrowdSeconds = 0.12;
-    private const int FullLandingsPerCrowd = 2;
+    private const double LandingGroupSeconds = 0.12;
+    private const int BrightLandingsPerGroup = 2;
 
     private static readonly Color goldColor = new(1, 0.76f, 0.24f), flashColor = new(1, 0.93f, 0.64f);
 
@@ -35,42 +35,42 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
         public long BornFrame { get; init; }
     }
 
-    private readonly List<Accent> lines = new(MaxLines), landings = new(MaxLandings);
+    private readonly List<Accent> lines = new(MaxStripeLines), landings = new(MaxLandings);
     private readonly Mesh mesh = new();
     private double impactWindow = double.NegativeInfinity;
     private int impactCount;
 
-    public int ActiveLines => lines.Count;
-    public int ActiveLandings => landings.Count;
+    public int ActiveStripeLineCount => lines.Count;
+    public int ActiveLandingCount => landings.Count;
 
     private static Clock Clock => World.Current.Clock;
     private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
     private bool Ready => DestructionJuice.Enabled && !IsAppInactive && Clock.TimeScale > 0;
 
-    public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<JuiceAccentBoard>();
+    public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceAccentBoard>();
 
     /// <summary>Marks the line of a striped piece; false when nothing is shown.</summary>
-    public bool Stripe(SceneObject? source, bool horizontal)
+    public bool Stripe(SceneObject? source, bool isHorizontal)
     {
-        if (!source.Exists() || !Ready || !Settings.stripeAccents || lines.Count == MaxLines) return false;
-        var line = Acquire(source.WorldPosition, life: 0.28f, gain: 1) with { Axis = horizontal ? Vector2.UnitX : Vector2.UnitY };
+        if (!source.Exists() || !Ready || !Settings.stripeAccents || lines.Count == MaxStripeLines) return false;
+        var line = Acquire(source.WorldPosition, life: 0.28f, gain: 1) with { Axis = isHorizontal ? Vector2.UnitX : Vector2.UnitY };
         lines.Add(ResolveStripe(line));
         return true;
     }
 
     /// <summary>Marks where a little bear lands, and answers how its burst should look.</summary>
-    public BurstStyle FlyerImpact(Vector2 position)
+    public LandingBurstStyle FlyerImpact(Vector2 position)
     {
-        if (!Ready) return BurstStyle.Default;
-        if (Clock.Time - impactWindow >= CrowdSeconds)
+        if (!Ready) return LandingBurstStyle.Default;
+        if (Clock.GameTime - impactWindow >= LandingGroupSeconds)
         {
-            impactWindow = Clock.Time;
+            impactWindow = Clock.GameTime;
             impactCount = 0;
         }
-        var crowded = ++impactCount > FullLandingsPerCrowd;
-        if (Settings.flyerAccents && landings.Count < MaxLandings) landings.Add(Acquire(position, life: 0.26f, crowded ? 0.65f : 1.1f));
-        if (!Settings.impactCrowdControl) return BurstStyle.Default;
-        return crowded ? new BurstStyle(Warm(0.4f), 0.72f) : new BurstStyle(Warm(0.95f), 1);
+        var isCrowded = ++impactCount > BrightLandingsPerGroup;
+        if (Settings.flyerAccents && landings.Count < MaxLandings) landings.Add(Acquire(position, life: 0.26f, isCrowded ? 0.65f : 1.1f));
+        if (!Settings.impactCrowdControl) return LandingBurstStyle.Default;
+        return isCrowded ? new LandingBurstStyle(Warm(0.4f), 0.72f) : new LandingBurstStyle(Warm(0.95f), 1);
     }
 
     private static Color Warm(float gain) => new(gain, 0.9f * gain, 0.65f * gain, gain);
@@ -91,9 +91,9 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
         foreach (var cell in Board.squaresArray)
         {
             if (cell.IsNone()) continue;
-            var way = cell.Object.WorldPosition - line.Origin;
-            var along = Vector2.Dot(way, line.Axis);
-            if ((way - line.Axis * along).LengthSquared() > 0.3f * line.Cell * line.Cell) continue;
+            var direction = cell.Object.WorldPosition - line.Origin;
+            var along = Vector2.Dot(direction, line.Axis);
+            if ((direction - line.Axis * along).LengthSquared() > 0.3f * line.Cell * line.Cell) continue;
             line.Left = MathF.Max(line.Left, line.Cell / 2 - along);
             line.Right = MathF.Max(line.Right, line.Cell / 2 + along);
         }
@@ -102,7 +102,7 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
 
     // ---- life
 
-    protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice directional accent", OverlayOrder.Accents, Draw));
+    protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice directional accent", BoardEffectDrawOrder.Accents, Draw));
 
     public void LateUpdate()
     {
@@ -123,12 +123,12 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
     private void Draw(Painter painter)
     {
         mesh.Clear();
-        foreach (var line in lines) DrawLine(line);
-        foreach (var arrival in landings) DrawLanding(arrival);
-        painter.Mesh(mesh, null, Color.White);
+        foreach (var line in lines) DrawStripeLine(line);
+        foreach (var landing in landings) DrawLandingRays(landing);
+        painter.DrawMesh(mesh, null, Color.White);
     }
 
-    private void DrawLine(in Accent line)
+    private void DrawStripeLine(in Accent line)
     {
         var (along, across) = (line.Axis * line.Cell, new Vector2(-line.Axis.Y, line.Axis.X) * line.Cell);
         DrawArrowhead(line, -line.Axis, line.Left, across);
@@ -138,48 +138,48 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
     }
 
     /// <summary>An arrowhead with a streak behind it, on a line that fades at its end.</summary>
-    private void DrawArrowhead(in Accent line, Vector2 way, float reach, Vector2 across)
+    private void DrawArrowhead(in Accent line, Vector2 direction, float length, Vector2 across)
     {
         var fade = Interpolation.FadeOut(0.16f, line.Life, line.Age);
-        var run = reach * Interpolation.InverseLerp(0, 0.14f, line.Age);
-        var (front, back) = (run * way, MathF.Max(run - 2.1f * line.Cell, 0) * way);
+        var run = length * Interpolation.InverseLerp(0, 0.14f, line.Age);
+        var (front, back) = (run * direction, MathF.Max(run - 2.1f * line.Cell, 0) * direction);
         var side = 0.13f * across;
-        var step = line.Cell * way;
+        var step = line.Cell * direction;
         var (glow, thin) = (0.65f * Interpolation.FadeOut(0.035f, 0.11f, line.Age), 0.1f * across);
-        var (end, soft) = (reach * way, MathF.Max(reach - line.Cell, 0) * way);
+        var (end, soft) = (length * direction, MathF.Max(length - line.Cell, 0) * direction);
         Quad(line, flashColor, glow, [thin, -thin, soft - thin, soft + thin]);
-        Quad(line, flashColor, glow, [end + thin, end - thin, soft - thin, soft + thin], clearCorners: 2);
-        Quad(line, goldColor, 0.82f * fade, [back + side, back - side, front - side, front + side], clearCorners: 2);
+        Quad(line, flashColor, glow, [end + thin, end - thin, soft - thin, soft + thin], transparentCornerCount: 2);
+        Quad(line, goldColor, 0.82f * fade, [back + side, back - side, front - side, front + side], transparentCornerCount: 2);
         Quad(line, goldColor, fade, [front - 0.38f * step, front - 0.24f * across, front + 0.16f * step, front + 0.24f * across]);
     }
 
-    private void DrawLanding(in Accent arrival)
+    private void DrawLandingRays(in Accent landing)
     {
-        var cell = arrival.Cell;
-        var left = 1 - arrival.Age / arrival.Life;
+        var cell = landing.Cell;
+        var left = 1 - landing.Age / landing.Life;
         var length = cell * (0.22f + 0.73f * (1 - left * left));
-        var fade = Interpolation.FadeOut(0.08f, arrival.Life, arrival.Age);
+        var fade = Interpolation.FadeOut(0.08f, landing.Life, landing.Age);
         for (var ray = 0; ray < RayCount; ray++)
         {
             var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / RayCount);
-            var (way, side) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.085f * cell));
-            var shoulder = length * way;
-            Quad(arrival, goldColor, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * way, shoulder + side], clearCorners: 1);
+            var (direction, side) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.085f * cell));
+            var shoulder = length * direction;
+            Quad(landing, goldColor, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * direction, shoulder + side], transparentCornerCount: 1);
         }
-        var grown = Interpolation.InverseLerp(0, 0.09f, arrival.Age);
+        var grown = Interpolation.InverseLerp(0, 0.09f, landing.Age);
         var radius = (0.26f + 0.16f * grown) * cell;
-        Quad(arrival, goldColor, 1 - Interpolation.SmoothStep(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
+        Quad(landing, goldColor, 1 - Interpolation.SmoothStep(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
     }
 
     /// <param name="corners">From the accent's origin.</param>
-    /// <param name="clearCorners">So many of the first corners fade into nothing.</param>
-    private void Quad(in Accent accent, Color color, float alpha, ReadOnlySpan<Vector2> corners, int clearCorners = 0)
+    /// <param name="transparentCornerCount">So many of the first corners fade into nothing.</param>
+    private void Quad(in Accent accent, Color color, float alpha, ReadOnlySpan<Vector2> corners, int transparentCornerCount = 0)
     {
         var first = mesh.VertexCount;
         for (var i = 0; i < corners.Length; i++)
         {
-            mesh.Add(accent.Origin + corners[i], color.WithAlpha(i < clearCorners ? 0 : MathF.Min(accent.Gain * alpha, 1)));
+            mesh.AddVertex(accent.Origin + corners[i], color.WithAlpha(i < transparentCornerCount ? 0 : MathF.Min(accent.Gain * alpha, 1)));
         }
-        mesh.Quad(first, first + 1, first + 2, first + 3);
+        mesh.AddQuad(first, first + 1, first + 2, first + 3);
     }
 }

@@ -4,37 +4,37 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Feedback;
 
 /// <summary>What lies over a board, from back to front; all of it below lightning and flights.</summary>
-internal enum OverlayOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
+internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
 /// <summary>
 /// Fragments, waves, sweeping stripes and the dark behind two colour bombs, over a whole board. Each door answers whether
 /// something is shown; on false the caller plays its plain effect. What doesn't fit any more is left out: that is no failure.
 /// </summary>
-public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
+public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
     private readonly ShockWaves waves = new();
-    private readonly StripeSweeps sweeps = new();
-    private readonly FocusDimmer focus = new();
+    private readonly StripeLightSweeps sweeps = new();
+    private readonly BoardDimmer focus = new();
     private readonly PieceFragments fragments;
-    private readonly OverlayLog log = new();
-    private OverlayMeshRenderer focusMesh = null!, waveMesh = null!;
+    private readonly BoardEffectLog effectLog = new();
+    private BoardEffectMeshRenderer focusMesh = null!, waveMesh = null!;
 
     /// <summary>The two colour bombs that sweep the board.</summary>
-    private readonly Dictionary<Item, PieceHandle> doubleBombs = [];
+    private readonly Dictionary<Item, PieceHandle> colorBombPair = [];
 
     /// <summary>Where the last booster struck.</summary>
     private Vector2 center;
 
-    private BoardBounds? bounds;
+    private BoardBounds? boardBounds;
     private bool failed;
 
-    private BoardBounds Bounds => bounds ??= BoardBounds.Of(Board);
+    private BoardBounds Bounds => boardBounds ??= BoardBounds.Of(Board);
 
     public JuiceImpact24() => fragments = new PieceFragments(this, waves);
 
     public int ActiveFragments => fragments.Count;
-    public int ActiveWaves => waves.Count;
-    public int ActiveSweeps => sweeps.Count;
+    public int ActiveWaveCount => waves.Count;
+    public int ActiveSweepCount => sweeps.Count;
     public float FocusOpacity => focus.Opacity;
 
     private static bool IsEnabled => DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
@@ -44,143 +44,143 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     /// <summary>A plain piece breaks.</summary>
     public static bool Candy(Item? piece) =>
         piece is { currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE }
-        && TryShow(piece.square?.field, "Juice24 fragments fallback: ", piece, static (layer, piece) =>
-            layer.fragments.Break(piece, layer.Bounds.CellSize, layer.center));
+        && TryShowEffect(piece.square?.field, "Juice24 fragments fallback: ", piece, static (effects, piece) =>
+            effects.fragments.Break(piece, effects.Bounds.CellSize, effects.center));
 
     /// <summary>Two colour bombs sweep the board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
         owner.Exists()
-            && TryShow(board, "Juice24 double fallback: ", (owner, partner), static (layer, bombs) => layer.ShowDouble(bombs.owner, bombs.partner));
+            && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner), static (effects, bombs) => effects.ShowColorBombPair(bombs.owner, bombs.partner));
 
     /// <summary>A booster strikes. False leaves the wave to the board's own rings.</summary>
     /// <param name="radius">In cells.</param>
-    public static bool Pulse(FieldBoard? board, Vector2 place, JuiceImpactKind kind, int radius, bool combo) =>
-        TryShow(board, "Juice26 wave fallback: ", (place, kind, radius, combo), static (layer, impact) =>
-            layer.ShowBoosterImpact(impact.place, impact.kind, impact.radius, impact.combo));
+    public static bool Pulse(FieldBoard? board, Vector2 position, JuiceImpactKind kind, int radius, bool isCombo) =>
+        TryShowEffect(board, "Juice26 wave fallback: ", (position, kind, radius, isCombo), static (effects, impact) =>
+            effects.ShowBoosterImpact(impact.position, impact.kind, impact.radius, impact.isCombo));
 
     /// <summary>A blast that is drawn by its size in the world.</summary>
-    public static bool PressureBlast(FieldBoard? board, Vector2 place, float radius, bool combo) =>
+    public static bool PressureBlast(FieldBoard? board, Vector2 position, float radius, bool isCombo) =>
         DestructionJuice.SyncImpact && DestructionJuice.Settings!.layeredBombBlast
-        && TryShow(board, "Juice26 direct wave fallback: ", (place, radius, combo), static (layer, blast) =>
+        && TryShowEffect(board, "Juice26 direct wave fallback: ", (position, radius, isCombo), static (effects, blast) =>
         {
-            if (layer.fragments.IsDoubleActive) return true;
-            layer.SetCenter(blast.place);
-            layer.StartWave(blast.radius, rainbow: false, blast.combo, bomb: true);
+            if (effects.fragments.IsColorBombPairActive) return true;
+            effects.SetImpactCenter(blast.position);
+            effects.StartWave(blast.radius, isRainbow: false, blast.isCombo, isBomb: true);
             return true;
         });
 
     /// <summary>A striped piece clears its line.</summary>
-    public static bool Stripe(FieldBoard? board, Vector2 place, bool horizontal) =>
+    public static bool Stripe(FieldBoard? board, Vector2 position, bool isHorizontal) =>
         DestructionJuice.SyncImpact && !IsGamePaused
-        && TryShow(board, "Juice27 stripe fallback: ", (place, horizontal), static (layer, line) =>
+        && TryShowEffect(board, "Juice27 stripe fallback: ", (position, isHorizontal), static (effects, line) =>
         {
-            layer.sweeps.Start(layer.Object.ToLocal(line.place), line.horizontal, layer.Bounds);
+            effects.sweeps.Start(effects.Object.WorldToLocal(line.position), line.isHorizontal, effects.Bounds);
             return true;
         });
 
     /// <summary>Two colour bombs pose for so long.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
-        OverlayLog.LogFocusRequest();
+        BoardEffectLog.LogFocusRequest();
         if (!DestructionJuice.SyncImpact) return;
-        TryShow(board, "Juice28 focus skipped: ", seconds, static (layer, seconds) =>
+        TryShowEffect(board, "Juice28 focus skipped: ", seconds, static (effects, seconds) =>
         {
-            layer.focus.Begin(seconds, layer.Bounds);
-            layer.log.ExpectFocusDrawn();
+            effects.focus.Begin(seconds, effects.Bounds);
+            effects.effectLog.LogNextDrawnFocus();
             return true;
         });
     }
 
     /// <summary>Two colour bombs sweep this board just now.</summary>
-    public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindFor(board) is { fragments.IsDoubleActive: true };
+    public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairActive: true };
 
     /// <summary>The piece is one of two colour bombs that sweep the board: it needs no splash of its own.</summary>
     public static bool SuppressSource(Item? piece) =>
-        IsEnabled && piece != null && FindFor(piece.square?.field) is { } layer && layer.doubleBombs.GetValueOrDefault(piece).IsValid;
+        IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsSamePieceInUse;
 
     /// <summary>Tells the log how the first stripes of a run were shown.</summary>
-    /// <param name="owned">A sweep shows the line.</param>
-    public static void TraceStripe(FieldBoard? board, SceneObject? source, bool horizontal, bool owned)
+    /// <param name="isSweepShown">A sweep shows the line.</param>
+    public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isSweepShown)
     {
-        var layer = FindFor(board);
-        if (OverlayLog.LogStripeRequest(source, horizontal, owned, layer?.ActiveSweeps ?? -1) && owned) layer?.log.ExpectStripeDrawn();
+        var effects = FindOnBoard(board);
+        if (BoardEffectLog.TryLogStripeRequest(source, isHorizontal, isSweepShown, effects?.ActiveSweepCount ?? -1) && isSweepShown) effects?.effectLog.LogNextDrawnStripe();
     }
 
-    public static void ResetStripeDiagnostics() => OverlayLog.Reset();
+    public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();
 
-    private static JuiceImpact24? FindFor(FieldBoard? board) => board.Live()?.Get<JuiceImpact24>() is { IsActive: true } layer ? layer : null;
+    private static JuiceImpact24? FindOnBoard(FieldBoard? board) => board.NullIfDestroyed()?.Get<JuiceImpact24>() is { IsActive: true } effects ? effects : null;
 
-    private static bool TryShow<T>(FieldBoard? board, string trouble, T what, Func<JuiceImpact24, T, bool> show)
+    private static bool TryShowEffect<T>(FieldBoard? board, string warningPrefix, T effectData, Func<JuiceImpact24, T, bool> show)
     {
-        if (!IsEnabled || !board.Exists() || !board.Object.ActiveInHierarchy) return false;
-        return SafeCall.TryOrWarn(trouble, (board, what, show), static about =>
+        if (!IsEnabled || !board.Exists() || !board.Object.IsActiveInHierarchy) return false;
+        return SafeCall.TryOrWarn(warningPrefix, (board, effectData, show), static request =>
         {
-            var layer = about.board.Object.GetOrAdd<JuiceImpact24>();
-            return !layer.failed && !layer.IsAppInactive && about.show(layer, about.what);
+            var effects = request.board.Object.GetOrAdd<JuiceImpact24>();
+            return !effects.failed && !effects.IsAppInactive && request.show(effects, request.effectData);
         });
     }
 
     // ---- behind them
 
-    private bool ShowDouble(Item owner, Item? partner)
+    private bool ShowColorBombPair(Item owner, Item? partner)
     {
-        SetCenter(owner.Object.WorldPosition);
-        StartWave(Bounds.MaxDistanceFrom(center), rainbow: true, combo: true, bomb: false);
+        SetImpactCenter(owner.Object.WorldPosition);
+        StartWave(Bounds.MaxDistanceFrom(center), isRainbow: true, isCombo: true, isBomb: false);
         var pieces = 0;
         foreach (var cell in Board.squaresArray)
         {
             if (cell.Item is { currentType: ItemsTypes.NONE }) pieces++;
         }
-        fragments.StartDoubleWindow(pieces);
-        doubleBombs[owner] = owner.Handle;
-        if (partner.Exists()) doubleBombs[partner] = partner.Handle;
+        fragments.StartColorBombPair(pieces);
+        colorBombPair[owner] = owner.CurrentHandle;
+        if (partner.Exists()) colorBombPair[partner] = partner.CurrentHandle;
         focus.FadeOut();
         return true;
     }
 
-    private bool ShowBoosterImpact(Vector2 place, JuiceImpactKind kind, int radius, bool combo)
+    private bool ShowBoosterImpact(Vector2 position, JuiceImpactKind kind, int blastRadius, bool isCombo)
     {
-        if (!fragments.IsDoubleActive) SetCenter(place);
-        Span<int> rings = stackalloc int[kind == JuiceImpactKind.Bomb ? radius + 1 : 0];
-        if (!rings.IsEmpty) CountPiecesByDistance(rings);
-        fragments.StartBoosterWindow(rings);
-        if (fragments.IsDoubleActive) return true;
+        if (!fragments.IsColorBombPairActive) SetImpactCenter(position);
+        Span<int> pieceCounts = stackalloc int[kind == JuiceImpactKind.Bomb ? blastRadius + 1 : 0];
+        if (!pieceCounts.IsEmpty) CountPiecesByDistance(pieceCounts);
+        fragments.StartBoosterImpact(pieceCounts);
+        if (fragments.IsColorBombPairActive) return true;
         if (!DestructionJuice.Settings!.synchronizeImpact) return false;
-        float? cells = kind switch
+        float? waveRadius = kind switch
         {
-            JuiceImpactKind.Bomb when DestructionJuice.Settings.layeredBombBlast => radius + 0.5f,
-            JuiceImpactKind.Rainbow when combo => 2.4f,
+            JuiceImpactKind.Bomb when DestructionJuice.Settings.layeredBombBlast => blastRadius + 0.5f,
+            JuiceImpactKind.Rainbow when isCombo => 2.4f,
             JuiceImpactKind.Flyer => 1.05f,
-            JuiceImpactKind.Stripe when combo => 1.65f,
+            JuiceImpactKind.Stripe when isCombo => 1.65f,
             _ => null,
         };
-        if (cells is not { } reach) return false;
-        StartWave(reach * Bounds.CellSize, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
+        if (waveRadius is not { } radiusInCells) return false;
+        StartWave(radiusInCells * Bounds.CellSize, kind == JuiceImpactKind.Rainbow, isCombo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
         return true;
     }
 
     /// <summary>Counts the plain pieces that a bomb reaches, by their distance from it.</summary>
-    private void CountPiecesByDistance(Span<int> rings)
+    private void CountPiecesByDistance(Span<int> pieceCounts)
     {
         foreach (var cell in Board.squaresArray)
         {
             if (cell.Item is not { currentType: ItemsTypes.NONE } piece) continue;
-            var way = (Object.ToLocal(piece.Object.WorldPosition) - center) / Bounds.CellSize;
-            var (x, y) = ((int)MathF.Round(way.X), (int)MathF.Round(way.Y));
-            if (PowerUpTrialGeometry.InBlast(x, y, rings.Length - 1, trimCorners: true)) rings[Math.Max(Math.Abs(x), Math.Abs(y))]++;
+            var offset = (Object.WorldToLocal(piece.Object.WorldPosition) - center) / Bounds.CellSize;
+            var (x, y) = ((int)MathF.Round(offset.X), (int)MathF.Round(offset.Y));
+            if (PowerUpTrialGeometry.InBlast(x, y, pieceCounts.Length - 1, trimCorners: true)) pieceCounts[Math.Max(Math.Abs(x), Math.Abs(y))]++;
         }
     }
 
-    private void SetCenter(Vector2 place) => center = Object.ToLocal(place);
+    private void SetImpactCenter(Vector2 position) => center = Object.WorldToLocal(position);
 
-    private void StartWave(float reach, bool rainbow, bool combo, bool bomb) => waves.Start(center, reach, Bounds.CellSize, rainbow, combo, bomb);
+    private void StartWave(float radius, bool isRainbow, bool isCombo, bool isBomb) => waves.Start(center, radius, Bounds.CellSize, isRainbow, isCombo, isBomb);
 
     // ---- life
 
     protected override void OnCreated()
     {
-        focusMesh = AddMesh(OverlayOrder.Focus, focus.Fill);
-        waveMesh = AddMesh(OverlayOrder.Waves, mesh =>
+        focusMesh = AddMeshRenderer(BoardEffectDrawOrder.Focus, focus.Fill);
+        waveMesh = AddMeshRenderer(BoardEffectDrawOrder.Waves, mesh =>
         {
             waves.Fill(mesh);
             sweeps.Fill(mesh);
@@ -188,9 +188,9 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Prepare();
     }
 
-    internal OverlayMeshRenderer AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
+    internal BoardEffectMeshRenderer AddMeshRenderer(BoardEffectDrawOrder order, Action<Mesh> fill, SpriteSheet? sheet = null)
     {
-        var mesh = new OverlayMeshRenderer(this, fill, sheet) { UsesScreenBlend = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order };
+        var mesh = new BoardEffectMeshRenderer(this, fill, sheet) { UsesScreenBlend = order == BoardEffectDrawOrder.Waves, Layer = Layers.Effects, OrderInLayer = (int)order };
         Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
         return mesh;
     }
@@ -212,8 +212,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
-        log.LogFocusDrawn(focus, Bounds, focusMesh);
-        log.LogStripeDrawn(sweeps, Bounds, waveMesh);
+        effectLog.LogDrawnFocusIfPending(focus, Bounds, focusMesh);
+        effectLog.LogDrawnStripeIfPending(sweeps, Bounds, waveMesh);
     }
 
     protected override void Clear()
@@ -222,7 +222,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Clear();
         waves.Clear();
         sweeps.Clear();
-        doubleBombs.Clear();
+        colorBombPair.Clear();
     }
 
     /// <summary>Drawing went wrong: from now on this board has the plain effects.</summary>

@@ -25,16 +25,16 @@ internal sealed class ShockWaves
             0.28f * Cell + Math.Clamp(t * (1.8f - 0.8f * t), 0, 1) * (1.1f * Reach - 0.28f * Cell);
     }
 
-    private static readonly Color[] spectrum =
+    private static readonly Color[] rainbowColors =
     [
         new(1, 0.27f, 0.35f), new(1, 0.65f, 0.17f), new(1, 0.91f, 0.34f), new(0.39f, 1, 0.47f), new(0.25f, 0.8f, 1), new(0.83f, 0.45f, 1),
     ];
 
-    private static readonly Color fireColor = new(1, 0.53f, 0.13f);
-    private static readonly Color emberColor = new(0.58f, 0.18f, 0.045f);
+    private static readonly Color bombWaveColor = new(1, 0.53f, 0.13f);
+    private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
     /// <summary>Across a front from inside out: the place in shares of its thickness, and how clear it is.</summary>
-    private static readonly (float At, float Alpha)[] ringProfile =
+    private static readonly (float At, float Alpha)[] ringCrossSection =
     [
         (-0.8f, 0),
         (-0.46f, 0.25f),
@@ -44,57 +44,57 @@ internal sealed class ShockWaves
         (0.32f, 0),
     ];
 
-    private const int HighlightIndex = 3, RimIndex = 4;
+    private const int BrightestPointIndex = 3, RimPointIndex = 4;
 
     private readonly List<Wave> waves = new(MaxWaves);
 
     public int Count => waves.Count;
 
     /// <summary>Requests of one frame for the same spot become one wave. A crowded board simply shows no further ones.</summary>
-    /// <param name="combo">A fainter wave follows.</param>
-    public void Start(Vector2 center, float reach, float cell, bool rainbow, bool combo, bool bomb)
+    /// <param name="isCombo">A fainter wave follows.</param>
+    public void Start(Vector2 center, float radius, float cellSize, bool isRainbow, bool isCombo, bool isBomb)
     {
         var frame = World.Current.Clock.FrameNumber;
         for (var i = 0; i < waves.Count; i++)
         {
             var other = waves[i];
-            if (other.BornFrame != frame || other.Rainbow != rainbow) continue;
-            if (Vector2.DistanceSquared(other.Center, center) >= 0.04f * cell * cell) continue;
-            other.Reach = MathF.Max(other.Reach, reach);
-            other.Echo |= combo;
-            other.Bomb |= bomb;
+            if (other.BornFrame != frame || other.Rainbow != isRainbow) continue;
+            if (Vector2.DistanceSquared(other.Center, center) >= 0.04f * cellSize * cellSize) continue;
+            other.Reach = MathF.Max(other.Reach, radius);
+            other.Echo |= isCombo;
+            other.Bomb |= isBomb;
             waves[i] = other;
             return;
         }
-        if (waves.Count == MaxWaves && !TryMakeRoom(rainbow)) return;
+        if (waves.Count == MaxWaves && !TryRemoveOldWave(isRainbow)) return;
         waves.Add(new Wave
         {
             Center = center,
-            Reach = MathF.Max(reach, cell),
-            Cell = cell,
-            Gain = Math.Clamp(DestructionJuice.Strength, 0, 1) * (rainbow || waves.Count < 2 ? 1 : 0.72f),
+            Reach = MathF.Max(radius, cellSize),
+            Cell = cellSize,
+            Gain = Math.Clamp(DestructionJuice.Strength, 0, 1) * (isRainbow || waves.Count < 2 ? 1 : 0.72f),
             Phase = center.X * 1.7f + center.Y * 2.1f,
-            Duration = rainbow ? 0.66f : combo ? 0.56f : 0.46f,
-            Rainbow = rainbow,
-            Echo = combo,
-            Bomb = bomb,
+            Duration = isRainbow ? 0.66f : isCombo ? 0.56f : 0.46f,
+            Rainbow = isRainbow,
+            Echo = isCombo,
+            Bomb = isBomb,
             BornFrame = frame,
         });
     }
 
-    private bool TryMakeRoom(bool forRainbow)
+    private bool TryRemoveOldWave(bool isForRainbow)
     {
-        var old = waves.FindIndex(wave => wave.Age > 0.65f * wave.Duration && !(forRainbow && wave.Rainbow));
-        if (old < 0 && forRainbow) old = waves.FindIndex(static wave => !wave.Rainbow);
-        if (old >= 0) waves.RemoveAt(old);
-        return old >= 0;
+        var oldWaveIndex = waves.FindIndex(wave => wave.Age > 0.65f * wave.Duration && !(isForRainbow && wave.Rainbow));
+        if (oldWaveIndex < 0 && isForRainbow) oldWaveIndex = waves.FindIndex(static wave => !wave.Rainbow);
+        if (oldWaveIndex >= 0) waves.RemoveAt(oldWaveIndex);
+        return oldWaveIndex >= 0;
     }
 
     public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
     public void Clear() => waves.Clear();
 
     /// <summary>Fragments grow faint where a strong front passes over them.</summary>
-    public float FragmentOpacityAt(Vector2 place)
+    public float GetFragmentOpacity(Vector2 position)
     {
         var hidden = 0f;
         foreach (var wave in waves)
@@ -102,8 +102,8 @@ internal sealed class ShockWaves
             if (!wave.Rainbow && !wave.Bomb) continue;
             var t = wave.Age / wave.Duration;
             if (t >= 1) continue;
-            var apart = MathF.Abs(Vector2.Distance(place, wave.Center) - wave.RadiusAt(t));
-            hidden = MathF.Max(hidden, wave.Gain * Interpolation.FadeOut(0.18f, 1, t) * Interpolation.FadeOut(0.18f * wave.Cell, 0.75f * wave.Cell, apart));
+            var distance = MathF.Abs(Vector2.Distance(position, wave.Center) - wave.RadiusAt(t));
+            hidden = MathF.Max(hidden, wave.Gain * Interpolation.FadeOut(0.18f, 1, t) * Interpolation.FadeOut(0.18f * wave.Cell, 0.75f * wave.Cell, distance));
         }
         return 1 - 0.5f * hidden;
     }
@@ -115,96 +115,96 @@ internal sealed class ShockWaves
         foreach (var wave in waves)
         {
             if (wave.Bomb) AddBombBurst(mesh, wave);
-            AddRing(mesh, wave, wave.Age / wave.Duration, 1, echo: false);
-            if (wave.Echo && wave.Age >= EchoDelaySeconds) AddRing(mesh, wave, (wave.Age - EchoDelaySeconds) / (wave.Duration + 0.045f), 0.34f, echo: true);
+            AddRing(mesh, wave, wave.Age / wave.Duration, 1, isEcho: false);
+            if (wave.Echo && wave.Age >= EchoDelaySeconds) AddRing(mesh, wave, (wave.Age - EchoDelaySeconds) / (wave.Duration + 0.045f), 0.34f, isEcho: true);
         }
     }
 
-    private static void AddRing(Mesh mesh, in Wave wave, float t, float opacity, bool echo)
+    private static void AddRing(Mesh mesh, in Wave wave, float t, float opacity, bool isEcho)
     {
-        if (t >= 1 || !mesh.Fits((SegmentCount + 1) * ringProfile.Length)) return;
-        var (thick, thin) = echo ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
+        if (t >= 1 || !mesh.HasSpaceForVertices((SegmentCount + 1) * ringCrossSection.Length)) return;
+        var (thick, thin) = isEcho ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
         var thickness = wave.Cell * float.Lerp(thick, thin, t);
         var gain = wave.Gain * opacity * Interpolation.FadeOut(0.18f, 1, t);
-        var radius = wave.RadiusAt(t);
+        var waveRadius = wave.RadiusAt(t);
         var first = mesh.VertexCount;
         for (var spoke = 0; spoke <= SegmentCount; spoke++)
         {
             var angle = MathF.Tau * spoke / SegmentCount;
             var (sin, cos) = MathF.SinCos(angle);
-            var tint = wave.Rainbow ? RainbowColorAt(spoke * spectrum.Length / (float)SegmentCount) : fireColor;
+            var tint = wave.Rainbow ? GetRainbowColor(spoke * rainbowColors.Length / (float)SegmentCount) : bombWaveColor;
             var bright = Color.Lerp(tint, new Color(1, 0.98f, 0.85f), 0.86f);
             // A slight wobble that settles as the wave grows.
-            var here = radius + (1 - t) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
-            for (var ring = 0; ring < ringProfile.Length; ring++)
+            var wobblingRadius = waveRadius + (1 - t) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
+            for (var ring = 0; ring < ringCrossSection.Length; ring++)
             {
-                var (at, alpha) = ringProfile[ring];
-                var color = ring == HighlightIndex ? bright : tint;
-                if (ring == RimIndex && wave.Bomb && !echo)
+                var (at, alpha) = ringCrossSection[ring];
+                var color = ring == BrightestPointIndex ? bright : tint;
+                if (ring == RimPointIndex && wave.Bomb && !isEcho)
                 {
-                    color = emberColor;
+                    color = bombRimColor;
                     alpha = 0.58f;
                 }
-                var distance = MathF.Max(here + at * thickness, 0.045f * wave.Cell);
-                mesh.Add(wave.Center + new Vector2(cos, sin) * distance, color.WithAlpha(gain * alpha));
+                var distance = MathF.Max(wobblingRadius + at * thickness, 0.045f * wave.Cell);
+                mesh.AddVertex(wave.Center + new Vector2(cos, sin) * distance, color.WithAlpha(gain * alpha));
             }
         }
-        mesh.ConnectRows(first, SegmentCount + 1, ringProfile.Length);
+        mesh.ConnectVertexRows(first, SegmentCount + 1, ringCrossSection.Length);
     }
 
-    private static Color RainbowColorAt(float place)
+    private static Color GetRainbowColor(float position)
     {
-        var from = (int)place;
-        return Color.Lerp(spectrum[from % spectrum.Length], spectrum[(from + 1) % spectrum.Length], place - from);
+        var from = (int)position;
+        return Color.Lerp(rainbowColors[from % rainbowColors.Length], rainbowColors[(from + 1) % rainbowColors.Length], position - from);
     }
 
     /// <summary>The flash of a bomb and the spikes that shoot out of it.</summary>
     private static void AddBombBurst(Mesh mesh, in Wave wave)
     {
         var t = wave.Age / (wave.Echo ? 0.28f : 0.23f);
-        if (t >= 1 || !mesh.Fits(140)) return;
+        if (t >= 1 || !mesh.HasSpaceForVertices(140)) return;
         var flash = wave.Age / 0.14f;
-        if (flash < 1) AddFlash(mesh, wave, flash);
+        if (flash < 1) AddBombFlash(mesh, wave, flash);
 
         var spikes = wave.Echo ? 16 : 12;
         var left = 1 - t;
-        var cell = wave.Cell;
+        var cellSize = wave.Cell;
         for (var i = 0; i < spikes; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / spikes + 0.07f * wave.Phase);
-            var (along, aside) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.07f * cell * left));
+            var (along, aside) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.07f * cellSize * left));
             var length = (wave.Echo ? 2.25f : 1.55f) * (i % 3 == 0 ? 1 : 0.72f);
-            var tip = float.Lerp(0.32f, length, 1 - left * left) * cell;
-            var root = MathF.Max(0.2f * cell, tip - 0.65f * cell * left);
+            var tip = float.Lerp(0.32f, length, 1 - left * left) * cellSize;
+            var root = MathF.Max(0.2f * cellSize, tip - 0.65f * cellSize * left);
             var shoulder = wave.Center + along * float.Lerp(tip, root, 0.2f);
             var alpha = 0.72f * wave.Gain * left;
             var gold = new Color(1, 0.76f, 0.24f, alpha);
-            var first = mesh.Add(wave.Center + along * root, new Color(1, 0.48f, 0.08f, 0));
-            mesh.Add(shoulder + aside, gold);
-            mesh.Add(wave.Center + along * tip, new Color(1, 0.98f, 0.83f, alpha));
-            mesh.Add(shoulder - aside, gold);
-            mesh.Quad(first, first + 1, first + 2, first + 3);
+            var first = mesh.AddVertex(wave.Center + along * root, new Color(1, 0.48f, 0.08f, 0));
+            mesh.AddVertex(shoulder + aside, gold);
+            mesh.AddVertex(wave.Center + along * tip, new Color(1, 0.98f, 0.83f, alpha));
+            mesh.AddVertex(shoulder - aside, gold);
+            mesh.AddQuad(first, first + 1, first + 2, first + 3);
         }
     }
 
     /// <summary>A disc with a soft edge of eight points.</summary>
-    private static void AddFlash(Mesh mesh, in Wave wave, float t)
+    private static void AddBombFlash(Mesh mesh, in Wave wave, float t)
     {
         const int sides = 32;
         var radius = wave.Cell * (wave.Echo ? 0.82f : 0.62f) * (0.65f + 0.5f * t);
         var alpha = wave.Gain * (1 - t);
         SKColor inner = new Color(1, 0.86f, 0.35f, 0.7f * alpha), outer = new Color(1, 0.46f, 0.1f, 0);
-        var middle = mesh.Add(wave.Center, new Color(1, 0.98f, 0.8f, 0.85f * alpha));
+        var middle = mesh.AddVertex(wave.Center, new Color(1, 0.98f, 0.8f, 0.85f * alpha));
         for (var i = 0; i <= sides; i++)
         {
             var angle = MathF.Tau * i / sides;
             var (sin, cos) = MathF.SinCos(angle);
-            var way = new Vector2(cos, sin) * radius;
-            var near = mesh.Add(wave.Center + way * 0.5f, inner);
-            mesh.Add(wave.Center + way * (1 + 0.12f * MathF.Cos(8 * angle)), outer);
+            var offset = new Vector2(cos, sin) * radius;
+            var near = mesh.AddVertex(wave.Center + offset * 0.5f, inner);
+            mesh.AddVertex(wave.Center + offset * (1 + 0.12f * MathF.Cos(8 * angle)), outer);
             if (i == 0) continue;
-            mesh.Triangle(middle, near - 2, near);
-            mesh.Quad(near - 2, near - 1, near + 1, near);
+            mesh.AddTriangle(middle, near - 2, near);
+            mesh.AddQuad(near - 2, near - 1, near + 1, near);
         }
     }
 }

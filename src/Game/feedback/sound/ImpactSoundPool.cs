@@ -3,9 +3,9 @@ namespace Tarnvik.Feedback;
 /// <summary>Booster sounds that may overlap and rise in pitch with a chain; as loud as the plain ones.</summary>
 internal sealed class ImpactSoundPool
 {
-    private const int MaxSounds = 4;
+    private const int MaxSimultaneousSounds = 4;
 
-    private readonly List<SoundSource> voices = new(MaxSounds);
+    private readonly List<SoundSource> voices = new(MaxSimultaneousSounds);
 
     /// <summary>A fifth sound at once is dropped.</summary>
     public void Play(SoundClip clip, float pitch)
@@ -13,12 +13,12 @@ internal sealed class ImpactSoundPool
         var voice = voices.Find(static one => !one.IsPlaying);
         if (voice == null)
         {
-            if (voices.Count == MaxSounds) return;
+            if (voices.Count == MaxSimultaneousSounds) return;
             voices.Add(voice = new SoundSource());
         }
         voice.Clip = clip;
         voice.Pitch = pitch;
-        voice.Volume = Audio.DefaultVolume;
+        voice.Volume = Audio.UsualSoundVolume;
         voice.Play();
     }
 

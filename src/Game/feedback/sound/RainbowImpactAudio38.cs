@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>A short, sharp accent on top of the explosion of two colour bombs.</summary>
-public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
+public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
 {
     private const float DurationSeconds = 0.24f, HoldSeconds = 0.06f;
     private const double MinIntervalSeconds = 0.1;
@@ -20,14 +20,14 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
     public void Play(SoundClip? clip)
     {
         if (clip == null || IsGamePaused || Clock.RealTime - lastStart < MinIntervalSeconds) return;
-        if (LevelManager.THIS.Live() is not { } manager) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
         level = manager.levelData;
         state = manager.GameStatus;
         age = 0;
         lastStart = Clock.RealTime;
         voice ??= new SoundSource { Pitch = 1.08f };
         voice.Clip = clip;
-        voice.Volume = VolumeAt(0);
+        voice.Volume = GetVolume(0);
         voice.Play();
     }
 
@@ -37,18 +37,18 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
         if (!IsPlaying) return;
         age += Clock.RealDeltaTime;
         if (age >= DurationSeconds || !IsGameStateUnchanged()) voice!.Stop();
-        else voice!.Volume = VolumeAt(age);
+        else voice!.Volume = GetVolume(age);
     }
 
     /// <summary>Full for a moment, then quickly down to nothing.</summary>
-    private static float VolumeAt(float age)
+    private static float GetVolume(float age)
     {
         var left = 1 - Math.Clamp((age - HoldSeconds) / (DurationSeconds - HoldSeconds), 0, 1);
-        return Audio.DefaultVolume * 0.65f * left * left;
+        return Audio.UsualSoundVolume * 0.65f * left * left;
     }
 
     private bool IsGameStateUnchanged() =>
-        Clock.TimeScale > 0 && LevelManager.THIS.Live() is { } manager
+        Clock.TimeScale > 0 && LevelManager.THIS.NullIfDestroyed() is { } manager
         && manager.field == Board && manager.levelData == level && manager.GameStatus == state;
 
     protected override void Clear()

@@ -5,23 +5,23 @@ internal sealed class LeaguePanel : Image
 {
     private const float ThumbnailSpacing = 122;
 
-    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.FromTop(0, 212);
-    private readonly Element[] thumbnails;
-    private readonly Image glow = UiParts.Rays(200, 0.3f);
-    private readonly Image disabledOverlay = new("cover", Skin.WindowPanel.SpriteName) { Size = (664, 330), Color = Palette.Night.WithAlpha(0.6f), Active = false };
-    private readonly Row feeAndPrizes = new Row("terms") { FromRight = true, Gap = 6 }.FromTop(0, 256);
+    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.WithCentreFromTop(0, 212);
+    private readonly Element[] leagueThumbnails;
+    private readonly Image selectedLeagueGlow = UiParts.CreateLightRays(200, 0.3f);
+    private readonly Image disabledOverlay = new("cover", Skin.WindowPanel.SpriteName) { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
+    private readonly Row feeAndPrizesRow = new Row("terms") { StartsFromRight = true, ChildSpacing = 6 }.WithCentreFromTop(0, 256);
 
     public LeaguePanel() : base("Scrol_lig", Skin.WindowPanel.SpriteName)
     {
         Size = (664, 330);
-        thumbnails = [.. FootballLeague.All.Select(Thumbnail)];
-        var strip = new Element("leagues") { Size = (616, 176), Clips = true, BlocksTouches = true }.FromTop(0, 104);
-        strip.Add(new TouchEvents { Dragged = touch => myScrol.Value -= touch.Delta.X / Canvas!.PixelsPerUnit / ThumbnailSpacing * slider_menu_lig.ValuePerLeague });
-        this.With(strip.With(glow).With(thumbnails), myScrol, feeAndPrizes, disabledOverlay);
-        Add(new slider_menu_lig(myScrol, thumbnails));
-        SelectedLeague = FootballLeague.Recommended;
-        myScrol.Value = SliderValueOf(SelectedLeague);
-        myScrol.Changed.Add(_ => OnSliderMoved());
+        leagueThumbnails = [.. FootballLeague.All.Select(CreateLeagueThumbnail)];
+        var leagueStrip = new Element("leagues") { Size = (616, 176), ClipsContent = true, BlocksTouches = true }.WithCentreFromTop(0, 104);
+        leagueStrip.Add(new TouchEvents { OnDragged = touch => myScrol.Value -= touch.FrameMovement.X / Canvas!.PixelsPerUnit / ThumbnailSpacing * slider_menu_lig.SliderValuePerLeague });
+        this.WithChildren(leagueStrip.WithChildren(selectedLeagueGlow).WithChildren(leagueThumbnails), myScrol, feeAndPrizesRow, disabledOverlay);
+        Add(new slider_menu_lig(myScrol, leagueThumbnails));
+        SelectedLeague = FootballLeague.RecommendedForPlayer;
+        myScrol.Value = GetSliderValue(SelectedLeague);
+        myScrol.OnChanged.Add(_ => OnSliderMoved());
         OnSliderMoved();
         set_lig_coins_cups_vorood();
     }
@@ -33,33 +33,33 @@ internal sealed class LeaguePanel : Image
     /// <summary>Nothing can be played for now.</summary>
     public bool IsDisabled
     {
-        set => (disabledOverlay.Active, Touchable) = (value, !value);
+        set => (disabledOverlay.Active, IsTouchable) = (value, !value);
     }
 
-    private static float SliderValueOf(FootballLeague league) => (league.Number - 1) * slider_menu_lig.ValuePerLeague;
+    private static float GetSliderValue(FootballLeague league) => (league.Number - 1) * slider_menu_lig.SliderValuePerLeague;
 
-    private Element Thumbnail(FootballLeague league)
+    private Element CreateLeagueThumbnail(FootballLeague league)
     {
-        var button = new Button($"btn_lig{league.Number}", league.SpriteName) { Size = (136, 136), Clicked = { () => ScrollTo(league) } };
+        var button = new Button($"btn_lig{league.Number}", league.SpriteName) { Size = (136, 136), OnClicked = { () => ScrollToLeague(league) } };
         button.WithCaption(league.IsOpen ? league.Name : $"سطح {league.UnlockLevel}");
-        return league.IsOpen ? button : button.With(UiParts.Icon("lock", 56).FromTop(0, 100));
+        return league.IsOpen ? button : button.WithChildren(UiParts.CreateIcon("lock", 56).WithCentreFromTop(0, 100));
     }
 
-    private void ScrollTo(FootballLeague league)
+    private void ScrollToLeague(FootballLeague league)
     {
         var from = myScrol.Value;
-        myScrol.StopMotion();
-        myScrol.Animate(0.25f, share => myScrol.Value = float.Lerp(from, SliderValueOf(league), share)).WithEase(Eases.OutQuad);
+        myScrol.CancelTweens();
+        myScrol.Animate(0.25f, progress => myScrol.Value = float.Lerp(from, GetSliderValue(league), progress)).WithEase(Eases.OutQuad);
     }
 
     private void OnSliderMoved()
     {
-        var at = myScrol.Value / slider_menu_lig.ValuePerLeague;
+        var selectedPosition = myScrol.Value / slider_menu_lig.SliderValuePerLeague;
         // Five of the six are in sight, and the strip never moves so far that a place stays empty.
-        var middle = Math.Clamp(at, 2, thumbnails.Length - 3);
-        for (var i = 0; i < thumbnails.Length; i++) thumbnails[i].FromTop((middle - i) * ThumbnailSpacing, 72);
-        glow.FromTop((middle - at) * ThumbnailSpacing, 76);
-        var league = FootballLeague.All[slider_menu_lig.LeagueIndexAt(myScrol.Value)];
+        var middlePosition = Math.Clamp(selectedPosition, 2, leagueThumbnails.Length - 3);
+        for (var i = 0; i < leagueThumbnails.Length; i++) leagueThumbnails[i].WithCentreFromTop((middlePosition - i) * ThumbnailSpacing, 72);
+        selectedLeagueGlow.WithCentreFromTop((middlePosition - selectedPosition) * ThumbnailSpacing, 76);
+        var league = FootballLeague.All[slider_menu_lig.FindLeagueIndex(myScrol.Value)];
         if (league == SelectedLeague) return;
         SelectedLeague = league;
         Audio.Play("tab");
@@ -69,11 +69,11 @@ internal sealed class LeaguePanel : Image
 
     public void set_lig_coins_cups_vorood()
     {
-        feeAndPrizes.ClearChildren().Add(new Label("txt_vorood_num_lig", SelectedLeague.CurrentEntryFee == 0 ? "ورودی: رایگان" : $"ورودی: {NumberFormat.Grouped(SelectedLeague.CurrentEntryFee)}", FootballUi.Small));
-        if (SelectedLeague.CurrentEntryFee > 0) feeAndPrizes.Add(UiParts.Icon("gem", 34));
-        feeAndPrizes.With(
+        feeAndPrizesRow.ClearChildren().Add(new Label("txt_vorood_num_lig", SelectedLeague.CurrentEntryFee == 0 ? "ورودی: رایگان" : $"ورودی: {NumberFormat.FormatThousands(SelectedLeague.CurrentEntryFee)}", FootballUi.SmallTextStyle));
+        if (SelectedLeague.CurrentEntryFee > 0) feeAndPrizesRow.Add(UiParts.CreateIcon("gem", 34));
+        feeAndPrizesRow.WithChildren(
             new Element { Size = (28, 1) },
-            new Label("txt_jayeze_coin_lig", $"جایزه: {NumberFormat.Grouped(SelectedLeague.GemPrize)}", FootballUi.Small), UiParts.Icon("gem", 34),
-            new Label("txt_jayeze_cup_lig", $"و {SelectedLeague.CupPrize}", FootballUi.Small), UiParts.Icon("cup", 36));
+            new Label("txt_jayeze_coin_lig", $"جایزه: {NumberFormat.FormatThousands(SelectedLeague.GemPrize)}", FootballUi.SmallTextStyle), UiParts.CreateIcon("gem", 34),
+            new Label("txt_jayeze_cup_lig", $"و {SelectedLeague.CupPrize}", FootballUi.SmallTextStyle), UiParts.CreateIcon("cup", 36));
     }
 }

@@ -14,7 +14,7 @@ public static class CardPools
     public static readonly int[] omoomiha_arr = [1, 11, 12, 13, 22, 23, 24, 25, 32, 33, 34, 35, 41, 43, 44, 45, 53, 54, 55, 56];
 
     /// <summary>The ordinary, rare and legendary cards of each of the five arenas.</summary>
-    private static readonly (int[] Adi, int[] Kamyab, int[] Afsanei)[] arenaCards =
+    private static readonly (int[] Common, int[] Rare, int[] Legendary)[] cardIdsByArena =
     [
         ([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], [], []),
         ([22, 23], [13, 14, 15, 16, 17, 18, 19, 20, 24], [21]),
@@ -23,9 +23,9 @@ public static class CardPools
         ([], [], [46, 47, 49, 50, 51, 52, 53, 54, 55, 56]),
     ];
 
-    public static readonly int[] adiha_arr = [.. arenaCards.SelectMany(static arena => arena.Adi)];
-    public static readonly int[] kamyabha_arr = [.. arenaCards.SelectMany(static arena => arena.Kamyab)];
-    public static readonly int[] afsaneiha_arr = [.. arenaCards.SelectMany(static arena => arena.Afsanei)];
+    public static readonly int[] adiha_arr = [.. cardIdsByArena.SelectMany(static arena => arena.Common)];
+    public static readonly int[] kamyabha_arr = [.. cardIdsByArena.SelectMany(static arena => arena.Rare)];
+    public static readonly int[] afsaneiha_arr = [.. cardIdsByArena.SelectMany(static arena => arena.Legendary)];
 
-    public static int[] CardsOfArena(int number) => [.. arenaCards[number - 1].Adi, .. arenaCards[number - 1].Kamyab, .. arenaCards[number - 1].Afsanei];
+    public static int[] GetArenaCardIds(int arenaNumber) => [.. cardIdsByArena[arenaNumber - 1].Common, .. cardIdsByArena[arenaNumber - 1].Rare, .. cardIdsByArena[arenaNumber - 1].Legendary];
 }

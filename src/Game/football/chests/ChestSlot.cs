@@ -5,36 +5,36 @@ public enum ChestSlotState { Empty, Locked, Counting, Open }
 /// <summary>One of the four places in which won chests wait. Its countdown goes on while the game is closed.</summary>
 public readonly record struct ChestSlot(int Number)
 {
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    private string KindKey => $"football_sandoogh{Number}";
-    private string UnlockTimeKey => $"football_sandoogh{Number}_end";
+    private string ChestKindKey => $"football_sandoogh{Number}";
+    private string OpeningTimeKey => $"football_sandoogh{Number}_end";
 
-    public FootballChestKind? Kind => Array.Find(FootballChestKind.All, HoldsKind);
+    public FootballChestKind? Kind => Array.Find(FootballChestKind.All, HoldsChestKind);
 
     public ChestSlotState State =>
         Kind == null ? ChestSlotState.Empty
-        : DeviceClock.ReadStoredTime(UnlockTimeKey) == 0 ? ChestSlotState.Locked
-        : SecondsLeft > 0 ? ChestSlotState.Counting
+        : DeviceClock.ReadStoredTime(OpeningTimeKey) == 0 ? ChestSlotState.Locked
+        : SecondsUntilOpen > 0 ? ChestSlotState.Counting
         : ChestSlotState.Open;
 
-    public long SecondsLeft => sandoogh.SecondsUntil(UnlockTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
+    public long SecondsUntilOpen => sandoogh.CalculateSecondsUntil(OpeningTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
 
     /// <summary>Gems that open it now: fewer as the time runs down.</summary>
-    public int OpenNowPrice => State == ChestSlotState.Locked ? Kind!.OpenNowPrice : (int)Math.Ceiling(SecondsLeft / 3600.0 * Kind!.OpenNowPrice / Kind.UnlockHours);
+    public int OpenNowGemPrice => State == ChestSlotState.Locked ? Kind!.OpenNowGemPrice : (int)Math.Ceiling(SecondsUntilOpen / 3600.0 * Kind!.OpenNowGemPrice / Kind.UnlockHours);
 
-    public void SetChest(FootballChestKind? kind)
+    public void StoreChest(FootballChestKind? kind)
     {
-        Store.Set(KindKey, kind?.Key ?? "");
-        Store.Delete(UnlockTimeKey);
+        Store.Set(ChestKindKey, kind?.Key ?? "");
+        Store.DeleteKey(OpeningTimeKey);
         Store.TrySave();
     }
 
     /// <summary>Starts the countdown, unless another one runs.</summary>
     public void StartClock_qev()
     {
-        if (State != ChestSlotState.Locked || sandoogh.IsCountdownRunning) return;
-        DeviceClock.StoreTime(UnlockTimeKey, DeviceClock.Now + Kind!.UnlockHours * 3600L);
+        if (State != ChestSlotState.Locked || sandoogh.IsChestCountdownRunning) return;
+        DeviceClock.StoreTime(OpeningTimeKey, DeviceClock.Now + Kind!.UnlockHours * 3600L);
         Store.TrySave();
     }
 
@@ -42,15 +42,15 @@ public readonly record struct ChestSlot(int Number)
     /// Empties the slot and pays what the player's cards will show, in one save. Null when the gems for opening it early are
     /// lacking.
     /// </summary>
-    public ChestCard[]? Open()
+    public FootballChestCard[]? Open()
     {
-        using var _ = Store.Batch();
-        if (Kind is not { } kind || !Wallet.Gems.TrySpend(OpenNowPrice)) return null;
-        var cards = kind.Deal(World.Current.GameRandom);
+        using var _ = Store.BeginBatch();
+        if (Kind is not { } kind || !Wallet.Gems.TrySpend(OpenNowGemPrice)) return null;
+        var cards = kind.CreateRandomCards(World.Current.GameplayRandom);
         foreach (var card in cards.Take(kind.CardsToPick)) card.GiveToPlayer();
-        SetChest(null);
+        StoreChest(null);
         return cards;
     }
 
-    private bool HoldsKind(FootballChestKind kind) => kind.Key == Store.Text(KindKey);
+    private bool HoldsChestKind(FootballChestKind kind) => kind.Key == Store.GetText(ChestKindKey);
 }

@@ -3,27 +3,27 @@ using static Tarnvik.Football.CardPools;
 namespace Tarnvik.Football;
 
 /// <summary>A card in a chest: an option by its number, gems from 1000 on, coins from 2000 on.</summary>
-public readonly record struct ChestCard(int Code, int Amount)
+public readonly record struct FootballChestCard(int CardCode, int Amount)
 {
-    public const int GemsCode = 1000, CoinsCode = 2000;
+    public const int GemsCardCode = 1000, CoinsCardCode = 2000;
 
     public void GiveToPlayer()
     {
-        if (Code >= CoinsCode) Wallet.Coins.Add(Amount);
-        else if (Code >= GemsCode) Wallet.Gems.Add(Amount);
-        else CardCollection.Add(Code, Amount);
+        if (CardCode >= CoinsCardCode) Wallet.Coins.Add(Amount);
+        else if (CardCode >= GemsCardCode) Wallet.Gems.Add(Amount);
+        else CardCollection.Add(CardCode, Amount);
     }
 }
 
 /// <summary>One of the stadium's 21 chests.</summary>
-/// <param name="Weight">Its share of the chests that are won.</param>
-/// <param name="OpenNowPrice">Gems that open it at once.</param>
-/// <param name="MaxOptionAmount">A card of options holds from half as many up to one less.</param>
+/// <param name="DropWeight">Its share of the chests that are won.</param>
+/// <param name="OpenNowGemPrice">Gems that open it at once.</param>
+/// <param name="MaxCardAmount">A card of options holds from half as many up to one less.</param>
 /// <param name="CardsToPick">Cards that the player may turn, of <paramref name="CardCount"/>.</param>
-/// <param name="CardPool">Null: the cards of the first two arenas, with one of gems and one of coins.</param>
+/// <param name="CardIds">Null: the cards of the first two arenas, with one of gems and one of coins.</param>
 public sealed record FootballChestKind(
-    string Key, string Name, string Tint, int Weight, int OpenNowPrice, int UnlockHours, int Gems, int Coins, int MaxOptionAmount, int CardsToPick, int CardCount,
-    int[]? CardPool = null)
+    string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick, int CardCount,
+    int[]? CardIds = null)
 {
     public static readonly FootballChestKind[] All =
     [
@@ -44,55 +44,55 @@ public sealed record FootballChestKind(
         new("adiha",         "ساده",           "#B8875A",   1,  18,   1,    0,    0,  50,   8,    12, adiha_arr),
         new("kamyabha",      "کمیاب",          "#12C4D8",  10,  48,   8,    0,    0,  10,   4,     9, kamyabha_arr),
         new("afsaneiha",     "افسانهای",       "#FFE04A",   5,  48,   8,    0,    0,  10,   4,     9, afsaneiha_arr),
-        new("arena1_full",   "بیسکویتی",       "#E8B060",   1,   6,   1,    0,    0,  10,   6,    12, CardsOfArena(1)),
-        new("arena2_full",   "شکلاتی",         "#8C4E2C",  10,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(2)),
-        new("arena3_full",   "نباتی",          "#9FD4F5",  10,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(3)),
-        new("arena4_full",   "زعفرانی",        "#F08A10",   5,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(4)),
-        new("arena5_full",   "فیروزهای",       "#10C0A8",   5,  48,   8,    0,    0,  10,   6,    12, CardsOfArena(5)),
+        new("arena1_full",   "بیسکویتی",       "#E8B060",   1,   6,   1,    0,    0,  10,   6,    12, GetArenaCardIds(1)),
+        new("arena2_full",   "شکلاتی",         "#8C4E2C",  10,  48,   8,    0,    0,  10,   6,    12, GetArenaCardIds(2)),
+        new("arena3_full",   "نباتی",          "#9FD4F5",  10,  48,   8,    0,    0,  10,   6,    12, GetArenaCardIds(3)),
+        new("arena4_full",   "زعفرانی",        "#F08A10",   5,  48,   8,    0,    0,  10,   6,    12, GetArenaCardIds(4)),
+        new("arena5_full",   "فیروزهای",       "#10C0A8",   5,  48,   8,    0,    0,  10,   6,    12, GetArenaCardIds(5)),
     ];
 
-    private static readonly int[] commonCards = [.. CardsOfArena(1), .. CardsOfArena(2)];
+    private static readonly int[] commonCardIds = [.. GetArenaCardIds(1), .. GetArenaCardIds(2)];
 
     public static FootballChestKind etaye_sandoogh_free => All[0];
 
     /// <summary>The chest for a won match.</summary>
-    public static FootballChestKind etaye_sandoogh(RandomStream random) => KindByWeight(random.Range(1, All.Sum(static kind => kind.Weight) + 1));
+    public static FootballChestKind etaye_sandoogh(RandomStream random) => FindKindByWeight(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
     /// <summary>The first kind at which the weights add up to the number.</summary>
-    public static FootballChestKind KindByWeight(int number) => All.First(kind => (number -= kind.Weight) <= 0);
+    public static FootballChestKind FindKindByWeight(int weightNumber) => All.First(kind => (weightNumber -= kind.DropWeight) <= 0);
 
     /// <summary>
     /// Its cards, shuffled. Of what is had once and for all it holds only what the player lacks. Where too few are left of its own,
     /// common ones lie beside them, and none comes twice before those have run out.
     /// </summary>
-    public ChestCard[] Deal(RandomStream random)
+    public FootballChestCard[] CreateRandomCards(RandomStream random)
     {
-        List<ChestCard> cards = CardPool == null ? [new(ChestCard.GemsCode, Gems), new(ChestCard.CoinsCode, Coins)] : [];
-        var options = ObtainableCards(CardPool ?? commonCards, random);
-        if (options.Length < CardCount) options = [.. options.Union(ObtainableCards(commonCards, random))];
-        OptionCard[] again = [.. options.Where(static option => option.IsConsumable)];
+        List<FootballChestCard> cards = CardIds == null ? [new(FootballChestCard.GemsCardCode, Gems), new(FootballChestCard.CoinsCardCode, Coins)] : [];
+        var availableCards = FindObtainableCards(CardIds ?? commonCardIds, random);
+        if (availableCards.Length < CardCount) availableCards = [.. availableCards.Union(FindObtainableCards(commonCardIds, random))];
+        FootballCard[] consumableCards = [.. availableCards.Where(static footballCard => footballCard.IsConsumable)];
         for (var i = 0; cards.Count < CardCount; i++)
         {
-            var option = i < options.Length ? options[i] : random.Pick(again);
-            cards.Add(new(option.Id, option.IsConsumable ? random.Range(MaxOptionAmount / 2, MaxOptionAmount) : 1));
+            var footballCard = i < availableCards.Length ? availableCards[i] : random.PickItem(consumableCards);
+            cards.Add(new(footballCard.Id, footballCard.IsConsumable ? random.NextInRange(MaxCardAmount / 2, MaxCardAmount) : 1));
         }
         random.Shuffle(cards);
         return [.. cards];
     }
 
-    private static OptionCard[] ObtainableCards(int[] pool, RandomStream random)
+    private static FootballCard[] FindObtainableCards(int[] cardIds, RandomStream random)
     {
-        OptionCard[] useful = [.. pool.Select(OptionCard.Of).Where(static option => option.IsObtainable && (option.IsConsumable || !CardCollection.Owns(option.Id)))];
-        random.Shuffle(useful);
-        return useful;
+        FootballCard[] obtainableCards = [.. cardIds.Select(FootballCard.Of).Where(static footballCard => footballCard.IsObtainable && (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)))];
+        random.Shuffle(obtainableCards);
+        return obtainableCards;
     }
 
-    internal Image CreateImage(float size) => ApplyColors(UiParts.Icon("chest_plain_closed", size));
+    internal Image CreateChestImage(float size) => ApplyChestColors(UiParts.CreateIcon("chest_plain_closed", size));
 
     /// <summary>The white chest in this kind's colour, with its icing and gold.</summary>
-    internal Image ApplyColors(Image chest)
+    internal Image ApplyChestColors(Image chest)
     {
-        chest.Color = Color.Hex(Tint);
-        return chest.With(new Image("icing", "chest_plain_icing") { Anchor = Anchor.Stretch, Touchable = false });
+        chest.Color = Color.FromHex(Tint);
+        return chest.WithChildren(new Image("icing", "chest_plain_icing") { Anchor = Anchor.Stretch, IsTouchable = false });
     }
 }

@@ -9,7 +9,7 @@ public sealed class sandughMotion1 : Component, IUpdate
 
     public void Update()
     {
-        if (World.Current.Input.KeyPressed("D")) PulseTwice();
+        if (World.Current.Input.WasKeyPressed("D")) PulseTwice();
     }
 
     public void PulseTwice()
@@ -23,10 +23,10 @@ public sealed class sandughMotion1 : Component, IUpdate
         var size = 1f;
         for (var beat = 0; beat < 2; beat++)
         {
-            for (; size >= MinScale; Object.Scale = new Vector2(size -= ScaleStep)) yield return null;
-            for (; size <= RestingScale; Object.Scale = new Vector2(size += ScaleStep)) yield return null;
+            for (; size >= MinScale; Object.Scale = new Vector2(size -= ScaleStepPerFrame)) yield return null;
+            for (; size <= RestingScale; Object.Scale = new Vector2(size += ScaleStepPerFrame)) yield return null;
         }
     }
 
-    private static float ScaleStep => speed_scale_cube * World.Current.Clock.DeltaTime;
+    private static float ScaleStepPerFrame => speed_scale_cube * World.Current.Clock.DeltaTime;
 }

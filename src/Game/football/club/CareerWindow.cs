@@ -4,38 +4,38 @@ namespace Tarnvik.Football;
 internal static class CareerWindow
 {
     public static Dialog Build() => new Dialog("Panel_profile_football", FootballCareer.Title, 860)
-        .WithTabs(new("btn_amar", "آمار", show_amar_in_profile), new("btn_eftekharat", "افتخارها", show_Honor_in_profile))
-        .WithCloseButton();
+        .AddTabs(new("btn_amar", "آمار", show_amar_in_profile), new("btn_eftekharat", "افتخارها", show_Honor_in_profile))
+        .AddCloseButton();
 
-    private static Element show_amar_in_profile() => StatisticsList("scrol_amar_box",
+    private static Element show_amar_in_profile() => CreateStatisticsList("scrol_amar_box",
     [
-        ("fb_ball", "مسابقه", NumberFormat.Grouped(FootballCareer.sumOf_TedadeBazi)), ("trophy_gold", "برد", NumberFormat.Grouped(FootballCareer.Wins)),
-        ("cup", "جام", NumberFormat.Grouped(FootballCareer.MyCup)), ("flag", "برد در مرحلهها", NumberFormat.Grouped(FootballProgress.HighestLevel)),
-        .. FootballProgress.Statistics,
+        ("fb_ball", "مسابقه", NumberFormat.FormatThousands(FootballCareer.sumOf_TedadeBazi)), ("trophy_gold", "برد", NumberFormat.FormatThousands(FootballCareer.WinCount)),
+        ("cup", "جام", NumberFormat.FormatThousands(FootballCareer.MyCup)), ("flag", "برد در مرحلهها", NumberFormat.FormatThousands(FootballLevelProgress.HighestLevel)),
+        .. FootballLevelProgress.Statistics,
     ]);
 
-    private static ScrollView StatisticsList(string name, IEnumerable<(string Icon, string Title, string Value)> rows) => new(name, "scroll_thumb")
+    private static ScrollView CreateStatisticsList(string name, IEnumerable<(string Icon, string Title, string Value)> rows) => new(name, "scroll_thumb")
     {
         Anchor = Anchor.Stretch, Margin = new(0, 6, 0, 10),
-        Content = new Column("rows") { Gap = 4, Children = [new Element("edge") { Size = (552, 6) }, .. rows.Select(Row)] },
+        Content = new Column("rows") { ChildSpacing = 4, Children = [new Element("edge") { Size = (552, 6) }, .. rows.Select(CreateStatisticRow)] },
     };
 
-    private static Image Row((string Icon, string Title, string Value) row) => UiParts.Box(Skin.Row, 552, 66).With(
-        UiParts.Icon(row.Icon, 50).At(508, 31),
-        new Label(row.Title, TextStyles.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
+    private static Image CreateStatisticRow((string Icon, string Title, string Value) row) => UiParts.CreatePanelImage(Skin.Row, 552, 66).WithChildren(
+        UiParts.CreateIcon(row.Icon, 50).At(508, 31),
+        new Label(row.Title, TextStyles.BodyText) { Anchor = Anchor.Right, Offset = (-84, -2) },
         new Label(row.Value, TextStyles.Name) { Anchor = Anchor.Left, Offset = (28, -2) });
 
     private static Element show_Honor_in_profile()
     {
-        var leagues = FootballLeague.All.Select(static league => HonourCard(league.SpriteName, league.Name, league.UnlockLevel));
-        var titles = FootballCareer.str_tajrobe_laghab.Select(static title => HonourCard("crown", title.Name, title.Level));
-        return new Grid("scrol_eftekharat_box") { Columns = 4, Cell = (134, 148), Gap = 6, FromRight = true }.With(leagues.Concat(titles));
+        var leagues = FootballLeague.All.Select(static league => CreateHonourCard(league.SpriteName, league.Name, league.UnlockLevel));
+        var titles = FootballCareer.str_tajrobe_laghab.Select(static title => CreateHonourCard("crown", title.Name, title.Level));
+        return new Grid("scrol_eftekharat_box") { ColumnCount = 4, CellSize = (134, 148), ChildSpacing = 6, StartsFromRight = true }.WithChildren(leagues.Concat(titles));
     }
 
-    private static Element HonourCard(string picture, string title, int level)
+    private static Element CreateHonourCard(string spriteName, string title, int requiredLevel)
     {
-        var icon = UiParts.Icon(picture, 92).FromTop(0, 56);
-        icon.IsGrey = FootballCareer.tajrobeLevel < level;
-        return UiParts.Box(Skin.Card, 134, 148).With(icon, FootballUi.TextLine(icon.IsGrey ? $"سطح {level}" : title, TextStyles.Secondary, 118).FromTop(0, 116));
+        var icon = UiParts.CreateIcon(spriteName, 92).WithCentreFromTop(0, 56);
+        icon.IsGrey = FootballCareer.tajrobeLevel < requiredLevel;
+        return UiParts.CreatePanelImage(Skin.Card, 134, 148).WithChildren(icon, FootballUi.CreateTextLine(icon.IsGrey ? $"سطح {requiredLevel}" : title, TextStyles.SecondaryText, 118).WithCentreFromTop(0, 116));
     }
 }

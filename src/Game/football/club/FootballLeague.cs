@@ -25,5 +25,5 @@ public sealed record FootballLeague(int Number, string Name, int UnlockLevel, in
     public int CurrentEntryFee => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
 
     /// <summary>Where the slider starts: the highest league that is open and leaves the player a gem.</summary>
-    public static FootballLeague Recommended => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];
+    public static FootballLeague RecommendedForPlayer => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];
 }

@@ -1,9 +1,9 @@
 namespace Tarnvik.Football;
 
 /// <summary>One of the three teams.</summary>
-/// <param name="Key">In the names of its pictures.</param>
+/// <param name="SpriteKey">In the names of its pictures.</param>
 /// <param name="ShirtNumberOffset">The shirt number before that of its captain.</param>
-public sealed record FootballTeam(int Index, string Key, string Name, int ShirtNumberOffset, params (int Number, string Name)[] Shirts)
+public sealed record FootballTeam(int Index, string SpriteKey, string Name, int ShirtNumberOffset, params (int Number, string Name)[] NumberedPlayers)
 {
     public const int AvatarCount = 11;
 
@@ -14,32 +14,32 @@ public sealed record FootballTeam(int Index, string Key, string Name, int ShirtN
         new(2, "honey", "تیم عسل", 14, (15, "عسلی"), (16, "یخمک"), (17, "شیطونک"), (18, "فیلو")),
     ];
 
-    public Footballer[] Players { get; } = [.. Shirts.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
+    public Footballer[] Players { get; } = [.. NumberedPlayers.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
 
     /// <summary>In the news, which name a bought player by the club and the place in it.</summary>
-    public string NewsName => $"Bazikon{"EPT"[Index]}";
+    public string NameInNews => $"Bazikon{"EPT"[Index]}";
 
-    public string CrestSprite => $"fb_crest_{Key}";
+    public string CrestSpriteName => $"fb_crest_{SpriteKey}";
 
-    public string BannerSprite => $"fb_banner_{Key}";
+    public string BannerSpriteName => $"fb_banner_{SpriteKey}";
 
-    public Footballer PlayerWithNumber(int number) => Players.FirstOrDefault(player => player.Number == number) ?? Players[0];
+    public Footballer FindPlayer(int shirtNumber) => Players.FirstOrDefault(player => player.ShirtNumber == shirtNumber) ?? Players[0];
 
     /// <summary>The faces of its supporters: each team begins with another.</summary>
-    public string AvatarSprite(int index) => $"avatar_{(index + 4 * Index) % 12 + 1:00}";
+    public string GetAvatarSpriteName(int avatarIndex) => $"avatar_{(avatarIndex + 4 * Index) % 12 + 1:00}";
 }
 
 /// <param name="TeamPosition">In the team, from 1; the fifth and sixth are empty.</param>
-public sealed record Footballer(int Number, string Name, int TeamPosition)
+public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
 {
     private static readonly int[] pricesByPosition = [0, 300, 500, 800, 1000, 1200, 1500];
 
-    public string SpriteName => $"fb_player_{Number:00}";
+    public string SpriteName => $"fb_player_{ShirtNumber:00}";
 
     public int Price => pricesByPosition[TeamPosition - 1];
 
     /// <summary>One card opens its place in all three teams.</summary>
     public int CardId => CardPools.bazikonha2_arr[TeamPosition - 1];
 
-    public bool IsOwned => TeamPosition == 1 || CardCollection.Owns(CardId);
+    public bool IsOwned => TeamPosition == 1 || CardCollection.OwnsCard(CardId);
 }

@@ -3,16 +3,16 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>One side of a match as the screens show it.</summary>
-public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player, string AvatarSprite, int Level, int Cups, string Slogan = "")
+public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player, string AvatarSpriteName, int Level, int CupCount, string Slogan = "")
 {
-    private static readonly string[] names =
+    private static readonly string[] opponentFirstNames =
     [
         .. "آرش نیلوفر سامان یلدا کیان ترانه بردیا پریسا مانی هستی پویا نگار آرمان غزل نیما رها سپهر باران کاوه شیدا بهراد مهسا".Split(' '),
         .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
     ];
 
     /// <summary>Each team's players are first names with that team's nicknames: 264, 297 and 175 of them.</summary>
-    private static readonly (int Names, string[] Nicknames)[] nicknamesByTeam =
+    private static readonly (int FirstNameCount, string[] Nicknames)[] nicknamesByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),
         (33, ["جان", "آلویی", "ترش", "شوتی", "ملس", "بنفش", "فرفره", "لواشک", "آذرخش"]),
@@ -20,40 +20,40 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     ];
 
     public static MatchSide Me =>
-        new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.AvatarSprite, FootballCareer.tajrobeLevel, FootballCareer.MyCup, CardCollection.SloganText);
+        new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.AvatarSpriteName, FootballCareer.tajrobeLevel, FootballCareer.MyCup, CardCollection.SloganText);
 
-    public static IReadOnlyList<string> OpponentNamesOf(FootballTeam team) =>
+    public static IReadOnlyList<string> CreateOpponentNames(FootballTeam team) =>
     [
         .. from nickname in nicknamesByTeam[team.Index].Nicknames
-           from name in names.Take(nicknamesByTeam[team.Index].Names)
+           from name in opponentFirstNames.Take(nicknamesByTeam[team.Index].FirstNameCount)
            select $"{name} {nickname}".Trim(),
     ];
 
     /// <summary>Draws an opponent of about the player's strength.</summary>
-    /// <param name="given">The name that the server gave, if it did.</param>
-    public static MatchSide halet_qevi_match(RandomStream random, int level, int cups, string? given = null)
+    /// <param name="serverName">The name that the server gave, if it did.</param>
+    public static MatchSide halet_qevi_match(RandomStream random, int level, int cups, string? serverName = null)
     {
-        var team = FootballTeam.All[random.Range(1, 10) switch { <= 4 => 0, <= 8 => 1, _ => 2 }];
+        var team = FootballTeam.All[random.NextInRange(1, 10) switch { <= 4 => 0, <= 8 => 1, _ => 2 }];
         // Of the honey team only the first two ever turn up.
-        var player = team.Players[random.Range(0, team.Index == 2 ? 2 : team.Players.Length)];
-        var name = random.Pick(OpponentNamesOf(team));
-        if (random.Range(1, 10) >= 6) name = $"Guest{random.Range(10_000, 1_000_000)}";
-        var avatar = team.AvatarSprite(random.Range(0, FootballTeam.AvatarCount));
-        var theirLevel = random.Range(level >= 5 ? level - 3 : 1, level + 3);
-        var theirCups = Math.Max(0, cups + random.Range(-cups / 8 - 2, cups / 8 + 6));
-        return new(string.IsNullOrWhiteSpace(given) ? name : given, team, player, avatar, theirLevel, theirCups);
+        var player = team.Players[random.NextInRange(0, team.Index == 2 ? 2 : team.Players.Length)];
+        var name = random.PickItem(CreateOpponentNames(team));
+        if (random.NextInRange(1, 10) >= 6) name = $"Guest{random.NextInRange(10_000, 1_000_000)}";
+        var avatarSpriteName = team.GetAvatarSpriteName(random.NextInRange(0, FootballTeam.AvatarCount));
+        var opponentLevel = random.NextInRange(level >= 5 ? level - 3 : 1, level + 3);
+        var opponentCups = Math.Max(0, cups + random.NextInRange(-cups / 8 - 2, cups / 8 + 6));
+        return new(string.IsNullOrWhiteSpace(serverName) ? name : serverName, team, player, avatarSpriteName, opponentLevel, opponentCups);
     }
 
     /// <summary>The partner for practice, who has another face.</summary>
-    public static MatchSide halet_tamrini_match(RandomStream random, MatchSide ours)
+    public static MatchSide halet_tamrini_match(RandomStream random, MatchSide ownSide)
     {
-        var (team, shirt) = ours.Team.Index == 0 ? (FootballTeam.All[1], 11) : (FootballTeam.All[0], 2);
-        var face = random.Range(0, FootballTeam.AvatarCount);
-        if (team.AvatarSprite(face) == ours.AvatarSprite) face++;
-        return new("یار تمرینی", team, team.PlayerWithNumber(shirt), team.AvatarSprite(face), 1, 0);
+        var (team, shirtNumber) = ownSide.Team.Index == 0 ? (FootballTeam.All[1], 11) : (FootballTeam.All[0], 2);
+        var avatarIndex = random.NextInRange(0, FootballTeam.AvatarCount);
+        if (team.GetAvatarSpriteName(avatarIndex) == ownSide.AvatarSpriteName) avatarIndex++;
+        return new("یار تمرینی", team, team.FindPlayer(shirtNumber), team.GetAvatarSpriteName(avatarIndex), 1, 0);
     }
 
     /// <summary>The face in its team's ring.</summary>
-    internal Element Portrait(float size) =>
-        new Element("portrait") { Size = (size, size) }.With(UiParts.Icon(AvatarSprite, size * 0.8f), UiParts.Icon($"fb_ring_{Team.Key}", size));
+    internal Element CreatePortrait(float size) =>
+        new Element("portrait") { Size = (size, size) }.WithChildren(UiParts.CreateIcon(AvatarSpriteName, size * 0.8f), UiParts.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
 }

@@ -6,35 +6,35 @@ internal sealed class TeamChoiceWindow : Dialog
     private const float scale1 = 1.12f, scale_default = 0.9f;
 
     /// <summary>The choice outlasts the match that one may watch first, after which the stadium is built anew.</summary>
-    private static readonly WorldLocal<FootballTeam?> selectionBeforeDemo = new();
+    private static readonly PerWorldValue<FootballTeam?> teamChosenBeforeDemo = new();
 
-    private readonly List<(Button Shirt, Element Glow)> shirts = [];
-    private FootballTeam chosen = selectionBeforeDemo.Value ?? FootballCareer.Team;
+    private readonly List<(Button Shirt, Element Glow)> teamButtons = [];
+    private FootballTeam chosenTeam = teamChosenBeforeDemo.Value ?? FootballCareer.Team;
 
     public TeamChoiceWindow(StadiumScene stadium) : base("Panel_select_team", "تیمت را انتخاب کن", 640)
     {
-        selectionBeforeDemo.Value = null;
+        teamChosenBeforeDemo.Value = null;
         foreach (var team in FootballTeam.All)
         {
             var x = 184 - 184 * team.Index;
-            var glow = UiParts.Rays(270, 0.8f).FromTop(x, 270);
-            var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), Clicked = { () => Select(team) } };
-            shirt.FromTop(x, 280).With(
-                UiParts.Icon(team.CrestSprite, 96).FromTop(0, 60), UiParts.Icon($"fb_kit_{team.Key}", 124).FromTop(0, 166),
-                FootballUi.TextLine(team.Name, TextStyles.Name, 150).FromTop(0, 248));
-            shirts.Add((shirt, glow));
+            var glow = UiParts.CreateLightRays(270, 0.8f).WithCentreFromTop(x, 270);
+            var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), OnClicked = { () => Select(team) } };
+            shirt.WithCentreFromTop(x, 280).WithChildren(
+                UiParts.CreateIcon(team.CrestSpriteName, 96).WithCentreFromTop(0, 60), UiParts.CreateIcon($"fb_kit_{team.SpriteKey}", 124).WithCentreFromTop(0, 166),
+                FootballUi.CreateTextLine(team.Name, TextStyles.Name, 150).WithCentreFromTop(0, 248));
+            teamButtons.Add((shirt, glow));
         }
-        this.With(shirts.Select(static one => one.Glow)).With(shirts.Select(static one => one.Shirt)).With(
-            FootballUi.WideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).FromTop(0, 500),
-            ForwardButton("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
-        WithCloseButton(FootballCareer.HasTeam ? null : stadium.LeaveToGarden);
-        Select(chosen);
+        this.WithChildren(teamButtons.Select(static one => one.Glow)).WithChildren(teamButtons.Select(static one => one.Shirt)).WithChildren(
+            FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithCentreFromTop(0, 500),
+            CreateForwardButton("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
+        AddCloseButton(FootballCareer.HasTeam ? null : stadium.LeaveToGarden);
+        Select(chosenTeam);
     }
 
     private void Select(FootballTeam team)
     {
-        chosen = team;
-        foreach (var (index, (shirt, glow)) in shirts.Index())
+        chosenTeam = team;
+        foreach (var (index, (shirt, glow)) in teamButtons.Index())
         {
             glow.Active = index == team.Index;
             shirt.ScaleTo(glow.Active ? scale1 : scale_default, 0.2f).WithEase(Eases.OutBack);
@@ -43,19 +43,19 @@ internal sealed class TeamChoiceWindow : Dialog
 
     private void WatchDemoMatch(StadiumScene stadium)
     {
-        selectionBeforeDemo.Value = chosen;
-        DemoMatch.tizer_start(stadium, chosen);
+        teamChosenBeforeDemo.Value = chosenTeam;
+        DemoMatch.tizer_start(stadium, chosenTeam);
     }
 
     private void ConfirmTeam(StadiumScene stadium)
     {
         var isNew = !FootballCareer.HasTeam;
-        FootballCareer.Team = chosen;
+        FootballCareer.Team = chosenTeam;
         Audio.Play("whistle");
         SceneTransition.RunWhenCovered(() =>
         {
             stadium.ShowLobby();
-            if (isNew) stadium.Open(CoachPanel.CreateMessage($"به {chosen.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
+            if (isNew) stadium.Open(CoachPanel.CreateMessage($"به {chosenTeam.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
         });
     }
 }

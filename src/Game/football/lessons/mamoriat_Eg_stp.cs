@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>Points at one of the three stars in the list of a level's missions.</summary>
 internal sealed class mamoriat_Eg_stp(StadiumScene stadium, int level, Element[] stars) : Component
 {
-    private static readonly (string Event, string Words)[] lessons =
+    private static readonly (string Event, string Text)[] starLessons =
     [
         ("goal_baraye_kasb_setare", "این گلها را که بزنی،\nمرحله را میبری و ستارهٔ اول مال توست."),
         ("shekar_setare", "این مأموریت ستارهٔ دوم را میآورد."),
@@ -14,13 +14,13 @@ internal sealed class mamoriat_Eg_stp(StadiumScene stadium, int level, Element[]
 
     protected override void OnStart()
     {
-        stadium.Lessons.RegisterHandler(this, Engage_mgr.Missions, Mamuriat_Engage);
+        stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.MissionsStep, Mamuriat_Engage);
         stadium.Lessons.what_is_curr_stp(level);
     }
 
     private void Mamuriat_Engage(string name)
     {
-        var star = Array.FindIndex(lessons, lesson => lesson.Event == name);
-        if (star >= 0) stadium.Spotlight.Show($"pikan_star{star + 1}", stars[star], lessons[star].Words, "fb_coach_talk", holds: false);
+        var star = Array.FindIndex(starLessons, lesson => lesson.Event == name);
+        if (star >= 0) stadium.Spotlight.Show($"pikan_star{star + 1}", stars[star], starLessons[star].Text, "fb_coach_talk", pausesGame: false);
     }
 }

@@ -1,48 +1,48 @@
 namespace Tarnvik.Football;
 
 /// <summary>The time of a level has run out: that costs a heart, unless twenty seconds more are taken.</summary>
-internal sealed class ExtraTimeOffer(StadiumScene stadium, LevelTally tally, Action goOn, Action lost)
+internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
     /// <summary>Who has won fewer levels gets the seconds for nothing.</summary>
-    private const int FreeBelowLevel = 4;
+    private const int FirstPaidLevel = 4;
 
-    private const string ContinueText = "با 20 ثانیهٔ دیگر ادامه بده";
+    private const string ContinueOfferText = "با 20 ثانیهٔ دیگر ادامه بده";
 
     private int Number_pishnahadDadeSHode;
 
-    private int Price => FootballProgress.HighestLevel < FreeBelowLevel ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
+    private int ExtraTimePrice => FootballLevelProgress.HighestLevel < FirstPaidLevel ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
 
     public void vaght_tamamShod()
     {
         Audio.Play("whistle");
-        HonourStreak.HasLostLevel = true;
+        FootballWinStreak.HasLostLevel = true;
         Player.HasUnsentChanges = true;
-        Hearts.Spend();
-        FootballProgress.PayCollectedGems(tally);
+        Hearts.SpendHearts();
+        FootballLevelProgress.PayCollectedGems(attempt);
         World.Current.Store.TrySave();
-        var words = ContinueText + (Hearts.IsInfinite ? "." : " و قلبت را پس بگیر.");
-        ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", words, bishtarFekrKon);
+        var text = ContinueOfferText + (Hearts.AreHeartsInfinite ? "." : " و قلبت را پس بگیر.");
+        ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
 
     /// <summary>Who has a streak to lose is asked once more.</summary>
     private void bishtarFekrKon()
     {
-        var streak = HonourStreak.numberEftekhar;
+        var streak = FootballWinStreak.numberEftekhar;
         if (streak == 0) cancel_pishnahad();
-        else ShowOffer("panel_bishtarFekrKon", "کفش افتخارت میرود!", HonourStreak.ShoeSprite(streak), ContinueText + " و کفش افتخارت را نگه دار.", cancel_pishnahad);
+        else ShowOffer("panel_bishtarFekrKon", "کفش افتخارت میرود!", FootballWinStreak.GetShoeSpriteName(streak), ContinueOfferText + " و کفش افتخارت را نگه دار.", cancel_pishnahad);
     }
 
-    private void ShowOffer(string name, string title, string picture, string words, Action decline)
+    private void ShowOffer(string name, string title, string spriteName, string text, Action onDeclined)
     {
-        var dialog = new Dialog(name, title, 660) { IsOffer = true }.WithCloseButton(decline);
-        var accept = Price == 0
-            ? FootballUi.WideButton("baziMikonam_free", Skin.GreenButton, "رایگان", dialog.CloseThen(raand_alan_free))
-            : FootballUi.PriceButton("baziMikonam_nofree", Skin.GreenButton, Price, "coin", () => PurchaseWindow.TryPay(stadium, Price, dialog.CloseThen(raand_alan)));
-        stadium.Open(dialog.With(
-            UiParts.Rays(400).FromTop(0, 250), UiParts.Icon(picture, 210).FromTop(0, 250),
-            UiParts.WrappedLabel(words, TextStyles.Heading, 560, 110).FromTop(0, 450),
-            accept.FromTop(144, 566), FootballUi.WideButton("btn_decline", Skin.GreyButton, "نه", dialog.Dismiss).FromTop(-144, 566),
-            new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(120, -70), NoHeartsWindow.HeartCounter().FromTop(-120, -70)));
+        var dialog = new Dialog(name, title, 660) { IsUnrequestedOffer = true }.AddCloseButton(onDeclined);
+        var acceptButton = ExtraTimePrice == 0
+            ? FootballUi.CreateWideButton("baziMikonam_free", Skin.GreenButton, "رایگان", dialog.CreateCloseHandler(raand_alan_free))
+            : FootballUi.CreatePriceButton("baziMikonam_nofree", Skin.GreenButton, ExtraTimePrice, "coin", () => PurchaseWindow.TryBuy(stadium, ExtraTimePrice, dialog.CreateCloseHandler(raand_alan)));
+        stadium.Open(dialog.WithChildren(
+            UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), UiParts.CreateIcon(spriteName, 210).WithCentreFromTop(0, 250),
+            UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
+            acceptButton.WithCentreFromTop(144, 566), FootballUi.CreateWideButton("btn_decline", Skin.GreyButton, "نه", dialog.CloseIfInteractable).WithCentreFromTop(-144, 566),
+            new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(120, -70), NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(-120, -70)));
     }
 
     private void raand_alan()
@@ -53,17 +53,17 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, LevelTally tally, Act
 
     private void raand_alan_free()
     {
-        HonourStreak.HasLostLevel = false;
+        FootballWinStreak.HasLostLevel = false;
         Hearts.Add();
-        goOn();
+        continueLevel();
     }
 
     /// <summary>The level is lost for good.</summary>
     private void cancel_pishnahad()
     {
-        HonourStreak.EndStreak();
+        FootballWinStreak.EndStreak();
         World.Current.Store.TrySave();
         Audio.Play("Lose");
-        lost();
+        onLevelLost();
     }
 }

@@ -9,8 +9,8 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
     public int minGoal_marhale => tarkib_RandGOAL.Length;
 
     /// <summary>Goals that have defenders in their way.</summary>
-    public int DefendedGoalCount => tarkib_RandGOAL.Count(static pattern => pattern != FreeKickPattern);
+    public int DefendedGoalCount => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickPattern);
 
     /// <summary>The later a pattern comes in the tables, the likelier the other side plays a trick with it.</summary>
-    public static float TrickChance(int pattern) => pattern < 7 ? 0 : pattern <= 20 ? pattern / 60f : 0.2f + pattern / 1000f;
+    public static float GetOpponentTrickChance(int defencePattern) => defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
 }

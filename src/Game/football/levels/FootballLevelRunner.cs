@@ -3,70 +3,70 @@ namespace Tarnvik.Football;
 /// <summary>Leads through one try at a level: the player kicks until the goals are scored or the time is over.</summary>
 internal sealed class FootballLevelRunner : Component
 {
-    private const int ExtraSeconds = 20;
-    private const float LineUpSeconds = 0.5f;
+    private const int ExtraTimeSeconds = 20;
+    private const float KickPreparationSeconds = 0.5f;
 
     /// <summary>The mascot speaks when the large word over the goal is about to go, just before the next round.</summary>
-    private const float RoundPauseSeconds = 0.9f, MascotDelaySeconds = 0.85f;
+    private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;
-    private readonly ArenaScreen arena;
-    private readonly LevelTally tally;
-    private readonly LevelStatusPanel statusPanel;
-    private readonly LevelAidButtons aids;
+    private readonly ShootoutScreen shootout;
+    private readonly FootballLevelAttempt attempt;
+    private readonly FootballLevelStatusPanel statusPanel;
+    private readonly HelpCardButtons helpCardButtons;
     private readonly ExtraTimeOffer extraTimeOffer;
     private readonly learnOption_Eg_stp lessons;
     private readonly zur_motion_marhaleii mascot = new();
-    private readonly OptionOffers optionOffers = new(World.Current.GameRandom);
+    private readonly FootballCardOffers cardOffers = new(World.Current.GameplayRandom);
     private int timeMarhale;
     private bool hasKicked;
 
-    private FootballLevelRunner(StadiumScene stadium, ArenaScreen arena, LevelTally tally)
+    private FootballLevelRunner(StadiumScene stadium, ShootoutScreen shootout, FootballLevelAttempt attempt)
     {
         this.stadium = stadium;
-        this.arena = arena;
-        this.tally = tally;
-        statusPanel = new LevelStatusPanel(tally);
-        aids = new LevelAidButtons(stadium, arena, tally.Plan.Level);
-        extraTimeOffer = new ExtraTimeOffer(stadium, tally, () => statusPanel.ShowTime(timeMarhale = ExtraSeconds),
-            () => stadium.Open(LevelEndWindows.Lost(stadium, tally)));
-        lessons = arena.Add(new learnOption_Eg_stp(stadium, arena, tally));
-        timeMarhale = tally.Plan.timeMarhale;
+        this.shootout = shootout;
+        this.attempt = attempt;
+        statusPanel = new FootballLevelStatusPanel(attempt);
+        helpCardButtons = new HelpCardButtons(stadium, shootout, attempt.Plan.Level);
+        extraTimeOffer = new ExtraTimeOffer(stadium, attempt, () => statusPanel.ShowTimeLeft(timeMarhale = ExtraTimeSeconds),
+            () => stadium.Open(FootballLevelEndWindows.CreateLostWindow(stadium, attempt)));
+        lessons = shootout.Add(new learnOption_Eg_stp(stadium, shootout, attempt));
+        timeMarhale = attempt.Plan.timeMarhale;
     }
 
-    public static FootballTeam OpposingTeam(FootballLevelPlan plan) => FootballTeam.All[(FootballCareer.Team.Index + 1 + plan.Level % 2) % FootballTeam.All.Length];
+    public static FootballTeam GetOpposingTeam(FootballLevelPlan plan) => FootballTeam.All[(FootballCareer.Team.Index + 1 + plan.Level % 2) % FootballTeam.All.Length];
 
-    public static void ejra_marhale(StadiumScene stadium, LevelTally tally) => SceneTransition.RunWhenCovered(() =>
+    public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.RunWhenCovered(() =>
     {
-        FootballProgress.ConsumeNewStars();
-        var arena = new ArenaScreen(stadium, FootballCareer.Team, OpposingTeam(tally.Plan), questionAt: (360, 214));
-        stadium.Show(arena, ArenaScreen.RequiredSheets);
-        arena.Add(new FootballLevelRunner(stadium, arena, tally));
+        FootballLevelProgress.TakeNewStarCount();
+        var shootout = new ShootoutScreen(stadium, FootballCareer.Team, GetOpposingTeam(attempt.Plan), promptPosition: (360, 214));
+        stadium.Show(shootout, ShootoutScreen.RequiredSpriteSheets);
+        shootout.Add(new FootballLevelRunner(stadium, shootout, attempt));
     });
 
     protected override void OnStart() => RunCoroutine(Play());
 
     private IEnumerator Play()
     {
-        arena.Hud.With(statusPanel, mascot);
-        arena.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.", () => LevelBriefing.MissionRows(tally, tally.HasEarnedStar, pops: false));
-        arena.LineUp(ours: true);
+        shootout.HudLayer.WithChildren(statusPanel, mascot);
+        shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.", () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
+        shootout.PrepareKick(isOurKick: true);
         // The opening ride is too near to the goal for who stands beside it.
         mascot.Alpha = 0;
-        yield return LevelIntro.showOption(stadium, arena, tally.Plan.Level);
+        yield return FootballLevelIntro.showOption(stadium, shootout, attempt.Plan.Level);
         mascot.FadeTo(1, 0.3f);
-        var clock = RunCoroutine(timeLevel());
-        while (!tally.IsWon)
+        var countdown = RunCoroutine(timeLevel());
+        while (!attempt.IsWon)
         {
             if (timeMarhale > 0) yield return PlayRound();
             else
             {
-                arena.RemoveOptionButtons();
+                shootout.RemoveCardButtons();
                 extraTimeOffer.vaght_tamamShod();
                 yield return Wait.Until(() => timeMarhale > 0);
             }
         }
-        Stop(clock);
+        StopCoroutine(countdown);
         yield return CelebrateWin();
     }
 
@@ -75,61 +75,61 @@ internal sealed class FootballLevelRunner : Component
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (timeMarhale > 0 && !arena.stop_timeMarhale) statusPanel.ShowTime(--timeMarhale);
+            if (timeMarhale > 0 && !shootout.stop_timeMarhale) statusPanel.ShowTimeLeft(--timeMarhale);
         }
     }
 
     private IEnumerator PlayRound()
     {
-        var random = World.Current.GameRandom;
+        var random = World.Current.GameplayRandom;
         // A round that the clock has cut off goes on with the cards that were played in it.
-        if (hasKicked) arena.LineUp(ours: true);
+        if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
-        var mark = tally.ChooseMarkedZone(random);
-        var defenders = new Defenders(tally, arena.TheirTeam, mark, OnDribbled);
-        arena.Pitch.GrassLayer.Add(defenders);
-        arena.ApplyCosmeticCards(optionOffers);
-        aids.instanstiate_panel_hamlei_marhaleii(isFirstRound: tally.Shots == 0);
+        var markedZone = attempt.ChooseMarkedZone(random);
+        var defenders = new DefendersView(attempt, shootout.TheirTeam, markedZone, OnDribbled);
+        shootout.Pitch.GrassLayer.Add(defenders);
+        shootout.ApplyShotStyleAndTrail(cardOffers);
+        helpCardButtons.instanstiate_panel_hamlei_marhaleii(isFirstRound: attempt.ShotCount == 0);
         mascot.avalRand_zur();
-        if (tally.DefencePattern == FootballLevelPlan.FreeKickPattern) arena.Notices.ShowLargeText("ضربهٔ آزاد", isGood: false, 0.7f);
+        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) shootout.Notices.ShowLargeText("ضربهٔ آزاد", isGood: false, 0.7f);
         yield return lessons.Engage_marhaleii_mgr();
-        yield return Wait.Seconds(LineUpSeconds);
-        var isTricked = !arena.ActiveOptions.Has(KickEffects.Tricks) && random.Chance(FootballLevelPlan.TrickChance(tally.DefencePattern));
-        if (isTricked) arena.ApplyOpponentOption(random.Pick(CardPools.defaeiha_arr));
-        yield return arena.timer_shoot(isCalledOff: () => timeMarhale <= 0);
-        defenders.Touchable = false;
-        if (arena.Pitch.ZonePicker.ChosenZone != 0 || timeMarhale > 0)
+        yield return Wait.Seconds(KickPreparationSeconds);
+        var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks) && random.NextBool(FootballLevelPlan.GetOpponentTrickChance(attempt.CurrentDefencePattern));
+        if (opponentPlaysTrick) shootout.PlayOpponentCard(random.PickItem(CardPools.defaeiha_arr));
+        yield return shootout.timer_shoot(isCalledOff: () => timeMarhale <= 0);
+        defenders.IsTouchable = false;
+        if (shootout.Pitch.ZonePicker.ChosenZone != 0 || timeMarhale > 0)
         {
-            yield return arena.Kick(defenders.KeeperSaveBonus);
-            RecordShot(mark);
-            if (!tally.IsWon) yield return Wait.Seconds(RoundPauseSeconds);
+            yield return shootout.Kick(defenders.KeeperSaveChanceBonus);
+            RecordShot(markedZone);
+            if (!attempt.IsWon) yield return Wait.Seconds(PauseAfterRoundSeconds);
         }
         defenders.Destroy();
     }
 
     private void OnDribbled()
     {
-        tally.CountDribble();
+        attempt.CountDribble();
         statusPanel.Refresh();
     }
 
-    private void RecordShot(int mark)
+    private void RecordShot(int markedZone)
     {
         hasKicked = true;
-        tally.CountShot(arena.LastShot, mark, arena.ChoiceSeconds);
-        if (tally.IsWon) FootballProgress.goalZade_payani(tally);
+        attempt.CountShot(shootout.LastShot, markedZone, shootout.ZoneChoiceSeconds);
+        if (attempt.IsWon) FootballLevelProgress.goalZade_payani(attempt);
         statusPanel.Refresh();
-        World.Current.Tweens.CallAfter(MascotDelaySeconds, () => mascot.ReactToShot(arena.LastShot.Result), mascot);
+        World.Current.Tweens.CallAfter(MascotDelaySeconds, () => mascot.ReactToShot(shootout.LastShot.Result), mascot);
     }
 
     private IEnumerator CelebrateWin()
     {
-        arena.RemovePauseButton();
+        shootout.RemovePauseButton();
         yield return Wait.Seconds(0.8f);
-        arena.ActiveOptions.all_option_false();
-        arena.ActiveOptions.Cheer = lessons.instanstiate_shodi_marhalei();
-        arena.Celebrate(FootballCareer.entekhabMainPlayer);
-        yield return Wait.Seconds(Celebration.DurationSeconds);
-        stadium.Open(LevelEndWindows.Won(stadium, tally));
+        shootout.ActiveCardEffects.all_option_false();
+        shootout.ActiveCardEffects.Cheer = lessons.instanstiate_shodi_marhalei();
+        shootout.Celebrate(FootballCareer.entekhabMainPlayer);
+        yield return Wait.Seconds(GoalCelebration.DurationSeconds);
+        stadium.Open(FootballLevelEndWindows.CreateWonWindow(stadium, attempt));
     }
 }

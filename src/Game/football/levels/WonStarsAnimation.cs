@@ -5,31 +5,31 @@ internal static class WonStarsAnimation
 {
     private const float SecondsBetweenStars = 0.7f, FlightSeconds = 0.6f;
 
-    /// <param name="home">On the same stage.</param>
-    public static IEnumerator StarGHabl(Element stage, int count, Element home)
+    /// <param name="target">On the same stage.</param>
+    public static IEnumerator StarGHabl(Element parent, int count, Element target)
     {
-        var shade = new Cover("blackBackgroungStarUI", Palette.Night.WithAlpha(0.55f)) { Touchable = false };
-        var stars = new Element("StarAnimBais") { Size = (0, 0), Touchable = false }.At(360, 520).With(UiParts.Rays(620).PopIn());
+        var shade = new FullScreenCover("blackBackgroungStarUI", Palette.DarkBackdrop.WithAlpha(0.55f)) { IsTouchable = false };
+        var stars = new Element("StarAnimBais") { Size = (0, 0), IsTouchable = false }.At(360, 520).WithChildren(UiParts.CreateLightRays(620).PopIn());
         shade.Add(new FadeInAnimation());
-        stage.With(shade, stars);
+        parent.WithChildren(shade, stars);
         yield return Wait.Seconds(0.3f);
         for (var star = 1; star <= count; star++)
         {
-            stars.Add(UiParts.Icon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).PopIn());
+            stars.Add(UiParts.CreateIcon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).PopIn());
             Audio.Play($"star_{star}");
             yield return Wait.Seconds(SecondsBetweenStars);
         }
         var from = stars.Offset;
-        yield return stars.Animate(FlightSeconds, share =>
+        yield return stars.Animate(FlightSeconds, progress =>
         {
-            stars.Offset = Point.Lerp(from, home.Offset, share);
-            stars.Scale = new Vector2(1 - 0.9f * share);
-            shade.Alpha = 1 - share;
+            stars.Offset = Point.Lerp(from, target.Offset, progress);
+            stars.Scale = new Vector2(1 - 0.9f * progress);
+            shade.Alpha = 1 - progress;
         }).WithEase(Eases.InQuad);
         shade.Destroy();
         stars.Destroy();
-        home.Pulse(0.3f, 0.35f);
-        home.Add(new Sparkle("afzayeshMarhale1", 12));
+        target.Pulse(0.3f, 0.35f);
+        target.Add(new Sparkle("afzayeshMarhale1", 12));
         Audio.Play("number_rise");
     }
 }

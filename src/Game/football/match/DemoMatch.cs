@@ -5,16 +5,16 @@ internal static class DemoMatch
 {
     public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenCovered(() =>
     {
-        var home = new MatchSide(team.Players[0].Name, team, team.Players[0], team.AvatarSprite(0), 1, 0);
-        var match = new MatchRunner(stadium, home, MatchSide.halet_tamrini_match(World.Current.GameRandom, home), hTamrini: true) { OnEnded = _ => End() };
+        var home = new MatchSide(team.Players[0].Name, team, team.Players[0], team.GetAvatarSpriteName(0), 1, 0);
+        var match = new MatchRunner(stadium, home, MatchSide.halet_tamrini_match(World.Current.GameplayRandom, home), hTamrini: true) { OnMatchEnded = _ => End() };
         match.Begin();
-        match.RunCoroutine(AutoKicker.PlayForSpectator(match.Arena));
-        match.Arena.Add(new Cover("Panel_tizer", Color.Clear) { Back = End }
-            .With(FootballUi.WideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).FromTop(0, 212)));
+        match.RunCoroutine(AutoKicker.PlayForSpectator(match.Shootout));
+        match.Shootout.Add(new FullScreenCover("Panel_tizer", Color.Transparent) { BackKeyAction = End }
+            .WithChildren(FootballUi.CreateWideButton("btn_tizer_end", Skin.GreenButton, "حالا نوبت من!", End, 300).WithCentreFromTop(0, 212)));
 
         static void End() => reload_panel_tutorial();
     });
 
     private static void reload_panel_tutorial() =>
-        SceneTransition.RunWhenCovered(static () => World.Current.Scenes.Load(SceneIndex.Football), after: 0.5f);
+        SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Football), delaySeconds: 0.5f);
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>The eight phrases to choose from, and a bubble under each side's face.</summary>
 internal sealed class MatchChat : Element
 {
-    private const float BubbleSeconds = 4;
+    private const float BubbleDisplaySeconds = 4;
 
     private readonly Panel Panel_payam_for_send = new Panel("Panel_payam_for_send", Skin.InnerPanel) { Active = false, Size = (540, 348) }
         .At(296, 980);
@@ -12,39 +12,39 @@ internal sealed class MatchChat : Element
     {
         Size = (720, 1280);
         var phrases = OpponentChat.Phrases.Select((phrase, index) =>
-            new Button($"btn_payam{index + 1}", Skin.Card with { TextStyle = TextStyles.Body with { Size = 25 }, ContentLift = 3 }, phrase)
+            new Button($"btn_payam{index + 1}", Skin.Card with { TextStyle = TextStyles.BodyText with { FontSize = 25 }, TextUpwardOffset = 3 }, phrase)
             {
-                Clicked = { () => onClick_send_payam(index + 1) },
+                OnClicked = { () => onClick_send_payam(index + 1) },
             });
-        Panel_payam_for_send.Back = () => Panel_payam_for_send.Active = false;
-        Panel_payam_for_send.Add(new Grid { Columns = 2, Cell = (244, 72), Gap = 6, FromRight = true }.With(phrases));
-        var open = UiParts.IconButton("btn_payam", Skin.RoundBlueButton, "chat", 92, onClick_show_dialog_payam).At(68, 1214);
-        open.IsSwitch = true;
-        this.With(open, Panel_payam_for_send);
+        Panel_payam_for_send.BackKeyAction = () => Panel_payam_for_send.Active = false;
+        Panel_payam_for_send.Add(new Grid { ColumnCount = 2, CellSize = (244, 72), ChildSpacing = 6, StartsFromRight = true }.WithChildren(phrases));
+        var openButton = UiParts.CreateIconButton("btn_payam", Skin.RoundBlueButton, "chat", 92, onClick_show_dialog_payam).At(68, 1214);
+        openButton.IsToggleButton = true;
+        this.WithChildren(openButton, Panel_payam_for_send);
     }
 
-    public void AnswerShot(ShotResult end, bool isOpponents)
+    public void ReactToShot(ShotResult shotResult, bool isOpponentShot)
     {
-        var (phrase, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.EventKeyOf(end, isOpponents), World.Current.CosmeticRandom);
-        if (phrase != 0) World.Current.Tweens.CallAfter(seconds, () => show_payam("bg_payam_recive", phrase, side: -1), this);
+        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetEventKey(shotResult, isOpponentShot), World.Current.EffectsRandom);
+        if (phraseNumber != 0) World.Current.Tweens.CallAfter(seconds, () => show_payam("bg_payam_recive", phraseNumber, direction: -1), this);
     }
 
     private void onClick_show_dialog_payam() => Panel_payam_for_send.PopIn().Active ^= true;
 
-    private void onClick_send_payam(int phrase)
+    private void onClick_send_payam(int phraseNumber)
     {
         Panel_payam_for_send.Active = false;
-        show_payam("bg_payam_send", phrase, side: 1);
+        show_payam("bg_payam_send", phraseNumber, direction: 1);
     }
 
-    private void show_payam(string name, int phrase, int side)
+    private void show_payam(string name, int phraseNumber, int direction)
     {
         Find(name)?.Destroy();
         // The drawing's tail is at the lower right.
-        var bubble = new Image("bubble", Skin.Bubble.SpriteName) { Size = (280, 116), Scale = new Vector2(side, -1) };
-        var words = FootballUi.TextLine(OpponentChat.Phrases[phrase - 1], TextStyles.Body with { Size = 27 }, 240).FromTop(0, 68);
-        Add(new Element(name) { Size = (280, 116), Touchable = false }.With(bubble, words).At(360 + side * 150, 228).PopIn())
-            .Destroy(BubbleSeconds);
+        var bubble = new Image("bubble", Skin.SpeechBubble.SpriteName) { Size = (280, 116), Scale = new Vector2(direction, -1) };
+        var phraseLabel = FootballUi.CreateTextLine(OpponentChat.Phrases[phraseNumber - 1], TextStyles.BodyText with { FontSize = 27 }, 240).WithCentreFromTop(0, 68);
+        Add(new Element(name) { Size = (280, 116), IsTouchable = false }.WithChildren(bubble, phraseLabel).At(360 + direction * 150, 228).PopIn())
+            .Destroy(BubbleDisplaySeconds);
         Audio.Play("notice");
     }
 }

@@ -1,27 +1,27 @@
 namespace Tarnvik.Football;
 
 /// <summary>The score of a match: the sides kick in turn, the player first.</summary>
-public sealed class MatchScore(int kicksEach)
+public sealed class MatchScore(int kicksPerSide)
 {
-    private readonly List<bool> ourKicks = [], theirKicks = [];
+    private readonly List<bool> ourKickResults = [], theirKickResults = [];
 
-    public int KicksPerSide => kicksEach;
+    public int KicksPerSide => kicksPerSide;
 
     /// <summary>For each kick that was taken, whether it went in.</summary>
-    public IReadOnlyList<bool> OurKicks => ourKicks;
+    public IReadOnlyList<bool> OurKickResults => ourKickResults;
 
-    public IReadOnlyList<bool> TheirKicks => theirKicks;
+    public IReadOnlyList<bool> TheirKickResults => theirKickResults;
 
-    public int OurGoals => ourKicks.Count(static goal => goal);
-    public int TheirGoals => theirKicks.Count(static goal => goal);
-    public bool IsOurTurn => ourKicks.Count == theirKicks.Count;
-    public int raandCounter => Math.Min(theirKicks.Count + 1, kicksEach);
-    public bool bazi_is_end => theirKicks.Count == kicksEach;
+    public int OurGoals => ourKickResults.Count(static isGoal => isGoal);
+    public int TheirGoals => theirKickResults.Count(static isGoal => isGoal);
+    public bool IsOurTurn => ourKickResults.Count == theirKickResults.Count;
+    public int raandCounter => Math.Min(theirKickResults.Count + 1, kicksPerSide);
+    public bool bazi_is_end => theirKickResults.Count == kicksPerSide;
 
     /// <summary>The player has won.</summary>
     public bool bordi => OurGoals > TheirGoals;
 
     public bool IsDraw => OurGoals == TheirGoals;
 
-    public void AddKick(bool isGoal) => (IsOurTurn ? ourKicks : theirKicks).Add(isGoal);
+    public void AddKickResult(bool isGoal) => (IsOurTurn ? ourKickResults : theirKickResults).Add(isGoal);
 }

@@ -9,7 +9,7 @@ public static class OpponentChat
     ];
 
     /// <summary>For each event a number below the first is drawn; where it is a phrase's, that is said after its seconds.</summary>
-    private static readonly Dictionary<string, (int Below, (int Phrase, int Seconds)[] Answers)> answersByEvent = new()
+    private static readonly Dictionary<string, (int RandomLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {
         ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),
         ["QV_khordan_zamin"] = (9, [(4, 2), (6, 1)]),
@@ -19,7 +19,7 @@ public static class OpponentChat
         ["karbar_this_goal_nashodan"] = (12, [(1, 2), (2, 1), (5, 1)]),
     };
 
-    public static string EventKeyOf(ShotResult end, bool isOpponents) => (isOpponents ? "QV_" : "karbar_") + end switch
+    public static string GetEventKey(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
     {
         ShotResult.Goal => "this_goal_shodan",
         ShotResult.KickerFell => "khordan_zamin",
@@ -29,7 +29,7 @@ public static class OpponentChat
     /// <summary>Phrase 0 for silence.</summary>
     public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
     {
-        var drawn = random.Range(1, answersByEvent[key].Below);
-        return answersByEvent[key].Answers.FirstOrDefault(answer => answer.Phrase == drawn);
+        var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomLimit);
+        return messagesByEvent[key].Messages.FirstOrDefault(message => message.Phrase == randomNumber);
     }
 }

@@ -3,20 +3,20 @@ namespace Tarnvik.Football;
 /// <summary>A short match that needs no server, costs nothing and brings nothing.</summary>
 internal static class Practice
 {
-    private const float ReplaySeconds = 1;
+    private const float ReplayDelaySeconds = 1;
 
     public static void bazi_offline(StadiumScene stadium)
     {
         var me = MatchSide.Me;
-        var partner = MatchSide.halet_tamrini_match(World.Current.GameRandom, me);
+        var partner = MatchSide.halet_tamrini_match(World.Current.GameplayRandom, me);
         var match = new MatchRunner(stadium, me, partner, hTamrini: true)
         {
-            OnEnded = run => stadium.Show(
-                new MatchResultScreen(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium)), MatchResultScreen.RequiredSheets),
+            OnMatchEnded = finishedMatch => stadium.Show(
+                new MatchResultScreen(stadium, me, partner, finishedMatch.Score, prize: null, playAgain: () => replay_offline(stadium)), MatchResultScreen.RequiredSpriteSheets),
         };
         match.Begin();
-        match.Arena.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Arena));
+        match.Shootout.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Shootout));
     }
 
-    private static void replay_offline(StadiumScene stadium) => SceneTransition.RunWhenCovered(() => bazi_offline(stadium), ReplaySeconds);
+    private static void replay_offline(StadiumScene stadium) => SceneTransition.RunWhenCovered(() => bazi_offline(stadium), ReplayDelaySeconds);
 }

@@ -3,35 +3,35 @@ namespace Tarnvik.Football;
 /// <summary>The cards that the player owns, and the face and the slogan that are worn.</summary>
 public static class CardCollection
 {
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Without a card for another one it is the face of the player's profile.</summary>
-    public static string AvatarSprite => EquippedCard(OptionKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
+    public static string AvatarSpriteName => FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
 
-    public static string SloganText => EquippedCard(OptionKind.Slogan)?.Name ?? "";
+    public static string SloganText => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
 
     /// <summary>Everybody has a captain and knows the first celebration.</summary>
-    public static int options_value_masraf(int id) => Math.Max(Store.Int(Key(id)), id is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
+    public static int options_value_masraf(int cardId) => Math.Max(Store.GetInt(Key(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
 
-    public static bool Owns(int id) => options_value_masraf(id) > 0;
+    public static bool OwnsCard(int cardId) => options_value_masraf(cardId) > 0;
 
-    public static void Add(int id, int count)
+    public static void Add(int cardId, int count)
     {
-        Store.Set(Key(id), Math.Max(0, Store.Int(Key(id)) + count));
+        Store.Set(Key(cardId), Math.Max(0, Store.GetInt(Key(cardId)) + count));
         Store.TrySave();
     }
 
-    public static OptionCard[] OwnedCards(OptionKind kind) => [.. OptionCard.All.Where(option => option.Kind == kind && Owns(option.Id))];
+    public static FootballCard[] FindOwnedCards(FootballCardKind kind) => [.. FootballCard.All.Where(card => card.Kind == kind && OwnsCard(card.Id))];
 
-    public static OptionCard? EquippedCard(OptionKind kind) => OwnedCards(kind).FirstOrDefault(option => option.Id == Store.Int(EquippedKeyOf(kind)));
+    public static FootballCard? FindEquippedCard(FootballCardKind kind) => FindOwnedCards(kind).FirstOrDefault(card => card.Id == Store.GetInt(GetEquippedCardKey(kind)));
 
-    public static void Equip(OptionCard option)
+    public static void EquipCard(FootballCard card)
     {
-        Store.Set(EquippedKeyOf(option.Kind), option.Id);
+        Store.Set(GetEquippedCardKey(card.Kind), card.Id);
         Store.TrySave();
     }
 
-    private static string Key(int id) => $"football_option_{id}";
+    private static string Key(int cardId) => $"football_option_{cardId}";
 
-    private static string EquippedKeyOf(OptionKind kind) => $"football_worn_{kind}";
+    private static string GetEquippedCardKey(FootballCardKind kind) => $"football_worn_{kind}";
 }

@@ -5,58 +5,58 @@ internal sealed class CardCollectionWindow : Dialog
 {
     private readonly StadiumScene stadium;
 
-    /// <param name="closed">The lobby shows the face that is worn.</param>
-    public CardCollectionWindow(StadiumScene stadium, Action closed) : base("Scrol_new_option", "کارتها", 900)
+    /// <param name="onClosed">The lobby shows the face that is worn.</param>
+    public CardCollectionWindow(StadiumScene stadium, Action onClosed) : base("Scrol_new_option", "کارتها", 900)
     {
         this.stadium = stadium;
-        WithTabs(
-            new("btn_hamlei", "حمله", () => CardGrid("Scrol_new_option_hamlei", OptionKind.Aid, OptionKind.Style, OptionKind.Trail)),
-            new("btn_defaei", "دفاع", () => CardGrid("Scrol_new_option_defaei", OptionKind.Trick)),
-            new("btn_shadi", "شادی", () => CardGrid("Scrol_new_option_shadi", OptionKind.Cheer)),
-            new("btn_avatarha", "چهره", () => CardGrid("Scrol_new_option_avatarha", OptionKind.Avatar, OptionKind.Slogan)),
+        AddTabs(
+            new("btn_hamlei", "حمله", () => CreateCardGrid("Scrol_new_option_hamlei", FootballCardKind.Aid, FootballCardKind.Style, FootballCardKind.Trail)),
+            new("btn_defaei", "دفاع", () => CreateCardGrid("Scrol_new_option_defaei", FootballCardKind.Trick)),
+            new("btn_shadi", "شادی", () => CreateCardGrid("Scrol_new_option_shadi", FootballCardKind.Cheer)),
+            new("btn_avatarha", "چهره", () => CreateCardGrid("Scrol_new_option_avatarha", FootballCardKind.Avatar, FootballCardKind.Slogan)),
             new("btn_bazikonha", "بازیکن", show_new_option_bazikonha));
-        WithCloseButton(closed);
+        AddCloseButton(onClosed);
     }
 
     /// <summary>The characters stand in the lobby, right behind this window.</summary>
     private Element show_new_option_bazikonha()
     {
-        Dismiss();
+        CloseIfInteractable();
         return new Element();
     }
 
-    private Grid CardGrid(string name, params OptionKind[] kinds)
+    private Grid CreateCardGrid(string name, params FootballCardKind[] kinds)
     {
-        var shelf = new Grid(name) { Anchor = Anchor.Top, Offset = (0, 20), Columns = 4, Cell = (134, 158), Gap = 6, FromRight = true };
+        var grid = new Grid(name) { Anchor = Anchor.Top, Offset = (0, 20), ColumnCount = 4, CellSize = (134, 158), ChildSpacing = 6, StartsFromRight = true };
         Fill();
-        return shelf;
+        return grid;
 
-        void Fill() => shelf.ClearChildren().With(
-            OptionCard.All.Where(option => kinds.Contains(option.Kind) && option.IsObtainable).Select(option => CardButton(option, Fill)));
+        void Fill() => grid.ClearChildren().WithChildren(
+            FootballCard.All.Where(option => kinds.Contains(option.Kind) && option.IsObtainable).Select(option => CreateCardButton(option, Fill)));
     }
 
-    private Element CardButton(OptionCard option, Action refill)
+    private Element CreateCardButton(FootballCard option, Action refreshCards)
     {
-        var count = CardCollection.options_value_masraf(option.Id);
-        var icon = option.Icon(88).FromTop(0, 60);
-        icon.Alpha = count > 0 ? 1 : 0.45f;
-        var card = new Button($"option_{option.Id}", CardCollection.EquippedCard(option.Kind) == option ? Skin.MyRow : Skin.Card)
-            .With(icon, FootballUi.TextLine(option.Name, TextStyles.Body with { Size = 22 }, 108).FromTop(0, 124));
-        card.Clicked.Add(() => OnCardTapped(option, refill));
-        var sign = count == 0 ? UiParts.Icon("coin", 36) : option.IsConsumable ? FootballUi.Badge($"{count}") : UiParts.Icon("check", 40);
-        return card.With(sign.At(110, 24));
+        var ownedCount = CardCollection.options_value_masraf(option.Id);
+        var icon = option.CreateIcon(88).WithCentreFromTop(0, 60);
+        icon.Alpha = ownedCount > 0 ? 1 : 0.45f;
+        var card = new Button($"option_{option.Id}", CardCollection.FindEquippedCard(option.Kind) == option ? Skin.HighlightedRow : Skin.Card)
+            .WithChildren(icon, FootballUi.CreateTextLine(option.Name, TextStyles.BodyText with { FontSize = 22 }, 108).WithCentreFromTop(0, 124));
+        card.OnClicked.Add(() => OnCardTapped(option, refreshCards));
+        var statusIcon = ownedCount == 0 ? UiParts.CreateIcon("coin", 36) : option.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiParts.CreateIcon("check", 40);
+        return card.WithChildren(statusIcon.At(110, 24));
     }
 
-    private void OnCardTapped(OptionCard option, Action refill)
+    private void OnCardTapped(FootballCard option, Action refreshCards)
     {
-        if (option.IsConsumable || !CardCollection.Owns(option.Id)) stadium.Open(PurchaseWindow.Of(stadium, option, refill));
-        else if (option.Kind is OptionKind.Avatar or OptionKind.Slogan) EquipCard(option, refill);
-        else stadium.Open(CreateMessage("Panel_option_info", option.Name, option.Icon(190), option.Description));
+        if (option.IsConsumable || !CardCollection.OwnsCard(option.Id)) stadium.Open(PurchaseWindow.Of(stadium, option, refreshCards));
+        else if (option.Kind is FootballCardKind.Avatar or FootballCardKind.Slogan) EquipCardAndRefresh(option, refreshCards);
+        else stadium.Open(CreateMessageDialog("Panel_option_info", option.Name, option.CreateIcon(190), option.Description));
     }
 
-    private static void EquipCard(OptionCard option, Action refill)
+    private static void EquipCardAndRefresh(FootballCard option, Action refreshCards)
     {
-        CardCollection.Equip(option);
-        refill();
+        CardCollection.EquipCard(option);
+        refreshCards();
     }
 }

@@ -7,37 +7,37 @@ namespace Tarnvik.Football;
 /// </summary>
 internal sealed class PurchaseWindow : Dialog
 {
-    public PurchaseWindow(StadiumScene stadium, string name, string title, Element picture, string text, int price, Action give, Action? closed = null)
+    public PurchaseWindow(StadiumScene stadium, string name, string title, Element image, string text, int price, Action giveItem, Action? onClosed = null)
         : base(name, title, 660)
     {
-        var buy = FootballUi.PriceButton("btn_kharid", Skin.GreenButton, price, "coin", () =>
+        var buyButton = FootballUi.CreatePriceButton("btn_kharid", Skin.GreenButton, price, "coin", () =>
         {
-            if (TryPay(stadium, price, give)) Dismiss();
+            if (TryBuy(stadium, price, giveItem)) CloseIfInteractable();
         });
-        this.With(UiParts.Rays(400).FromTop(0, 250), picture.FromTop(0, 250), UiParts.WrappedLabel(text, TextStyles.Heading, 560, 110).FromTop(0, 450),
-            buy.FromTop(0, 566), new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(196, 122));
-        WithCloseButton(closed);
+        this.WithChildren(UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250), UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
+            buyButton.WithCentreFromTop(0, 566), new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(196, 122));
+        AddCloseButton(onClosed);
     }
 
-    public static PurchaseWindow Of(StadiumScene stadium, OptionCard option, Action closed) => new(
-        stadium, "Panel_kharid_option_in_gamePlay_off", option.Name, option.Icon(200), option.Description, option.Price,
-        give: () =>
+    public static PurchaseWindow Of(StadiumScene stadium, FootballCard card, Action onClosed) => new(
+        stadium, "Panel_kharid_option_in_gamePlay_off", card.Name, card.CreateIcon(200), card.Description, card.Price,
+        giveItem: () =>
         {
-            CardCollection.Add(option.Id, 1);
-            group_mgr.AddUnreportedPurchase("Option", option.NewsName);
-        }, closed);
+            CardCollection.Add(card.Id, 1);
+            group_mgr.AddUnreportedPurchase("Option", card.NameInNews);
+        }, onClosed);
 
     /// <summary>The coins and what they buy reach the disk together.</summary>
-    public static bool TryPay(StadiumScene stadium, int price, Action give)
+    public static bool TryBuy(StadiumScene stadium, int price, Action giveItem)
     {
-        using var _ = World.Current.Store.Batch();
+        using var _ = World.Current.Store.BeginBatch();
         if (!Wallet.Coins.TrySpend(price))
         {
             stadium.OpenCoinShop();
             return false;
         }
         Audio.Play("purchase");
-        give();
+        giveItem();
         return true;
     }
 }

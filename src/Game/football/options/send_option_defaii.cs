@@ -13,12 +13,12 @@ internal sealed class send_option_defaii(Point endMotion) : Component
     {
         for (; button.Offset.Y > game1; button.Offset -= (0, speed_motion * FrameSeconds)) yield return null;
         for (button.Scale = Vector2.Zero; button.Scale.X <= MaxScale; button.Scale += new Vector2(speed_scale * FrameSeconds)) yield return null;
-        var from = button.Offset;
+        var startPosition = button.Offset;
         Audio.Play("swish_1");
-        yield return button.Animate((endMotion - from).Length / yspeed, share =>
+        yield return button.Animate((endMotion - startPosition).Length / yspeed, progress =>
         {
-            button.Offset = Point.Lerp(from, endMotion, share);
-            button.Scale = new Vector2(float.Lerp(MaxScale, 0.4f, share));
+            button.Offset = Point.Lerp(startPosition, endMotion, progress);
+            button.Scale = new Vector2(float.Lerp(MaxScale, 0.4f, progress));
         });
         button.Destroy();
     }

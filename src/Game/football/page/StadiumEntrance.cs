@@ -6,34 +6,34 @@ namespace Tarnvik.Football;
 internal static class StadiumEntrance
 {
     /// <summary>Won levels after which it has its place in the garden. Who found it in the options before has it at once.</summary>
-    private const int OpensAfterLevel = 10;
+    private const int RequiredWonLevels = 10;
 
     public static void AddTo(Page page)
     {
         // What waits there changes too seldom to be asked for in every frame.
-        var waiting = sandoogh.NeedsAttention ? NotificationBadge.ExclamationMark : 0;
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMarkCount : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
-            IsAvailable = static () => Player.HighestLevel >= OpensAfterLevel || FootballCareer.HasTeam, BadgeCount = () => waiting,
+            IsAvailable = static () => Player.HighestLevel >= RequiredWonLevels || FootballCareer.HasTeam, GetBadgeCount = () => badgeCount,
         });
-        page.Options.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
-        page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenOnce(GemsInfoWindow(page)));
+        page.SettingsItems.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
+        page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenIfNotOpen(CreateGemsInfoWindow(page)));
     }
 
-    public static FreeReward FreeChestReward(Page page) =>
-        new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", FreeChestHint, static () => sandoogh.CanTakeFreeChest, () => LoadScene_online(page));
+    public static FreeReward CreateFreeChestReward(Page page) =>
+        new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", CreateFreeChestHint, static () => sandoogh.CanTakeFreeChest, () => LoadScene_online(page));
 
-    private static string FreeChestHint() => sandoogh.SecondsToFreeChest == 0 ? "اول یک صندوق را باز کن" : "هر دو روز یک صندوق";
+    private static string CreateFreeChestHint() => sandoogh.SecondsToFreeChest == 0 ? "اول یک صندوق را باز کن" : "هر دو روز یک صندوق";
 
     public static void LoadScene_online(Page page) => page.SceneLoader.LoadScene(SceneIndex.Football);
 
-    private static Dialog GemsInfoWindow(Page page)
+    private static Dialog CreateGemsInfoWindow(Page page)
     {
-        var window = new Dialog("Panel_almas", "الماس", 620).WithCloseButton();
-        return window.With(
-            UiParts.Rays(420).FromTop(0, 250), UiParts.Icon("gems_pile", 220).FromTop(0, 250),
-            UiParts.WrappedLabel("بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", TextStyles.Heading, 560, 130)
-                .FromTop(0, 452),
-            Dialog.ForwardButton("btn_stadium", "ورزشگاه", window.CloseThen(() => LoadScene_online(page))));
+        var window = new Dialog("Panel_almas", "الماس", 620).AddCloseButton();
+        return window.WithChildren(
+            UiParts.CreateLightRays(420).WithCentreFromTop(0, 250), UiParts.CreateIcon("gems_pile", 220).WithCentreFromTop(0, 250),
+            UiParts.CreateWrappedLabel("بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", TextStyles.Heading, 560, 130)
+                .WithCentreFromTop(0, 452),
+            Dialog.CreateForwardButton("btn_stadium", "ورزشگاه", window.CreateCloseHandler(() => LoadScene_online(page))));
     }
 }

@@ -9,65 +9,65 @@ internal sealed class BallView : Element
 
     private const float SizeAtSpot = 96, SizeAtGoal = 56, FlightSeconds = 0.4f, SpotGroundY = 1022, GoalLineY = 728;
 
-    private static readonly Color fireColor = Color.Hex("#FF7A1E");
+    private static readonly Color fireColor = Color.FromHex("#FF7A1E");
 
-    private readonly Image ball = UiParts.Icon("fb_ball", SizeAtSpot), shadow = new("shadow", "fb_shadow") { Size = (110, 34) };
-    private readonly Sprite glow = World.Current.Assets.Sprite("fb_glow"), flame = World.Current.Assets.Sprite("fb_flame");
-    private readonly List<(Point Place, float Size, double Time)> trailPoints = [];
-    private readonly ActiveOptions activeOptions;
+    private readonly Image ballImage = UiParts.CreateIcon("fb_ball", SizeAtSpot), shadowImage = new("shadow", "fb_shadow") { Size = (110, 34) };
+    private readonly Sprite glowSprite = World.Current.Assets.GetSprite("fb_glow"), flameSprite = World.Current.Assets.GetSprite("fb_flame");
+    private readonly List<(Point Position, float Size, double Time)> trailPoints = [];
+    private readonly ActiveCardEffects activeEffects;
 
-    public BallView(ActiveOptions flags) : base("ball")
+    public BallView(ActiveCardEffects activeCardEffects) : base("ball")
     {
-        this.activeOptions = flags;
+        this.activeEffects = activeCardEffects;
         Size = (720, 1280);
-        this.With(shadow, ball);
-        SetBall(PenaltySpot, SizeAtSpot, SpotGroundY);
+        this.WithChildren(shadowImage, ballImage);
+        MoveBall(PenaltySpot, SizeAtSpot, SpotGroundY);
     }
 
     public Color TrailColor { get; set; } = Color.White;
 
-    public Point BallPosition => ball.Offset;
+    public Point BallPosition => ballImage.Offset;
 
     /// <summary>Drops onto the spot.</summary>
     public void DropOntoSpot()
     {
-        this.StopMotion();
+        this.CancelTweens();
         Alpha = 1;
         TrailColor = Color.White;
-        this.Animate(0.45f, share => SetBall(PenaltySpot + (0, -110 * BounceHeight(share)), SizeAtSpot, SpotGroundY));
+        this.Animate(0.45f, progress => MoveBall(PenaltySpot + (0, -110 * CalculateBounceHeight(progress)), SizeAtSpot, SpotGroundY));
     }
 
-    public Tween FlyTo(Point goal)
+    public Tween FlyTo(Point target)
     {
-        this.StopMotion();
+        this.CancelTweens();
         // To the left it curls around the kicker, whose head would hide it.
-        Point bow = goal.X < PenaltySpot.X
-            ? (PenaltySpot.X + (PenaltySpot.X - goal.X - 80) * 0.6f, goal.Y + 10)
-            : (float.Lerp(PenaltySpot.X, goal.X, 0.85f), (PenaltySpot.Y + goal.Y) / 2 - 110);
-        return this.Animate(FlightSeconds, share =>
+        Point curvePoint = target.X < PenaltySpot.X
+            ? (PenaltySpot.X + (PenaltySpot.X - target.X - 80) * 0.6f, target.Y + 10)
+            : (float.Lerp(PenaltySpot.X, target.X, 0.85f), (PenaltySpot.Y + target.Y) / 2 - 110);
+        return this.Animate(FlightSeconds, progress =>
         {
-            var way = float.Lerp(share, Eases.OutQuad(share), 0.2f);
-            SetBall(TweenExtensions.QuadraticBezier(PenaltySpot, bow, goal, way), float.Lerp(SizeAtSpot, SizeAtGoal, way), float.Lerp(SpotGroundY, GoalLineY, way));
-            ball.Rotation -= 26;
-            trailPoints.RemoveAll(static mark => World.Current.Clock.Time - mark.Time > 0.25);
-            trailPoints.Add((BallPosition, ball.Width * ball.Scale.X, World.Current.Clock.Time));
+            var easedProgress = float.Lerp(progress, Eases.OutQuad(progress), 0.2f);
+            MoveBall(TweenExtensions.GetBezierPoint(PenaltySpot, curvePoint, target, easedProgress), float.Lerp(SizeAtSpot, SizeAtGoal, easedProgress), float.Lerp(SpotGroundY, GoalLineY, easedProgress));
+            ballImage.Rotation -= 26;
+            trailPoints.RemoveAll(static trailPoint => World.Current.Clock.GameTime - trailPoint.Time > 0.25);
+            trailPoints.Add((BallPosition, ballImage.Width * ballImage.Scale.X, World.Current.Clock.GameTime));
         });
     }
 
     /// <summary>Falls from where it is and bounces to rest on the grass.</summary>
-    public void BounceTo(Point rest, float size, float seconds)
+    public void BounceTo(Point restPosition, float size, float seconds)
     {
         var from = BallPosition;
-        var startSize = ball.Scale.X * SizeAtSpot;
-        var startGround = shadow.Offset.Y;
-        this.Animate(seconds, share =>
+        var startSize = ballImage.Scale.X * SizeAtSpot;
+        var startGround = shadowImage.Offset.Y;
+        this.Animate(seconds, progress =>
         {
-            var way = Eases.OutQuad(share);
-            var now = float.Lerp(startSize, size, way);
-            var ground = float.Lerp(startGround, rest.Y, way);
-            var height = MathF.Max(0, startGround - startSize * 0.42f - from.Y) * BounceHeight(share);
-            SetBall((float.Lerp(from.X, rest.X, way), ground - now * 0.42f - height), now, ground);
-            ball.Rotation += 9 * (1 - share) * MathF.Sign(from.X - rest.X);
+            var easedProgress = Eases.OutQuad(progress);
+            var now = float.Lerp(startSize, size, easedProgress);
+            var groundY = float.Lerp(startGround, restPosition.Y, easedProgress);
+            var height = MathF.Max(0, startGround - startSize * 0.42f - from.Y) * CalculateBounceHeight(progress);
+            MoveBall((float.Lerp(from.X, restPosition.X, easedProgress), groundY - now * 0.42f - height), now, groundY);
+            ballImage.Rotation += 9 * (1 - progress) * MathF.Sign(from.X - restPosition.X);
         });
     }
 
@@ -75,39 +75,39 @@ internal sealed class BallView : Element
     public void FlyIntoStands()
     {
         var from = BallPosition;
-        this.Animate(0.4f, share =>
+        this.Animate(0.4f, progress =>
         {
-            SetBall(from + (from - PenaltySpot) * (0.2f * share), SizeAtGoal * (1 - share), GoalLineY);
-            Alpha = 1 - share;
+            MoveBall(from + (from - PenaltySpot) * (0.2f * progress), SizeAtGoal * (1 - progress), GoalLineY);
+            Alpha = 1 - progress;
         });
     }
 
     protected override void Paint(Painter painter)
     {
-        var now = World.Current.Clock.Time;
-        var burns = activeOptions.Has(KickEffects.total_Ball_atashi);
-        foreach (var (place, size, time) in trailPoints)
+        var now = World.Current.Clock.GameTime;
+        var isBurning = activeEffects.Has(KickEffects.total_Ball_atashi);
+        foreach (var (position, size, time) in trailPoints)
         {
             var left = 1 - (float)(now - time) / 0.25f;
-            if (left > 0) DrawGlow(painter, place, size * (burns ? 0.9f : 0.55f) * left, (burns ? fireColor : TrailColor).WithAlpha(0.7f * left));
+            if (left > 0) DrawGlow(painter, position, size * (isBurning ? 0.9f : 0.55f) * left, (isBurning ? fireColor : TrailColor).WithAlpha(0.7f * left));
         }
-        if (!burns) return;
+        if (!isBurning) return;
         var flicker = MathF.Sin((float)now * 19);
         using var _ = painter.Save();
-        painter.Move(BallPosition.X, BallPosition.Y);
-        painter.Scale(ball.Scale.X * (now % 0.24 < 0.12 ? 1 : -1), ball.Scale.X);
-        painter.Sprite(flame, new SKRect(-76, -146 - 12 * flicker, 76, 64), Color.White);
+        painter.Translate(BallPosition.X, BallPosition.Y);
+        painter.Scale(ballImage.Scale.X * (now % 0.24 < 0.12 ? 1 : -1), ballImage.Scale.X);
+        painter.DrawSprite(flameSprite, new SKRect(-76, -146 - 12 * flicker, 76, 64), Color.White);
     }
 
     /// <summary>From a height of 1 to rest, with two hops.</summary>
-    private static float BounceHeight(float share) => MathF.Abs(MathF.Cos(share * 2.5f * MathF.PI)) * (1 - share) * (1 - share);
+    private static float CalculateBounceHeight(float progress) => MathF.Abs(MathF.Cos(progress * 2.5f * MathF.PI)) * (1 - progress) * (1 - progress);
 
-    private void DrawGlow(Painter painter, Point place, float radius, Color color) =>
-        painter.Sprite(glow, new SKRect(place.X - radius, place.Y - radius, place.X + radius, place.Y + radius), color);
+    private void DrawGlow(Painter painter, Point position, float radius, Color color) =>
+        painter.DrawSprite(glowSprite, new SKRect(position.X - radius, position.Y - radius, position.X + radius, position.Y + radius), color);
 
-    private void SetBall(Point place, float size, float ground)
+    private void MoveBall(Point position, float size, float groundY)
     {
-        ball.At(place.X, place.Y).Scale = new Vector2(size / SizeAtSpot);
-        shadow.At(place.X, ground).Scale = ball.Scale;
+        ballImage.At(position.X, position.Y).Scale = new Vector2(size / SizeAtSpot);
+        shadowImage.At(position.X, groundY).Scale = ballImage.Scale;
     }
 }

@@ -3,27 +3,27 @@ namespace Tarnvik.Football;
 /// <summary>The goal, the two players and the ball. It shows a kick; how that goes has been decided before.</summary>
 public sealed class FootballPitch : Element
 {
-    private readonly ActiveOptions activeOptions;
+    private readonly ActiveCardEffects activeEffects;
     private readonly Image goal = new Image("goal", "fb_goal").At(360, 584);
-    private readonly BackgroundImage ground = new("pitch", "fb_pitch") { VisibleWidth = float.PositiveInfinity, MirroredWidth = 290 };
+    private readonly BackgroundImage ground = new("pitch", "fb_pitch") { VisibleWidth = float.PositiveInfinity, MirroredEdgeWidth = 290 };
     private readonly Goalkeeper keeper;
     private readonly Kicker kicker;
     private readonly KickEffectsView effects;
-    private readonly Element players = FootballUi.DesignArea("players");
+    private readonly Element playersLayer = FootballUi.CreateDesignArea("players");
     private bool? isSmokeOnRight;
     private bool isOurKick;
 
-    public FootballPitch(ActiveOptions flags, FootballTeam kickers, FootballTeam keepers) : base("zamin")
+    public FootballPitch(ActiveCardEffects activeCardEffects, FootballTeam kickingTeam, FootballTeam defendingTeam) : base("zamin")
     {
-        this.activeOptions = flags;
+        this.activeEffects = activeCardEffects;
         Tag = "copy_All";
         Anchor = Anchor.Stretch;
-        keeper = new Goalkeeper(keepers, flags);
-        kicker = new Kicker(kickers, flags);
-        Ball = new BallView(flags);
-        effects = new KickEffectsView(flags, kicker, keeper, GrassLayer);
-        this.With(ground, players.With(goal, ZonePicker, keeper, GrassLayer, Ball, kicker, effects));
-        Add(new EachFrame(() => ZonePicker.HideHalf(flags.Has(KickEffects.doodza_makan) ? isSmokeOnRight : null)));
+        keeper = new Goalkeeper(defendingTeam, activeCardEffects);
+        kicker = new Kicker(kickingTeam, activeCardEffects);
+        Ball = new BallView(activeCardEffects);
+        effects = new KickEffectsView(activeCardEffects, kicker, keeper, GrassLayer);
+        this.WithChildren(ground, playersLayer.WithChildren(goal, ZonePicker, keeper, GrassLayer, Ball, kicker, effects));
+        Add(new FrameAction(() => ZonePicker.HideGoalHalf(activeCardEffects.Has(KickEffects.doodza_makan) ? isSmokeOnRight : null)));
     }
 
     internal GoalZonePicker ZonePicker { get; } = new();
@@ -31,27 +31,27 @@ public sealed class FootballPitch : Element
     internal BallView Ball { get; }
 
     /// <summary>For what stands between the keeper and the ball.</summary>
-    public Element GrassLayer { get; } = FootballUi.DesignArea("grass");
+    public Element GrassLayer { get; } = FootballUi.CreateDesignArea("grass");
 
-    /// <param name="ours">The player kicks.</param>
-    public void LineUp(FootballTeam kickers, FootballTeam keepers, bool ours)
+    /// <param name="playerKicks">The player kicks.</param>
+    public void PrepareKick(FootballTeam kickingTeam, FootballTeam defendingTeam, bool playerKicks)
     {
-        isOurKick = ours;
+        isOurKick = playerKicks;
         ZonePicker.Active = false;
-        keeper.WaitOnLine(keepers);
-        kicker.Enter(kickers);
+        keeper.WaitOnGoalLine(defendingTeam);
+        kicker.Enter(kickingTeam);
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
         Ball.DropOntoSpot();
         // The player's own smoke hangs before the other kicker's eyes, not over the places to dive to.
-        isSmokeOnRight = ours ? World.Current.GameRandom.Chance(0.5f) : null;
-        effects.Prepare(keepers, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
+        isSmokeOnRight = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
+        effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
     /// <summary>Ends in the moment in which the kick is decided; ball and keeper come to rest afterwards.</summary>
     public IEnumerator Play(PenaltyShot shot)
     {
-        yield return kicker.RunUp();
-        if (activeOptions.Has(KickEffects.enfejari_makan))
+        yield return kicker.RunToBall();
+        if (activeEffects.Has(KickEffects.enfejari_makan))
         {
             effects.ExplodeCracker();
             Shake(14);
@@ -61,24 +61,24 @@ public sealed class FootballPitch : Element
     }
 
     /// <summary>Draws nearer to the goal; 1 shows the whole pitch.</summary>
-    public void Zoom(float by) => ground.Scale = players.Scale = new Vector2(by);
+    public void SetZoom(float scale) => ground.Scale = playersLayer.Scale = new Vector2(scale);
 
     /// <summary>The kicker makes room for who celebrates.</summary>
-    internal void ShowCelebration(Celebration celebration)
+    internal void ShowCelebration(GoalCelebration celebration)
     {
         var from = kicker.Alpha;
-        kicker.Animate(0.2f, share => kicker.Alpha = from * (1 - share));
+        kicker.Animate(0.2f, progress => kicker.Alpha = from * (1 - progress));
         Add(celebration);
     }
 
-    public void Shake(float by) => this.Animate(0.35f, share =>
-        players.Position = new Vector2(MathF.Sin(share * 40), MathF.Cos(share * 31)) * by * (1 - share));
+    public void Shake(float strength) => this.Animate(0.35f, progress =>
+        playersLayer.Position = new Vector2(MathF.Sin(progress * 40), MathF.Cos(progress * 31)) * strength * (1 - progress));
 
     private IEnumerator ShowFall()
     {
         Audio.Play("jump_zur");
         Ball.BounceTo((430, 930), 86, 1.1f);
-        yield return kicker.Fall();
+        yield return kicker.ShowFall();
         Audio.Play("drop_1", SoundLevel.Full, pitch: 0.6f);
         Shake(8);
     }
@@ -86,55 +86,55 @@ public sealed class FootballPitch : Element
     private IEnumerator KickBall(PenaltyShot shot)
     {
         Audio.Play("kick", SoundLevel.Full);
-        Audio.Play(activeOptions.Has(KickEffects.total_Ball_atashi) ? "strippedExplosion" : "swish_1", SoundLevel.Soft);
-        kicker.FollowThrough();
+        Audio.Play(activeEffects.Has(KickEffects.total_Ball_atashi) ? "strippedExplosion" : "swish_1", SoundLevel.Soft);
+        kicker.ShowFollowThrough();
         ShowImpact(BallView.PenaltySpot, 170);
         Shake(4);
-        var flight = Ball.FlyTo(shot.Result == ShotResult.Wide ? PointBesideGoal(shot.BallZone) : GoalZonePicker.CentreOf(shot.BallZone));
+        var flight = Ball.FlyTo(shot.Result == ShotResult.Wide ? GetPointBesideGoal(shot.BallZone) : GoalZonePicker.GetZoneCenter(shot.BallZone));
         yield return Wait.Seconds(0.08f);
         keeper.Dive(shot.KeeperZone);
         yield return flight;
         if (shot.IsGoal) ShowGoal();
-        else if (shot.Result == ShotResult.Saved) Rebound();
+        else if (shot.Result == ShotResult.Saved) ShowRebound();
         else Ball.FlyIntoStands();
         if (!shot.IsGoal) kicker.ShowDisappointment();
     }
 
     /// <summary>Where the ball is hit, or hits.</summary>
-    private void ShowImpact(Point place, float size)
+    private void ShowImpact(Point position, float size)
     {
-        var flash = UiParts.Icon("fb_burst", size).At(place.X, place.Y);
-        flash.Touchable = false;
+        var flash = UiParts.CreateIcon("fb_burst", size).At(position.X, position.Y);
+        flash.IsTouchable = false;
         GrassLayer.Add(flash);
-        flash.Animate(0.18f, share =>
+        flash.Animate(0.18f, progress =>
         {
-            flash.Scale = new Vector2(0.5f + 0.5f * share);
-            flash.Alpha = 1 - share * share;
-        }).Then(flash.Destroy);
+            flash.Scale = new Vector2(0.5f + 0.5f * progress);
+            flash.Alpha = 1 - progress * progress;
+        }).OnCompleted(flash.Destroy);
     }
 
     /// <summary>Over the bar, or past the nearer post.</summary>
-    private static Point PointBesideGoal(int place) => place is 5 or 8 ? (place == 5 ? 712 : 8, 640) : (GoalZonePicker.CentreOf(place).X, 372);
+    private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
     /// <summary>Stars, and a lunge of the camera: only for what goes the player's way.</summary>
     private void ShowSuccessEffect()
     {
-        players.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));
-        this.Animate(0.5f, share => Zoom(1 + 0.05f * MathF.Sin(Eases.OutCubic(share) * MathF.PI)));
+        playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));
+        this.Animate(0.5f, progress => SetZoom(1 + 0.05f * MathF.Sin(Eases.OutCubic(progress) * MathF.PI)));
     }
 
     private void ShowGoal()
     {
         Ball.SiblingIndex = keeper.SiblingIndex;
         keeper.ShowDisappointment();
-        if (isOurKick && activeOptions.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) ShowSuccessEffect();
-        goal.Animate(0.6f, share => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(share * 16) * (1 - share));
+        if (isOurKick && activeEffects.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) ShowSuccessEffect();
+        goal.Animate(0.6f, progress => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(progress * 16) * (1 - progress));
         Ball.BounceTo((float.Lerp(Ball.BallPosition.X, 360, 0.12f), 704), 50, 0.9f);
         Audio.Play("drop_1");
         Shake(10);
     }
 
-    private void Rebound()
+    private void ShowRebound()
     {
         ShowImpact(Ball.BallPosition, 150);
         if (!isOurKick) ShowSuccessEffect();

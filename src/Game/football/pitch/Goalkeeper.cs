@@ -11,23 +11,23 @@ internal sealed class Goalkeeper : Image
     private static readonly (string Name, Point Pivot) standingPose = ("stand", (152, 274)), jumpPose = ("jump", (218, 66)),
         highDivePose = ("dive_high", (284, 76)), lowDivePose = ("dive_low", (306, 116));
 
-    private readonly ActiveOptions activeOptions;
+    private readonly ActiveCardEffects activeEffects;
     private FootballTeam team;
     private bool isWaiting, staysUpright;
 
-    public Goalkeeper(FootballTeam team, ActiveOptions flags) : base("keeper")
+    public Goalkeeper(FootballTeam team, ActiveCardEffects activeCardEffects) : base("keeper")
     {
-        this.activeOptions = flags;
+        this.activeEffects = activeCardEffects;
         this.team = team;
         Anchor = Anchor.TopLeft;
-        WaitOnLine(team);
-        Add(new EachFrame(UpdateIdleMotion));
+        WaitOnGoalLine(team);
+        Add(new FrameAction(UpdateIdleMotion));
     }
 
-    public void WaitOnLine(FootballTeam of)
+    public void WaitOnGoalLine(FootballTeam newTeam)
     {
-        this.StopMotion();
-        team = of;
+        this.CancelTweens();
+        team = newTeam;
         isWaiting = true;
         staysUpright = false;
         Pose(standingPose, mirrored: false);
@@ -35,38 +35,38 @@ internal sealed class Goalkeeper : Image
     }
 
     /// <summary>Reaches the place in 0.3 s, and comes down again.</summary>
-    public void Dive(int place)
+    public void Dive(int zone)
     {
-        if (place == 0) return;
+        if (zone == 0) return;
         isWaiting = false;
-        staysUpright = place is 2 or 3 or 6 or 7;
-        var goal = GoalZonePicker.CentreOf(place);
-        var side = GoalZonePicker.IsInRightHalf(place) ? 1 : -1;
-        if (place is 6 or 7)
+        staysUpright = zone is 2 or 3 or 6 or 7;
+        var zoneCenter = GoalZonePicker.GetZoneCenter(zone);
+        var direction = GoalZonePicker.IsInRightHalf(zone) ? 1 : -1;
+        if (zone is 6 or 7)
         {
             var start = Offset;
             Rotation = 0;
-            this.Animate(0.3f, share => Offset = (float.Lerp(start.X, goal.X, share), StartPosition.Y - 36 * MathF.Sin(share * MathF.PI)));
+            this.Animate(0.3f, progress => Offset = (float.Lerp(start.X, zoneCenter.X, progress), StartPosition.Y - 36 * MathF.Sin(progress * MathF.PI)));
             return;
         }
-        var pose = place is 2 or 3 ? jumpPose : place <= 4 ? highDivePose : lowDivePose;
-        Pose(pose, mirrored: side < 0);
-        var from = new Point(StartPosition.X + side * (pose == jumpPose ? 60 : 90), pose == jumpPose ? 538 : 530);
-        var ground = new Point(goal.X + side * 12, pose == jumpPose ? 538 : pose == highDivePose ? 652 : 680);
+        var pose = zone is 2 or 3 ? jumpPose : zone <= 4 ? highDivePose : lowDivePose;
+        Pose(pose, mirrored: direction < 0);
+        var from = new Point(StartPosition.X + direction * (pose == jumpPose ? 60 : 90), pose == jumpPose ? 538 : 530);
+        var ground = new Point(zoneCenter.X + direction * 12, pose == jumpPose ? 538 : pose == highDivePose ? 652 : 680);
         // He leaves the ground upright and stretches out in the air.
-        var upright = side * (pose == jumpPose ? 0 : pose == highDivePose ? 24 : 48);
-        void Fly(float share)
+        var startRotation = direction * (pose == jumpPose ? 0 : pose == highDivePose ? 24 : 48);
+        void Fly(float progress)
         {
-            Offset = Point.Lerp(from, goal, share);
-            Rotation = upright * (1 - share);
+            Offset = Point.Lerp(from, zoneCenter, progress);
+            Rotation = startRotation * (1 - progress);
         }
 
         Fly(0);
         this.Animate(0.3f, Fly).WithEase(Eases.OutQuad);
-        this.Animate(0.35f, share =>
+        this.Animate(0.35f, progress =>
         {
-            Offset = Point.Lerp(goal, ground, share);
-            Rotation = pose == highDivePose ? -side * 24 * share : 0;
+            Offset = Point.Lerp(zoneCenter, ground, progress);
+            Rotation = pose == highDivePose ? -direction * 24 * progress : 0;
         }).WithEase(Eases.InQuad).WithDelay(0.36f);
     }
 
@@ -79,17 +79,17 @@ internal sealed class Goalkeeper : Image
         {
             Pose(standingPose, mirrored: false);
             Offset = (Offset.X, StartPosition.Y);
-            this.Animate(0.9f, share =>
+            this.Animate(0.9f, progress =>
             {
-                Scale = new Vector2(1, 1 - 0.07f * MathF.Min(1, 5 * share));
-                Rotation = 5 * MathF.Sin(share * 2 * MathF.Tau) * (1 - share);
+                Scale = new Vector2(1, 1 - 0.07f * MathF.Min(1, 5 * progress));
+                Rotation = 5 * MathF.Sin(progress * 2 * MathF.Tau) * (1 - progress);
             });
         }
     }
 
     private void Pose((string Name, Point Pivot) pose, bool mirrored)
     {
-        this.Show($"fb_keeper_{team.Key}_{pose.Name}");
+        this.ShowSprite($"fb_keeper_{team.SpriteKey}_{pose.Name}");
         Size = Sprite!.Size * ImageScale;
         Pivot = (pose.Pivot.X / Sprite.Size.X, pose.Pivot.Y / Sprite.Size.Y);
         Scale = new Vector2(mirrored ? -1 : 1, 1);
@@ -99,9 +99,9 @@ internal sealed class Goalkeeper : Image
     private void UpdateIdleMotion()
     {
         if (!isWaiting) return;
-        var time = (float)World.Current.Clock.Time;
-        var frozen = activeOptions.Has(KickEffects.ghoflGoaler);
-        Offset = frozen ? StartPosition : StartPosition + (12 * MathF.Sin(time * 3), -5 * MathF.Abs(MathF.Cos(time * 3)));
-        Rotation = !frozen && activeOptions.Has(KickEffects.goaler_gij) ? 14 * MathF.Sin(time * 5) : 0;
+        var time = (float)World.Current.Clock.GameTime;
+        var isFrozen = activeEffects.Has(KickEffects.ghoflGoaler);
+        Offset = isFrozen ? StartPosition : StartPosition + (12 * MathF.Sin(time * 3), -5 * MathF.Abs(MathF.Cos(time * 3)));
+        Rotation = !isFrozen && activeEffects.Has(KickEffects.goaler_gij) ? 14 * MathF.Sin(time * 5) : 0;
     }
 }

@@ -5,95 +5,95 @@ internal sealed class Kicker : Image
 {
     private const float StepSeconds = 0.15f;
 
-    private static readonly (string Pose, Point Feet, float Tall) standingPose = ("stand", (176, 1152), 1.16f), runningPose = ("run", (232, 1096), 1.1f),
+    private static readonly (string Pose, Point FeetPosition, float HeightScale) standingPose = ("stand", (176, 1152), 1.16f), runningPose = ("run", (232, 1096), 1.1f),
         kickingPose = ("kick", (264, 1048), 1.04f);
 
-    private readonly ActiveOptions activeOptions;
+    private readonly ActiveCardEffects activeEffects;
     private FootballTeam team;
     private bool isWaiting;
 
-    public Kicker(FootballTeam team, ActiveOptions flags) : base("kicker")
+    public Kicker(FootballTeam team, ActiveCardEffects activeCardEffects) : base("kicker")
     {
-        this.activeOptions = flags;
+        this.activeEffects = activeCardEffects;
         this.team = team;
         Anchor = Anchor.TopLeft;
         Pivot = (0.5f, 338 / 352f);
         Size = (304, 352);
-        Add(new EachFrame(UpdateIdleMotion));
+        Add(new FrameAction(UpdateIdleMotion));
     }
 
     /// <summary>Comes in from the side.</summary>
-    public void Enter(FootballTeam of)
+    public void Enter(FootballTeam newTeam)
     {
-        this.StopMotion();
-        team = of;
+        this.CancelTweens();
+        team = newTeam;
         isWaiting = true;
         Rotation = 0;
         Pose(standingPose.Pose);
-        this.Animate(0.35f, share =>
+        this.Animate(0.35f, progress =>
         {
-            Offset = standingPose.Feet + (-220 * (1 - share), 0);
-            Alpha = MathF.Min(1, 3 * share);
+            Offset = standingPose.FeetPosition + (-220 * (1 - progress), 0);
+            Alpha = MathF.Min(1, 3 * progress);
         }).WithEase(Eases.OutCubic);
         Alpha = 0;
     }
 
     /// <summary>Ends in the moment in which the foot meets the ball.</summary>
-    public IEnumerator RunUp()
+    public IEnumerator RunToBall()
     {
-        this.StopMotion();
+        this.CancelTweens();
         isWaiting = false;
         Alpha = 1;
-        var feints = activeOptions.Has(KickEffects.total_dirble_extra_bezan) ? 2 : activeOptions.Has(KickEffects.total_drible_sade_bezan) ? 1 : 0;
-        yield return this.Animate(0.09f * feints, share => Offset = standingPose.Feet + (-16 * MathF.Sin(share * MathF.PI * feints), 10 * share));
+        var feintCount = activeEffects.Has(KickEffects.total_dirble_extra_bezan) ? 2 : activeEffects.Has(KickEffects.total_drible_sade_bezan) ? 1 : 0;
+        yield return this.Animate(0.09f * feintCount, progress => Offset = standingPose.FeetPosition + (-16 * MathF.Sin(progress * MathF.PI * feintCount), 10 * progress));
         Pose(runningPose.Pose);
         yield return MoveBetweenPoses(standingPose, runningPose);
         yield return MoveBetweenPoses(runningPose, kickingPose);
     }
 
-    public void FollowThrough()
+    public void ShowFollowThrough()
     {
         Pose(kickingPose.Pose);
-        var flips = activeOptions.Has(KickEffects.total_shoot_bargardoon_bezan);
-        var spins = activeOptions.Has(KickEffects.total_shoot_acrobat_bezan);
-        var height = flips || spins || activeOptions.Has(KickEffects.total_shoot_sade_bezan) ? 90 : 18;
-        this.Animate(0.5f, share =>
+        var isOverheadKick = activeEffects.Has(KickEffects.total_shoot_bargardoon_bezan);
+        var isSpinKick = activeEffects.Has(KickEffects.total_shoot_acrobat_bezan);
+        var height = isOverheadKick || isSpinKick || activeEffects.Has(KickEffects.total_shoot_sade_bezan) ? 90 : 18;
+        this.Animate(0.5f, progress =>
         {
-            var turn = flips ? share * MathF.Tau : 0;
+            var angle = isOverheadKick ? progress * MathF.Tau : 0;
             // He turns about his middle, while his place is that of his feet.
-            Offset = kickingPose.Feet + (170 * MathF.Sin(turn), 170 * (MathF.Cos(turn) - 1) - height * MathF.Sin(share * MathF.PI));
-            Rotation = float.RadiansToDegrees(turn);
-            Scale = new Vector2(spins ? MathF.Max(0.1f, MathF.Abs(MathF.Cos(share * MathF.Tau))) : 1, 1) * kickingPose.Tall;
-        }).Then(() => Pose(standingPose.Pose));
+            Offset = kickingPose.FeetPosition + (170 * MathF.Sin(angle), 170 * (MathF.Cos(angle) - 1) - height * MathF.Sin(progress * MathF.PI));
+            Rotation = float.RadiansToDegrees(angle);
+            Scale = new Vector2(isSpinKick ? MathF.Max(0.1f, MathF.Abs(MathF.Cos(progress * MathF.Tau))) : 1, 1) * kickingPose.HeightScale;
+        }).OnCompleted(() => Pose(standingPose.Pose));
     }
 
     /// <summary>Sinks into himself, and shakes his head.</summary>
-    public void ShowDisappointment() => this.Animate(0.8f, share =>
+    public void ShowDisappointment() => this.Animate(0.8f, progress =>
     {
-        Scale = new Vector2(1, 1 - 0.08f * MathF.Min(1, 4 * share)) * kickingPose.Tall;
-        Rotation = 5 * MathF.Sin(share * 2 * MathF.Tau);
+        Scale = new Vector2(1, 1 - 0.08f * MathF.Min(1, 4 * progress)) * kickingPose.HeightScale;
+        Rotation = 5 * MathF.Sin(progress * 2 * MathF.Tau);
     }).WithDelay(0.2f);
 
-    public Tween Fall() => this.Animate(0.4f, share =>
+    public Tween ShowFall() => this.Animate(0.4f, progress =>
     {
-        Rotation = 84 * share;
-        Offset = kickingPose.Feet + (90 * share, 30 * share - 70 * MathF.Sin(share * MathF.PI));
+        Rotation = 84 * progress;
+        Offset = kickingPose.FeetPosition + (90 * progress, 30 * progress - 70 * MathF.Sin(progress * MathF.PI));
     }).WithEase(Eases.OutQuad);
 
-    private Tween MoveBetweenPoses((string, Point Feet, float Tall) from, (string, Point Feet, float Tall) to) => this.Animate(StepSeconds, share =>
+    private Tween MoveBetweenPoses((string, Point FeetPosition, float HeightScale) from, (string, Point FeetPosition, float HeightScale) to) => this.Animate(StepSeconds, progress =>
     {
-        Offset = Point.Lerp(from.Feet, to.Feet, share) + (0, -16 * MathF.Sin(share * MathF.PI));
-        Scale = new Vector2(float.Lerp(from.Tall, to.Tall, share));
+        Offset = Point.Lerp(from.FeetPosition, to.FeetPosition, progress) + (0, -16 * MathF.Sin(progress * MathF.PI));
+        Scale = new Vector2(float.Lerp(from.HeightScale, to.HeightScale, progress));
         Rotation = 0;
     });
 
-    private void Pose(string pose) => this.Show($"fb_kicker_{team.Key}_{pose}");
+    private void Pose(string pose) => this.ShowSprite($"fb_kicker_{team.SpriteKey}_{pose}");
 
     private void UpdateIdleMotion()
     {
         if (!isWaiting) return;
-        var time = (float)World.Current.Clock.Time;
-        Scale = new Vector2(1, 1.01f + 0.01f * MathF.Sin(time * 4)) * standingPose.Tall;
-        Rotation = activeOptions.Has(KickEffects.masti) ? 10 * MathF.Sin(time * 4) : 0;
+        var time = (float)World.Current.Clock.GameTime;
+        Scale = new Vector2(1, 1.01f + 0.01f * MathF.Sin(time * 4)) * standingPose.HeightScale;
+        Rotation = activeEffects.Has(KickEffects.masti) ? 10 * MathF.Sin(time * 4) : 0;
     }
 }

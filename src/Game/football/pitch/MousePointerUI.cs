@@ -6,7 +6,7 @@ public sealed class MousePointerUI : Component, IUpdate
     public void Update()
     {
         var input = World.Current.Input;
-        Object.WorldPosition = input.Pointer;
-        Object.Scale = new Vector2(input.PointerHeld() ? 0.8f : 1);
+        Object.WorldPosition = input.PointerPosition;
+        Object.Scale = new Vector2(input.IsPointerHeld() ? 0.8f : 1);
     }
 }

@@ -13,7 +13,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     private const float FallChance = 0.02f, WideChance = 0.05f, RightGuessChance = 0.285f;
 
     /// <summary>What each option adds to those chances.</summary>
-    private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chancesByEffect =
+    private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceChangesByEffect =
     [
         (KickEffects.doodza_makan, 0, 0, 0.25f),
         (KickEffects.roghan_makan, 0.45f, 0, 0),
@@ -32,33 +32,33 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     public bool IsGoal => Result == ShotResult.Goal;
 
     /// <summary>The player has aimed; the other keeper guesses.</summary>
-    /// <param name="pressure">Adds to his chance: defenders who stand in the way.</param>
-    public static PenaltyShot DecidePlayerKick(int place, KickEffects effects, float pressure, RandomStream random)
+    /// <param name="keeperChanceBonus">Adds to his chance: defenders who stand in the way.</param>
+    public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random)
     {
-        if (place == 0) return new(ShotResult.TooLate, 0, 0);
-        var dive = effects.HasFlag(KickEffects.ghoflGoaler) ? 0 : GuessZone(place, effects, pressure, random);
-        return DecideResult(place, dive, effects, random);
+        if (zone == 0) return new(ShotResult.TooLate, 0, 0);
+        var keeperZone = effects.HasFlag(KickEffects.ghoflGoaler) ? 0 : GuessZone(zone, effects, keeperChanceBonus, random);
+        return DecideResult(zone, keeperZone, effects, random);
     }
 
     /// <summary>The player has sent the keeper somewhere, or nowhere; the other side kicks.</summary>
-    public static PenaltyShot DecideOpponentKick(int dive, KickEffects effects, RandomStream random) =>
-        dive == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
-            ? DecideResult(random.Range(1, ZoneCount + 1), 0, effects, random)
-            : DecideResult(GuessZone(dive, effects, 0, random), dive, effects, random);
+    public static PenaltyShot DecideOpponentKick(int keeperZone, KickEffects effects, RandomStream random) =>
+        keeperZone == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
+            ? DecideResult(random.NextInRange(1, ZoneCount + 1), 0, effects, random)
+            : DecideResult(GuessZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
     /// <summary>The same place, as often as a keeper guesses right, and else any other.</summary>
-    private static int GuessZone(int place, KickEffects effects, float pressure, RandomStream random) =>
-        random.Chance(RightGuessChance + pressure + ChancesOf(effects).Sum(static one => one.Guess))
-            ? place
-            : (place + random.Range(0, ZoneCount - 1)) % ZoneCount + 1;
+    private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
+        random.NextBool(RightGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static one => one.Guess))
+            ? zone
+            : (zone + random.NextInRange(0, ZoneCount - 1)) % ZoneCount + 1;
 
-    private static PenaltyShot DecideResult(int place, int dive, KickEffects effects, RandomStream random)
+    private static PenaltyShot DecideResult(int zone, int keeperZone, KickEffects effects, RandomStream random)
     {
-        if (random.Chance(FallChance + ChancesOf(effects).Sum(static one => one.Fall))) return new(ShotResult.KickerFell, place, 0);
-        if (random.Chance(WideChance + ChancesOf(effects).Sum(static one => one.Wide))) return new(ShotResult.Wide, place, dive);
-        return new(place == dive && !effects.HasFlag(KickEffects.total_Ball_atashi) ? ShotResult.Saved : ShotResult.Goal, place, dive);
+        if (random.NextBool(FallChance + FindChanceChanges(effects).Sum(static one => one.Fall))) return new(ShotResult.KickerFell, zone, 0);
+        if (random.NextBool(WideChance + FindChanceChanges(effects).Sum(static one => one.Wide))) return new(ShotResult.Wide, zone, keeperZone);
+        return new(zone == keeperZone && !effects.HasFlag(KickEffects.total_Ball_atashi) ? ShotResult.Saved : ShotResult.Goal, zone, keeperZone);
     }
 
-    private static IEnumerable<(KickEffects Effect, float Fall, float Wide, float Guess)> ChancesOf(KickEffects effects) =>
-        chancesByEffect.Where(one => effects.HasFlag(one.Effect));
+    private static IEnumerable<(KickEffects Effect, float Fall, float Wide, float Guess)> FindChanceChanges(KickEffects effects) =>
+        chanceChangesByEffect.Where(one => effects.HasFlag(one.Effect));
 }

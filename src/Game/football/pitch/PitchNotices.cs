@@ -3,15 +3,15 @@ namespace Tarnvik.Football;
 /// <summary>What is called out over the pitch: a large word for a kick's end, a small plate for everything else.</summary>
 internal sealed class PitchNotices : Element
 {
-    private static readonly TextStyle goodNewsStyle = TextStyles.Amount with { Size = 104, Outline = 9, ShadowDistance = 6 };
-    private static readonly TextStyle neutralStyle = TextStyles.Title with { Size = 76, Color = Color.White, Outline = 7, ShadowDistance = 5 };
+    private static readonly TextStyle goodResultStyle = TextStyles.Amount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
+    private static readonly TextStyle otherResultStyle = TextStyles.Title with { FontSize = 76, Color = Color.White, OutlineWidth = 7, ShadowDistance = 5 };
 
-    private Element? largeText;
+    private Element? largeLabel;
 
     public PitchNotices() : base("notices")
     {
         Size = (720, 1280);
-        Touchable = false;
+        IsTouchable = false;
     }
 
     /// <summary>The last plate, while it is shown.</summary>
@@ -19,25 +19,25 @@ internal sealed class PitchNotices : Element
 
     public void ShowLargeText(string text, bool isGood, float seconds)
     {
-        largeText?.Destroy();
-        var label = largeText = FootballUi.TextLine(text, isGood ? goodNewsStyle : neutralStyle, 520, "txt_shout").At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
+        largeLabel?.Destroy();
+        var label = largeLabel = FootballUi.CreateTextLine(text, isGood ? goodResultStyle : otherResultStyle, 520, "txt_shout").At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
         Add(label);
         label.Rotation = 8;
         label.RotateTo(-3, 0.5f).WithEase(Eases.OutElastic);
-        label.Animate(0.2f, share => label.Alpha = 1 - share).WithDelay(seconds).Then(label.Destroy);
+        label.Animate(0.2f, progress => label.Alpha = 1 - progress).WithDelay(seconds).OnCompleted(label.Destroy);
     }
 
-    public void show_option_recive(OptionCard option) => ShowNotice("panel_option_recive", option.SpriteName, $"حریف: {option.Name}!", 2);
+    public void show_option_recive(FootballCard option) => ShowNotice("panel_option_recive", option.SpriteName, $"حریف: {option.Name}!", 2);
 
-    public void show_shadi_recive(OptionCard option) => ShowNotice("panel_shadi_recive", option.SpriteName, $"شادی حریف: {option.Name}", 13);
+    public void show_shadi_recive(FootballCard option) => ShowNotice("panel_shadi_recive", option.SpriteName, $"شادی حریف: {option.Name}", 13);
 
     public void show_raand_finish_recive(string text) => ShowNotice("panel_raand_finish_recive", "fb_ball", text, 2);
 
-    public void ShowNotice(string name, string picture, string text, float seconds)
+    public void ShowNotice(string name, string spriteName, string text, float seconds)
     {
         CurrentNotice?.Destroy();
-        CurrentNotice = UiParts.Box(Skin.Tooltip, 400, 68, name).At(360, 398).PopIn()
-            .With(FootballUi.TextLine(text, TextStyles.Heading with { Size = 28 }, 300).FromTop(-28, 32), UiParts.Icon(picture, 84).At(368, 28));
+        CurrentNotice = UiParts.CreatePanelImage(Skin.Tooltip, 400, 68, name).At(360, 398).PopIn()
+            .WithChildren(FootballUi.CreateTextLine(text, TextStyles.Heading with { FontSize = 28 }, 300).WithCentreFromTop(-28, 32), UiParts.CreateIcon(spriteName, 84).At(368, 28));
         Add(CurrentNotice);
         CurrentNotice.Destroy(seconds);
         Audio.Play("notice");

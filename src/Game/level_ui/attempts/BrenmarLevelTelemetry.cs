@@ -13,19 +13,19 @@ public sealed class BrenmarLevelTelemetry : Component
     private const float SaveIntervalSeconds = 30;
 
     /// <summary>What the server client gives; null while there is no server, and so nobody who would read the records.</summary>
-    private sealed record TelemetryConfig(int Version, string Build, Func<string, string> Sign);
+    private sealed record TelemetryConfig(int Version, string BuildVersion, Func<string, string> SignPayload);
 
-    private static readonly WorldLocal<TelemetryConfig?> config = new();
-    private static readonly WorldLocal<BrenmarLevelTelemetry?> instance = new();
+    private static readonly PerWorldValue<TelemetryConfig?> config = new();
+    private static readonly PerWorldValue<BrenmarLevelTelemetry?> instance = new();
 
-    private readonly AttemptFiles recordFiles = new(World.Current.DataFolder);
-    private AttemptUploader uploader = null!;
+    private readonly LevelAttemptFiles attemptFiles = new(World.Current.DataFolder);
+    private LevelAttemptUploader uploader = null!;
     private BrenmarAttemptRecord? active;
 
     /// <summary>The running record has changed since its last checkpoint.</summary>
     private bool dirty;
 
-    private static BrenmarAttemptRecord? ActiveRecord => instance.Value.Live()?.active;
+    private static BrenmarAttemptRecord? ActiveRecord => instance.Value.NullIfDestroyed()?.active;
 
     // ---- what the game tells
 
@@ -33,36 +33,36 @@ public sealed class BrenmarLevelTelemetry : Component
     public static void SetupBrenmarLevelTelemetry() => Configure(
         group_mgr.ThisVersion,
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
-        static payload => Signature.Hmac(payload, ServerSettings.Current.secretKey2));
+        static payload => Signature.ComputeHmacSha256(payload, ServerSettings.Current.secretKey2));
 
-    public static void Configure(int version, string build, Func<string, string> sign) => RunSafely(() =>
+    public static void Configure(int version, string build, Func<string, string> sign) => RunAndLogErrors(() =>
     {
         config.Value = new TelemetryConfig(version, build, sign);
-        GetOrCreateInstance().uploader.StartIfIdle();
+        GetOrCreateInstance().uploader.StartUploadIfIdle();
     });
 
     public static void Begin(LevelManager manager)
     {
         if (config.Value == null) return;
-        RunSafely(() => GetOrCreateInstance().StartRecord(manager, config.Value));
+        RunAndLogErrors(() => GetOrCreateInstance().StartRecord(manager, config.Value));
     }
 
-    public static void Finish(string result, string reason, int remaining)
+    public static void Finish(string result, string reason, int remainingMovesOrSeconds)
     {
-        if (instance.Value.Live() is not { active: { } record } keeper) return;
-        RunSafely(() =>
+        if (instance.Value.NullIfDestroyed() is not { active: { } record } telemetry) return;
+        RunAndLogErrors(() =>
         {
-            record.Finish(result, reason, remaining, UtcNowText);
-            keeper.dirty = true;
-            keeper.QueueForUpload();
+            record.Finish(result, reason, remainingMovesOrSeconds, UtcNowText);
+            telemetry.dirty = true;
+            telemetry.QueueForUpload();
         });
     }
 
     public static void MoveUsed() => UpdateRecord(static record => record.UseMove());
     public static void SecondUsed() => UpdateRecord(static record => record.UseSecond());
     public static void PaidContinue(int cost) => UpdateRecord(record => record.PaidContinue(cost));
-    public static void ContinueGranted(int units) => UpdateRecord(record => record.ContinueGranted(units));
-    public static void ExtraGranted(int units) => UpdateRecord(record => record.AddExtra(units, paid: false));
+    public static void ContinueGranted(int movesOrSeconds) => UpdateRecord(record => record.ContinueGranted(movesOrSeconds));
+    public static void ExtraGranted(int movesOrSeconds) => UpdateRecord(record => record.AddExtra(movesOrSeconds, isPaid: false));
 
     /// <summary>Somebody tests the level instead of playing it.</summary>
     public static void MarkTest()
@@ -83,17 +83,17 @@ public sealed class BrenmarLevelTelemetry : Component
 
     private static BrenmarLevelTelemetry GetOrCreateInstance()
     {
-        if (instance.Value.Live() is { } existing) return existing;
-        var keeper = new BrenmarLevelTelemetry();
-        instance.Value = keeper;
-        World.Current.Scenes.PersistentRoot.Add(new SceneObject(nameof(BrenmarLevelTelemetry)) { Components = [keeper] });
-        return keeper;
+        if (instance.Value.NullIfDestroyed() is { } existing) return existing;
+        var telemetry = new BrenmarLevelTelemetry();
+        instance.Value = telemetry;
+        World.Current.Scenes.PersistentRoot.Add(new SceneObject(nameof(BrenmarLevelTelemetry)) { Components = [telemetry] });
+        return telemetry;
     }
 
     protected override void OnCreated()
     {
-        uploader = new AttemptUploader(this, recordFiles, static text => config.Value?.Sign(text) ?? "");
-        RunSafely(RecoverInterruptedAttempt);
+        uploader = new LevelAttemptUploader(this, attemptFiles, static text => config.Value?.SignPayload(text) ?? "");
+        RunAndLogErrors(RecoverInterruptedAttempt);
     }
 
     protected override void OnStart() => RunCoroutine(SaveAndUploadRegularly());
@@ -101,9 +101,9 @@ public sealed class BrenmarLevelTelemetry : Component
     /// <summary>The program ended in the middle of a level.</summary>
     private void RecoverInterruptedAttempt()
     {
-        if (recordFiles.ReadActive() is not { } record) return;
+        if (attemptFiles.ReadActiveRecord() is not { } record) return;
         record.Finish(BrenmarAttemptRecord.Interrupted, "recovered_checkpoint", record.remaining, UtcNowText);
-        recordFiles.AddPending(record);
+        attemptFiles.MoveToPending(record);
     }
 
     private IEnumerator SaveAndUploadRegularly()
@@ -111,22 +111,22 @@ public sealed class BrenmarLevelTelemetry : Component
         while (true)
         {
             yield return Wait.RealSeconds(SaveIntervalSeconds);
-            if (dirty) RunSafely(SaveCheckpoint);
-            if (uploader.HasPending) uploader.StartIfIdle();
+            if (dirty) RunAndLogErrors(SaveCheckpoint);
+            if (uploader.HasPendingRecords) uploader.StartUploadIfIdle();
         }
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused) RunSafely(SaveCheckpoint);
-        else uploader.StartIfIdle();
+        if (paused) RunAndLogErrors(SaveCheckpoint);
+        else uploader.StartUploadIfIdle();
     }
 
-    protected override void OnQuit() => RunSafely(SaveCheckpoint);
+    protected override void OnQuit() => RunAndLogErrors(SaveCheckpoint);
 
     // ---- a record
 
-    private void StartRecord(LevelManager manager, TelemetryConfig with)
+    private void StartRecord(LevelManager manager, TelemetryConfig telemetryConfig)
     {
         if (active is { } old)
         {
@@ -136,7 +136,7 @@ public sealed class BrenmarLevelTelemetry : Component
         var store = World.Current.Store;
         var level = manager.levelData!;
         if (Player.Code is not { Length: > 0 } player) return;
-        if (recordFiles.PendingCount >= MaxQueuedRecords)
+        if (attemptFiles.PendingRecordCount >= MaxQueuedRecords)
         {
             Log.Warning("BrenmarTelemetry: queue full; new attempt not sampled.");
             return;
@@ -146,13 +146,13 @@ public sealed class BrenmarLevelTelemetry : Component
             attempt_id = Guid.NewGuid().ToString("N"),
             code_user = player,
             level_number = manager.currentLevel,
-            client_version = with.Version,
-            build_version = with.Build,
+            client_version = telemetryConfig.Version,
+            build_version = telemetryConfig.BuildVersion,
             config_revision = level.brenmarConfigRevision.Length > 0 ? level.brenmarConfigRevision : "asset",
             mode = manager.IsCupRound ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
-            is_test = store.Int(LevelManager.TestLevelKey) > 0 || manager.currentLevel >= LoadingManager.FirstOffMapLevel ? 1 : 0,
-            cup_index = Player.CupStep + 1,
+            is_test = store.GetInt(LevelManager.StartTestLevelKey) > 0 || manager.currentLevel >= LoadingManager.FirstOffMapLevel ? 1 : 0,
+            cup_index = Player.CupRound + 1,
             cup_adjusted = level.limit != level.brenmarConfiguredLimit ? 1 : 0,
             asset_limit = level.brenmarAssetLimit,
             configured_limit = level.brenmarConfiguredLimit,
@@ -171,21 +171,21 @@ public sealed class BrenmarLevelTelemetry : Component
             QueueForUpload();
             return;
         }
-        if (LevelManager.THIS.Live()?.levelData is { } level) record.remaining = Math.Max(0, level.limit);
-        recordFiles.SaveActive(record);
+        if (LevelManager.THIS.NullIfDestroyed()?.levelData is { } level) record.remaining = Math.Max(0, level.limit);
+        attemptFiles.SaveActive(record);
         dirty = false;
     }
 
     /// <summary>A record that can't be written stays here, and the next checkpoint tries again.</summary>
     private void QueueForUpload()
     {
-        recordFiles.AddPending(active!);
+        attemptFiles.MoveToPending(active!);
         active = null;
         dirty = false;
-        uploader.StartIfIdle();
+        uploader.StartUploadIfIdle();
     }
 
-    private static void RunSafely(Action action)
+    private static void RunAndLogErrors(Action action)
     {
         try { action(); }
         catch (Exception error)

@@ -4,17 +4,17 @@ using Tarnvik.Pieces;
 namespace Tarnvik.LevelUi;
 
 /// <summary>One try at a level. What begins in one must not end in another.</summary>
-public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Board, LevelData Data, uint Number)
+public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Board, LevelData Data, uint AttemptNumber)
 {
     public static LevelAttempt? Current =>
-        LevelManager.THIS.Live() is { field: { } board, levelData: { } data } manager && board.Exists()
+        LevelManager.THIS.NullIfDestroyed() is { field: { } board, levelData: { } data } manager && board.Exists()
             ? new LevelAttempt(manager, board, data, manager.BoardAttempt67)
             : null;
 
     public bool IsCurrent => Current == this;
 
     /// <summary>The player has lost unless they go on.</summary>
-    public bool IsLost => IsCurrent && Board.Object.ActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
+    public bool IsLost => IsCurrent && Board.Object.IsActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
 
     public bool IsPlaying => IsCurrent && Manager.GameStatus == GameState.Playing;
 

@@ -9,63 +9,63 @@ namespace Tarnvik.LevelUi;
 public sealed class farar_zur : Component, IEscapeGame
 {
     /// <summary>New wins since the last escape, which the level's controller counts, and the day of the year on which it began.</summary>
-    private const string WinsSinceEscapeKey = LevelManager.WinsSinceEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
+    private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
-    private const string EscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
+    private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
     /// <summary>Above 0: the next level scene plays the last escape again.</summary>
-    private const string RetryKey = "retry_fararZur";
+    private const string RetryEscapeKey = "retry_fararZur";
 
-    private readonly LevelSceneContext stage;
-    private readonly OrientationGameCameraHandle boardFitter;
+    private readonly LevelSceneContext levelScene;
+    private readonly OrientationGameCameraHandle boardCameraFitter;
     private readonly Element normalTopPanel;
-    private readonly bool retry_level = Store.Int(RetryKey) > 0;
+    private readonly bool retry_level = Store.GetInt(RetryEscapeKey) > 0;
     private readonly int characterIndex;
 
     /// <summary>Time is short in an escape: what it is about is said before the clock runs.</summary>
     private readonly Window taskWindow;
-    private EscapeRun? currentRun;
+    private EscapeLevelRun? currentEscape;
     private Window? resultWindow;
 
-    private farar_zur(LevelSceneContext stage)
+    private farar_zur(LevelSceneContext levelScene)
     {
-        this.stage = stage;
-        boardFitter = Manager.Get<OrientationGameCameraHandle>()!;
-        normalTopPanel = boardFitter.topPanel!;
+        this.levelScene = levelScene;
+        boardCameraFitter = Manager.Get<OrientationGameCameraHandle>()!;
+        normalTopPanel = boardCameraFitter.topPanel!;
         if (retry_level)
         {
             // At once: whoever closes the game before the escape begins finds their next level tomorrow, not this.
-            Store.Set(RetryKey, 0);
+            Store.Set(RetryEscapeKey, 0);
             Store.TrySave();
         }
         else
         {
-            Store.Set(CharacterKey, World.Current.CosmeticRandom.Range(0, 2));
+            Store.Set(CharacterKey, World.Current.EffectsRandom.NextInRange(0, 2));
         }
-        characterIndex = Math.Clamp(Store.Int(CharacterKey), 0, 1);
-        taskWindow = EscapeWindows.TaskWindow(characterIndex, StartEscape, CloseTaskWindow);
+        characterIndex = Math.Clamp(Store.GetInt(CharacterKey), 0, 1);
+        taskWindow = EscapeLevelWindows.CreateTaskWindow(characterIndex, StartEscape, CloseTaskWindow);
         taskWindow.Active = false;
-        stage.AddScreen(taskWindow, CloseTaskWindow);
+        levelScene.AddScreen(taskWindow, CloseTaskWindow);
     }
 
-    public bool IsOver => currentRun is { IsDecided: true };
+    public bool IsWonOrLost => currentEscape is { IsOutcomeDecided: true };
 
-    private static Store Store => World.Current.Store;
-    private static int DayOfYear => World.Current.Clock.LocalNow.DayOfYear;
-    private LevelManager Manager => stage.Manager;
+    private static KeyValueStorage Store => World.Current.Store;
+    private static int CurrentDayOfYear => World.Current.Clock.LocalTime.DayOfYear;
+    private LevelManager Manager => levelScene.Manager;
 
-    public static void Build(LevelSceneContext stage)
+    public static void Build(LevelSceneContext levelScene)
     {
-        var escape = stage.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(stage));
-        stage.Manager.farar_zur_script = escape;
-        var hero = new Image("hero", EscapeHero.SpriteName(escape.characterIndex, "scared")) { Size = (88, 110), Offset = (0, -12) };
-        stage.AddIcon(MapIconSlot.Escape, new MapIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
-            EscapeRules.IsOffered(Player.HighestLevel, Store.Int(WinsSinceEscapeKey), Store.Int(LastEscapeDayKey), DayOfYear));
+        var escape = levelScene.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(levelScene));
+        levelScene.Manager.farar_zur_script = escape;
+        var hero = new Image("hero", EscapeLevelHero.GetSpriteName(escape.characterIndex, "scared")) { Size = (88, 110), Offset = (0, -12) };
+        levelScene.AddIcon(MapIconSlot.Escape, new MapFeatureIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
+            EscapeLevelRules.IsOffered(Player.HighestLevel, Store.GetInt(WinsSinceEscapeKey), Store.GetInt(LastEscapeDayKey), CurrentDayOfYear));
     }
 
     private void OpenTaskWindow()
     {
-        if (stage.IsMapFree) taskWindow.Active = true;
+        if (levelScene.IsMapUncovered) taskWindow.Active = true;
     }
 
     private void CloseTaskWindow() => taskWindow.Close();
@@ -78,23 +78,23 @@ public sealed class farar_zur : Component, IEscapeGame
 
     public void load_step_farar()
     {
-        if (stage.IsMapFree) BeginLevel(EscapeRules.PickRandomLevel(World.Current.GameRandom, Store.Int(EscapeLevelKey)));
+        if (levelScene.IsMapUncovered) BeginEscapeLevel(EscapeLevelRules.PickRandomLevel(World.Current.GameplayRandom, Store.GetInt(LastEscapeLevelKey)));
     }
 
-    public void afzayesh_ghalb() => currentRun?.AddHeart();
+    public void afzayesh_ghalb() => currentEscape?.AddHeart();
 
     public void Restart() => Retry_scene();
 
     private static void Retry_scene() => SceneTransition.RunWhenCovered(static () =>
     {
-        Store.Set(RetryKey, 3);
-        World.Current.Scenes.Load(World.Current.Scenes.ActiveName);
+        Store.Set(RetryEscapeKey, 3);
+        World.Current.Scenes.LoadScene(World.Current.Scenes.ActiveSceneName);
     });
 
     public void Reload_scene()
     {
         resultWindow?.Close();
-        stage.GoHome();
+        levelScene.ReturnToMainPage();
     }
 
     protected override void OnEnabled() => LevelManager.OnMapState += EndEscape;
@@ -108,34 +108,34 @@ public sealed class farar_zur : Component, IEscapeGame
     private IEnumerator ReplayEscape()
     {
         while (!Manager.HasStarted) yield return null;
-        if (Manager.GameStatus != GameState.Map || !EscapeRules.IsEscapeLevel(Store.Int(EscapeLevelKey))) yield break;
+        if (Manager.GameStatus != GameState.Map || !EscapeLevelRules.IsEscapeLevel(Store.GetInt(LastEscapeLevelKey))) yield break;
         Log.Info("restart_fararZur");
-        BeginLevel(Store.Int(EscapeLevelKey));
+        BeginEscapeLevel(Store.GetInt(LastEscapeLevelKey));
     }
 
-    private void BeginLevel(int level)
+    private void BeginEscapeLevel(int level)
     {
-        var view = new EscapeView(characterIndex);
-        currentRun = view.Add(new EscapeRun(Manager, view, EscapeRules.TimesOf(level)));
-        currentRun.RewardEarned.Add(PayReward);
-        currentRun.Ended.Add(ShowResult);
+        var view = new EscapeLevelView(characterIndex);
+        currentEscape = view.Add(new EscapeLevelRun(Manager, view, EscapeLevelRules.GetTimes(level)));
+        currentEscape.RewardEarned.Add(PayReward);
+        currentEscape.EscapeEnded.Add(ShowResult);
         normalTopPanel.Active = false;
         normalTopPanel.Parent!.Add(view);
-        boardFitter.SetPanels(view, boardFitter.bottomPanel);
+        boardCameraFitter.SetPanels(view, boardCameraFitter.bottomPanel);
 
         // What was chosen for another level, in a window that was closed again, stays with the player.
-        foreach (var booster in Boosters.BeforePlay) Manager.SetPreLevelBooster(booster.Kind, 0);
+        foreach (var booster in Boosters.BoostersBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
         // One save for all, so that the escape's number never reaches the disk as the chosen level.
-        using var _ = Store.Batch();
-        var chosen = Store.Int(LevelManager.OpenLevelKey, 1);
+        using var _ = Store.BeginBatch();
+        var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
         Store.Set(WinsSinceEscapeKey, 0);
-        Store.Set(LastEscapeDayKey, DayOfYear);
-        Store.Set(EscapeLevelKey, level);
-        Store.Set(LevelManager.OpenLevelKey, level);
+        Store.Set(LastEscapeDayKey, CurrentDayOfYear);
+        Store.Set(LastEscapeLevelKey, level);
+        Store.Set(LevelManager.ChosenLevelKey, level);
         Manager.chalesh_fararZur_Active = true;
         Manager.GameStatus = GameState.PrepareGame;
-        Store.Set(LevelManager.OpenLevelKey, chosen);
+        Store.Set(LevelManager.ChosenLevelKey, selectedLevel);
         Store.TrySave();
 
         // Its clock can't be bought off.
@@ -145,9 +145,9 @@ public sealed class farar_zur : Component, IEscapeGame
     /// <summary>Before the last jumps, so that who leaves during them has won all the same.</summary>
     private static void PayReward()
     {
-        using var _ = Store.Batch();
-        Store.Set(EscapeLevelKey, -1);
-        Wallet.Coins.Add(EscapeRules.RewardCoins);
+        using var _ = Store.BeginBatch();
+        Store.Set(LastEscapeLevelKey, -1);
+        Wallet.Coins.Add(EscapeLevelRules.RewardCoins);
         Store.TrySave();
     }
 
@@ -160,21 +160,21 @@ public sealed class farar_zur : Component, IEscapeGame
         Manager.chalesh_fararZur_Active = false;
         Manager.GameStatus = GameState.BlockedGame;
         resultWindow = escaped
-            ? EscapeWindows.WonWindow(characterIndex, Reload_scene)
-            : EscapeWindows.LostWindow(characterIndex, currentRun!.CollectedHearts, Retry_scene, Reload_scene);
-        stage.AddScreen(resultWindow, Reload_scene);
+            ? EscapeLevelWindows.CreateWonWindow(characterIndex, Reload_scene)
+            : EscapeLevelWindows.CreateLostWindow(characterIndex, currentEscape!.CollectedHearts, Retry_scene, Reload_scene);
+        levelScene.AddScreen(resultWindow, Reload_scene);
         Audio.Play(escaped ? "complete_2" : "gameOver_1");
     }
 
     private void EndEscape()
     {
-        if (currentRun == null) return;
-        currentRun.Object.Destroy();
+        if (currentEscape == null) return;
+        currentEscape.Object.Destroy();
         resultWindow?.Destroy();
-        currentRun = null;
+        currentEscape = null;
         resultWindow = null;
         Manager.chalesh_fararZur_Active = false;
         normalTopPanel.Active = true;
-        boardFitter.SetPanels(normalTopPanel, boardFitter.bottomPanel);
+        boardCameraFitter.SetPanels(normalTopPanel, boardCameraFitter.bottomPanel);
     }
 }

@@ -12,7 +12,7 @@ public static class BrenmarGiftBoard
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
         && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
         && piece.square == cell && IsAtRest(piece)
-        && board.fieldData.IsFilledRandomly(cell.GridPosition);
+        && board.fieldData.IsCellFilledRandomly(cell.GridPosition);
 
     public static bool Settled(FieldBoard board) =>
         Array.TrueForAll(board.squaresArray, static cell => cell.Item is not { } piece || IsAtRest(piece));
@@ -27,19 +27,19 @@ public static class BrenmarGiftBoard
     /// <summary>Null for a kind that has no picture.</summary>
     public static Sprite? BoosterSprite(ItemsTypes type, int color)
     {
-        if (PieceTemplates.Find(PieceTemplates.NameOf(type)) is not { } template) return null;
-        var pictures = PieceTemplates.Sprites(template.Name);
-        return pictures.ElementAtOrDefault(color) ?? pictures[0];
+        if (PieceTemplates.FindTemplate(PieceTemplates.GetTemplateName(type)) is not { } template) return null;
+        var sprites = PieceTemplates.GetSprites(template.Name);
+        return sprites.ElementAtOrDefault(color) ?? sprites[0];
     }
 
     /// <summary>Turns the cell's piece into a special one. What lies under it stays whole.</summary>
     public static bool Place(Square cell, ItemsTypes type)
     {
         if (!Eligible(cell)) return false;
-        Item? heir = null;
+        Item? createdPiece = null;
         cell.Item!.NextType = type;
-        cell.Item.ChangeType(made => heir = made, dontDestroyForThisCombine: true, destroyBlock: false);
-        return heir != null && cell.Item == heir && heir.currentType == type;
+        cell.Item.ChangeType(newPiece => createdPiece = newPiece, dontDestroyForThisCombine: true, destroyBlock: false);
+        return createdPiece != null && cell.Item == createdPiece && createdPiece.currentType == type;
     }
 
     private static bool IsAtRest(Item piece) =>

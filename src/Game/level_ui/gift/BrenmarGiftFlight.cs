@@ -9,7 +9,7 @@ public sealed class BrenmarGiftFlight : IDisposable
     private readonly float fit;
 
     /// <param name="size">Of its longer side, in world units.</param>
-    public BrenmarGiftFlight(SceneObject parent, ItemsTypes type, int color, float size, int layer, int order)
+    public BrenmarGiftFlight(SceneObject parent, ItemsTypes type, int color, float size, int layer, int sortingOrder)
     {
         var sprite = BrenmarGiftBoard.BoosterSprite(type, color)
             ?? throw new InvalidOperationException($"Gift flight artwork missing: {type}");
@@ -17,14 +17,14 @@ public sealed class BrenmarGiftFlight : IDisposable
         var artwork = new SceneObject("Complete booster artwork")
         {
             Position = (sprite.Pivot - new Vector2(0.5f)) * sprite.WorldSize,
-            Components = [new SpriteRenderer { Sprite = sprite, Layer = layer, Order = order }],
+            Components = [new SpriteRenderer { Sprite = sprite, Layer = layer, OrderInLayer = sortingOrder }],
         };
         root = parent.Add(new SceneObject($"Gift booster flight - {type}") { Children = [artwork] });
     }
 
-    public void SetPose(Vector2 place, float degrees, float scale)
+    public void SetPose(Vector2 position, float degrees, float scale)
     {
-        root.WorldPosition = place;
+        root.WorldPosition = position;
         root.Rotation = degrees;
         root.Scale = new Vector2(fit * scale);
     }

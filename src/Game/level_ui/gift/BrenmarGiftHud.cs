@@ -11,16 +11,16 @@ public sealed class BrenmarGiftHud : Component
     private readonly Label levelLabel = new("txt_streak", "", TextStyles.Counter) { Offset = (0, -1) };
     private readonly ProgressBar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
     private readonly Image activeBadge = new("activeBadge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (108, 108) };
-    private readonly Row pieceIcons = new("pieces") { Anchor = Anchor.Stretch, FromRight = true };
+    private readonly Row giftPieceIcons = new("pieces") { Anchor = Anchor.Stretch, StartsFromRight = true };
 
     private readonly Image lockedBadge = new("lockedBadge", "gift")
     {
         Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), IsGrey = true,
     };
 
-    private readonly Label hintLabel = new("txt_gift", "", TextStyles.Pale with { Size = 23 })
+    private readonly Label hintLabel = new("txt_gift", "", TextStyles.PaleText with { FontSize = 23 })
     {
-        Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), Wraps = true, MinFontSize = 18,
+        Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), WrapsLines = true, MinFontSize = 18,
     };
 
     private BrenmarGiftHud(BrenmarStartGift controller) => this.controller = controller;
@@ -29,9 +29,9 @@ public sealed class BrenmarGiftHud : Component
     {
         var hud = new BrenmarGiftHud(controller);
         hud.progress.Add(hud.levelLabel);
-        var tray = new Image("tray", Skin.Tray.SpriteName)
+        var background = new Image("tray", Skin.GoalBackground.SpriteName)
         {
-            Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.pieceIcons, hud.hintLabel],
+            Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.giftPieceIcons, hud.hintLabel],
         };
         return new Image("gift_streak", Skin.Card.SpriteName)
         {
@@ -40,26 +40,26 @@ public sealed class BrenmarGiftHud : Component
             [
                 hud.activeBadge,
                 hud.lockedBadge,
-                new Label("title", "بردهای پیاپی", TextStyles.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
+                new Label("title", "بردهای پیاپی", TextStyles.BodyText) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
                 hud.progress,
-                tray,
+                background,
             ],
             Components = [hud],
         };
     }
 
     /// <summary>The main page shows the streak beside its start button.</summary>
-    public static void AddTo(Page page)
+    public static void AddToMainPage(Page page)
     {
-        if (StreakSprite(WinStreak.Wins) is not { } badge) return;
+        if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
         // Hindmost: the icons show their gains where it stands.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
-            Size = (108, 108), Clicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
+            Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
         }).SiblingIndex = 0;
     }
 
-    internal static Sprite? StreakSprite(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
+    internal static Sprite? GetStreakSprite(int level) => level > 0 ? World.Current.Assets.GetSprite($"streak_{Math.Min(level, 3)}") : null;
 
     protected override void OnEnabled()
     {
@@ -72,23 +72,23 @@ public sealed class BrenmarGiftHud : Component
     private void Refresh(int level)
     {
         levelLabel.Text = $"{level}/{controller.MaxGiftLevel}";
-        progress.Value = (float)level / Math.Max(1, controller.MaxGiftLevel);
-        activeBadge.Sprite = StreakSprite(level);
+        progress.Progress = (float)level / Math.Max(1, controller.MaxGiftLevel);
+        activeBadge.Sprite = GetStreakSprite(level);
         activeBadge.Active = level > 0;
         lockedBadge.Active = level == 0;
 
-        var rewards = controller.IsLevelSuitable ? controller.GetRewardsForLevel(level) : [];
+        var rewards = controller.CanLevelHaveGift ? controller.GetRewardsForLevel(level) : [];
         hintLabel.Active = rewards.Count == 0;
         hintLabel.Text = level == 0 ? "این مرحله را ببر\nتا هدیه بگیری"
             : "اگر ببری، هدیهات\nبرای بعد میماند";
-        pieceIcons.ClearChildren();
+        giftPieceIcons.ClearChildren();
 
         // Which way the stripes run and which colours come is only decided on the board.
-        var any = new RandomStream(0);
+        var random = new RandomStream(0);
         foreach (var (color, booster) in rewards.Index())
         {
-            var picture = BrenmarGiftBoard.BoosterSprite(BrenmarGiftRules.ItemType(booster, any), color);
-            pieceIcons.Add(new Image($"gift_{booster}", picture) { Size = (PieceIconSize, PieceIconSize) });
+            var sprite = BrenmarGiftBoard.BoosterSprite(BrenmarGiftRules.ItemType(booster, random), color);
+            giftPieceIcons.Add(new Image($"gift_{booster}", sprite) { Size = (PieceIconSize, PieceIconSize) });
         }
     }
 }

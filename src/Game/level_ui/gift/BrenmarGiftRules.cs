@@ -46,7 +46,7 @@ public static class BrenmarGiftRules
 
     public static ItemsTypes ItemType(GiftBooster booster, RandomStream random) => booster switch
     {
-        GiftBooster.StripedRandom => random.Range(0, 2) == 0 ? ItemsTypes.HORIZONTAL_STRIPED : ItemsTypes.VERTICAL_STRIPED,
+        GiftBooster.StripedRandom => random.NextInRange(0, 2) == 0 ? ItemsTypes.HORIZONTAL_STRIPED : ItemsTypes.VERTICAL_STRIPED,
         GiftBooster.HorizontalStriped => ItemsTypes.HORIZONTAL_STRIPED,
         GiftBooster.VerticalStriped => ItemsTypes.VERTICAL_STRIPED,
         GiftBooster.Wrapped => ItemsTypes.PACKAGE,

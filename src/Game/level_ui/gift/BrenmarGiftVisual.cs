@@ -6,12 +6,12 @@ namespace Tarnvik.LevelUi;
 /// <summary>The box that slides over the board, opens, throws its pieces and leaves. Each pose follows from how far its phase is.</summary>
 public sealed class BrenmarGiftVisual : IDisposable
 {
-    public const string SheetName = "gift";
+    public const string GiftSpriteSheetName = "gift";
 
-    private const int Layer = Layers.Ui, SortingOrder = 150;
+    private const int Layer = Layers.InFrontOfPanels, SortingOrder = 150;
 
     /// <summary>In widths of the box: how far the lid rises, and how far the open box reaches below and above its middle.</summary>
-    private const float LidRise = 0.46f, HeightBelowCenter = 0.39f, HeightAboveCenter = 0.82f;
+    private const float LidRiseRatio = 0.46f, HeightRatioBelowCenter = 0.39f, HeightRatioAboveCenter = 0.82f;
 
     private readonly SceneObject root = new("Start gift presentation");
     private readonly SceneObject? lid;
@@ -21,21 +21,21 @@ public sealed class BrenmarGiftVisual : IDisposable
     /// <summary>The box ducks with each throw.</summary>
     private float recoil;
 
-    public BrenmarGiftVisual(FieldBoard board, GiftSettings settings)
+    public BrenmarGiftVisual(FieldBoard board, StartGiftSettings settings)
     {
         cell = MathF.Max(board.squareHeight, 0.1f);
         boosterSize = settings.boosterSizeInCells;
-        var places = board.squaresArray.Where(static one => !one.IsNone()).Select(static one => one.Object.WorldPosition).ToArray();
-        var (low, high) = (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
+        var cellPositions = board.squaresArray.Where(static one => !one.IsNone()).Select(static one => one.Object.WorldPosition).ToArray();
+        var (low, high) = (cellPositions.Aggregate(Vector2.Min), cellPositions.Aggregate(Vector2.Max));
         var cells = (high - low) / cell + Vector2.One;
         WidthInCells = MathF.Min(settings.containerWidthInCells, MathF.Min(cells.X * 0.7f, cells.Y * 0.75f));
 
-        var (lowest, highest) = (low.Y - 0.45f * cell + HeightBelowCenter * Width, high.Y + 0.45f * cell - HeightAboveCenter * Width);
-        var wanted = float.Lerp(low.Y, high.Y, 0.38f);
-        Center = new Vector2((low.X + high.X) / 2, wanted < lowest ? lowest : MathF.Min(wanted, highest));
+        var (minY, maxY) = (low.Y - 0.45f * cell + HeightRatioBelowCenter * Width, high.Y + 0.45f * cell - HeightRatioAboveCenter * Width);
+        var preferredY = float.Lerp(low.Y, high.Y, 0.38f);
+        Center = new Vector2((low.X + high.X) / 2, preferredY < minY ? minY : MathF.Min(preferredY, maxY));
 
         // It comes from beyond the edge of the picture, however small the board or wide the window.
-        var edge = MathF.Min(low.X - cell, Camera.Main?.View.Low.X ?? low.X);
+        var edge = MathF.Min(low.X - cell, Camera.Main?.VisibleWorldArea.Low.X ?? low.X);
         entry = new Vector2(edge - Width, Center.Y - 0.4f * cell);
 
         Actor = root.Add(new SceneObject("Gift container actor") { Position = entry });
@@ -64,8 +64,8 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         var left = t - 1;
         var swing = float.SinPi(t);
-        var way = 1 + 1.85f * left * left * left + 0.85f * left * left;
-        SetPose(Vector2.Lerp(entry, Center, way), -8 * swing, new(1 + 0.09f * swing, 1 - 0.05f * swing));
+        var progress = 1 + 1.85f * left * left * left + 0.85f * left * left;
+        SetPose(Vector2.Lerp(entry, Center, progress), -8 * swing, new(1 + 0.09f * swing, 1 - 0.05f * swing));
     }
 
     public void Opening(float t)
@@ -80,7 +80,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     public void Idle(float seconds)
     {
         SetPose(Center + new Vector2(0, MathF.Sin(5 * seconds) * cell * 0.025f), 0, new(1 + 0.045f * recoil, 1 - 0.06f * recoil));
-        lid?.Position = new Vector2(0, Width * LidRise + MathF.Sin(4 * seconds) * cell * 0.04f);
+        lid?.Position = new Vector2(0, Width * LidRiseRatio + MathF.Sin(4 * seconds) * cell * 0.04f);
     }
 
     public void Closing(float t)
@@ -106,12 +106,12 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         var side = index % 2 == 0 ? -1 : 1;
         var start = Center + new Vector2(0, 0.05f * cell);
-        var place = TweenExtensions.QuadraticBezier(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Eases.Smooth(t));
-        flight.SetPose(place, side * 18 * float.SinPi(t), 0.8f + 0.2f * Clamp01(t / 0.13f) + 0.17f * float.SinPi(t));
-        Effects?.Trail(place, index, t);
+        var position = TweenExtensions.GetBezierPoint(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Eases.Smooth(t));
+        flight.SetPose(position, side * 18 * float.SinPi(t), 0.8f + 0.2f * Clamp01(t / 0.13f) + 0.17f * float.SinPi(t));
+        Effects?.Trail(position, index, t);
     }
 
-    public void Land(Vector2 place) => Effects?.Land(place);
+    public void Land(Vector2 position) => Effects?.Land(position);
 
     public void Step(float seconds)
     {
@@ -122,11 +122,11 @@ public sealed class BrenmarGiftVisual : IDisposable
     public void Dispose()
     {
         root.Destroy();
-        World.Current.Assets.DropSheets(SheetName);
+        World.Current.Assets.UnloadSpriteSheets(GiftSpriteSheetName);
     }
 
     /// <summary>A gift without sparkles is still a gift.</summary>
-    private BrenmarGiftEffects? CreateEffects(GiftSettings settings)
+    private BrenmarGiftEffects? CreateEffects(StartGiftSettings settings)
     {
         BrenmarGiftEffects? effects = null;
         SafeCall.TryOrWarn("Gift FX disabled: ", () =>
@@ -139,26 +139,26 @@ public sealed class BrenmarGiftVisual : IDisposable
 
     private static float Clamp01(float value) => Math.Clamp(value, 0, 1);
 
-    private void SetPose(Vector2 place, float degrees, Vector2 scale)
+    private void SetPose(Vector2 position, float degrees, Vector2 scale)
     {
-        Actor.Position = place;
+        Actor.Position = position;
         Actor.Rotation = degrees;
         Actor.Scale = scale;
     }
 
     private void SetLid(float open)
     {
-        lid?.Position = new Vector2(0, Width * LidRise * open);
+        lid?.Position = new Vector2(0, Width * LidRiseRatio * open);
         lid?.Rotation = -8 * float.SinPi(open / 2);
     }
 
-    private SceneObject AddPart(string name, string picture, float width, int order)
+    private SceneObject AddPart(string name, string spriteName, float width, int sortingOrder)
     {
-        var sprite = World.Current.Assets.Sprite(picture);
+        var sprite = World.Current.Assets.GetSprite(spriteName);
         return Actor.Add(new SceneObject(name)
         {
             Scale = new Vector2(width / sprite.WorldSize.X),
-            Components = [new SpriteRenderer { Sprite = sprite, Layer = Layer, Order = order }],
+            Components = [new SpriteRenderer { Sprite = sprite, Layer = Layer, OrderInLayer = sortingOrder }],
         });
     }
 }

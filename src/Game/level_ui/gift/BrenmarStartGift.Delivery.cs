@@ -9,7 +9,7 @@ public sealed partial class BrenmarStartGift
     /// One gift, from waiting for the board to the box's leaving. Whoever hears of one of its steps may end it,
     /// so after each event it asks whether it is still on.
     /// </summary>
-    private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resume)
+    private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resumeLevel)
     {
         private const double MinSecondsBetweenShortSounds = 0.06;
 
@@ -30,10 +30,10 @@ public sealed partial class BrenmarStartGift
         public bool WasDragBlocked { get; } = attempt.Manager.DragBlocked;
 
         /// <summary>The level still waits for this gift.</summary>
-        public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.ActiveInHierarchy
-            && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resume == null && attempt.Manager.GameStatus == GameState.BlockedGame));
+        public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.IsActiveInHierarchy
+            && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resumeLevel == null && attempt.Manager.GameStatus == GameState.BlockedGame));
 
-        private GiftSettings Settings => gift.Settings;
+        private StartGiftSettings Settings => gift.Settings;
         private bool IsRunning => gift.run == this;
         private bool IsWaitingForIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
 
@@ -45,11 +45,11 @@ public sealed partial class BrenmarStartGift
             {
                 case GiftPhase.WaitingForBoard: WaitForBoard(); break;
                 case GiftPhase.WaitingForIntro: WaitForIntro(); break;
-                case GiftPhase.Entering: Enter(PhaseProgress(Settings.enterDuration)); break;
-                case GiftPhase.Opening: Open(PhaseProgress(Settings.openDuration)); break;
-                case GiftPhase.Dispensing: UpdateDispensing(); break;
-                case GiftPhase.Closing: UpdateClosing(PhaseProgress(Settings.closeDuration)); break;
-                case GiftPhase.Exiting: Exit(PhaseProgress(Settings.exitDuration)); break;
+                case GiftPhase.Entering: Enter(GetPhaseProgress(Settings.enterDuration)); break;
+                case GiftPhase.Opening: Open(GetPhaseProgress(Settings.openDuration)); break;
+                case GiftPhase.Dispensing: UpdatePieceFlights(); break;
+                case GiftPhase.Closing: UpdateClosing(GetPhaseProgress(Settings.closeDuration)); break;
+                case GiftPhase.Exiting: Exit(GetPhaseProgress(Settings.exitDuration)); break;
             }
         }
 
@@ -69,14 +69,14 @@ public sealed partial class BrenmarStartGift
         /// <summary>The level's start step. A gift that was asked for during play has none, and gives the play back.</summary>
         public void ResumeLevel()
         {
-            if (resume != null) resume();
+            if (resumeLevel != null) resumeLevel();
             else attempt.Manager.GameStatus = GameState.Playing;
         }
 
         public void DisposeVisual() => visual?.Dispose();
 
         /// <summary>False when a listener has ended the gift.</summary>
-        public bool ChangePhase(GiftPhase phase)
+        public bool TryChangePhase(GiftPhase phase)
         {
             elapsed = 0;
             gift.Phase = phase;
@@ -84,7 +84,7 @@ public sealed partial class BrenmarStartGift
             return IsRunning;
         }
 
-        private float PhaseProgress(float duration) => MathF.Min(1, elapsed / duration);
+        private float GetPhaseProgress(float duration) => MathF.Min(1, elapsed / duration);
 
         private void WaitForBoard()
         {
@@ -92,13 +92,13 @@ public sealed partial class BrenmarStartGift
             {
                 if (elapsed > Settings.boardReadyTimeout) gift.End(GiftOutcome.Failed);
             }
-            else if (IsWaitingForIntro) ChangePhase(GiftPhase.WaitingForIntro);
+            else if (IsWaitingForIntro) TryChangePhase(GiftPhase.WaitingForIntro);
             else if (skip) SkipAnimation();
             else if (PrepareDrops())
             {
-                if (resume != null) attempt.Manager.panel_start_level_car?.Active = false;
+                if (resumeLevel != null) attempt.Manager.panel_start_level_car?.Active = false;
                 visual = new BrenmarGiftVisual(attempt.Board, Settings);
-                if (ChangePhase(GiftPhase.Entering)) Play("GiftBigEnter");
+                if (TryChangePhase(GiftPhase.Entering)) Play("GiftBigEnter");
             }
         }
 
@@ -107,7 +107,7 @@ public sealed partial class BrenmarStartGift
             if (elapsed >= Settings.preGiftDelay && !gift.introHold)
             {
                 introCompleted = true;
-                ChangePhase(GiftPhase.WaitingForBoard);
+                TryChangePhase(GiftPhase.WaitingForBoard);
             }
             else if (elapsed > MathF.Max(Settings.introWaitTimeout, Settings.preGiftDelay + 1))
             {
@@ -120,14 +120,14 @@ public sealed partial class BrenmarStartGift
         /// <summary>False: there is no room or no picture, and the gift has ended. What finds no cell is left out.</summary>
         private bool PrepareDrops()
         {
-            var random = World.Current.GameRandom;
+            var random = World.Current.GameplayRandom;
             foreach (var (kind, cell) in rewards.Zip(BrenmarGiftBoard.Candidates(attempt.Board, random)))
                 drops.Add(new Drop(kind, BrenmarGiftRules.ItemType(kind, random), cell, cell.Item!.color));
 
             if (drops.Count == 0) gift.End(GiftOutcome.NoSpace);
-            else if (drops.Find(static drop => BrenmarGiftBoard.BoosterSprite(drop.PieceType, drop.Color) == null) is { } unseen)
+            else if (drops.Find(static drop => BrenmarGiftBoard.BoosterSprite(drop.PieceType, drop.Color) == null) is { } dropWithoutSprite)
             {
-                Log.Warning($"Start gift skipped: template or sprite missing from Settings/PoolSettings: {unseen.PieceType}");
+                Log.Warning($"Start gift skipped: template or sprite missing from Settings/PoolSettings: {dropWithoutSprite.PieceType}");
                 gift.End(GiftOutcome.Failed);
             }
             return IsRunning;
@@ -136,7 +136,7 @@ public sealed partial class BrenmarStartGift
         private void Enter(float t)
         {
             visual!.Enter(t);
-            if (t >= 1) ChangePhase(GiftPhase.Opening);
+            if (t >= 1) TryChangePhase(GiftPhase.Opening);
         }
 
         private void Open(float t)
@@ -145,10 +145,10 @@ public sealed partial class BrenmarStartGift
             if (t < 1) return;
             visual.OpenBurst();
             Play("GiftBigOpen");
-            if (ChangePhase(GiftPhase.Dispensing)) gift.onGiftOpened.Raise();
+            if (TryChangePhase(GiftPhase.Dispensing)) gift.onGiftOpened.Raise();
         }
 
-        private void UpdateDispensing()
+        private void UpdatePieceFlights()
         {
             visual!.Idle(elapsed);
             for (var i = 0; i < drops.Count && IsRunning; i++)
@@ -164,7 +164,7 @@ public sealed partial class BrenmarStartGift
                 visual.Fly(drop.Flight, drop.TargetCell.Object.WorldPosition, MathF.Min(t, 1), i);
                 if (t >= 1) Land(drop);
             }
-            if (IsRunning && drops.TrueForAll(static drop => drop.HasLanded)) ChangePhase(GiftPhase.Closing);
+            if (IsRunning && drops.TrueForAll(static drop => drop.HasLanded)) TryChangePhase(GiftPhase.Closing);
         }
 
         private void Land(Drop drop)
@@ -188,7 +188,7 @@ public sealed partial class BrenmarStartGift
             visual!.Closing(t);
             if (t < 1) return;
             Play("GiftClose");
-            ChangePhase(GiftPhase.Exiting);
+            TryChangePhase(GiftPhase.Exiting);
         }
 
         private void Exit(float t)
@@ -203,16 +203,16 @@ public sealed partial class BrenmarStartGift
             Play("GiftBigFinish");
         }
 
-        private static string SoundPath(string name) => $"BrenmarStartGift/{name}";
+        private static string GetSoundPath(string name) => $"BrenmarStartGift/{name}";
 
-        private static void Play(string name) => Audio.Play(SoundPath(name));
+        private static void Play(string name) => Audio.Play(GetSoundPath(name));
 
         private void PlayShortSound(string name)
         {
             var now = World.Current.Clock.RealTime;
             if (now - lastShortSound < MinSecondsBetweenShortSounds) return;
             lastShortSound = now;
-            SoundBase.Instance.PlayLimitedSound(World.Current.Assets.Sound(SoundPath(name)));
+            SoundBase.Instance.PlayLimitedSound(World.Current.Assets.GetSound(GetSoundPath(name)));
         }
     }
 }

@@ -10,7 +10,7 @@ public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 /// Rewards wins in a row: before the first move a box throws special pieces onto the board. It takes over the level's start,
 /// and gives it back exactly once, however the gift ends.
 /// </summary>
-public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings settings) : Component, IUpdate
+public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSettings settings) : Component, IUpdate
 {
     private Delivery? run;
 
@@ -23,10 +23,10 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
     private bool introHold;
 
-    public GiftSettings Settings { get; private set; } = settings;
+    public StartGiftSettings Settings { get; private set; } = settings;
     public GiftTier[] tiers { get; init; } = BrenmarGiftRules.DefaultTiers;
 
-    public int giftLevel => BrenmarGiftRules.ClampLevel(WinStreak.Wins, tiers);
+    public int giftLevel => BrenmarGiftRules.ClampLevel(WinStreak.WinCount, tiers);
     public int MaxGiftLevel => tiers.Length;
     public bool IsPlaying => run != null;
     public GiftPhase Phase { get; private set; }
@@ -44,19 +44,19 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public Signal<int> onGiftFinished { get; } = new();
 
     /// <summary>The chosen level takes a gift: nothing on it was laid for a solution or a lesson, and chance has left room.</summary>
-    public bool IsLevelSuitable => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
-        && !IsTutorialLevel
-        && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsFilledRandomly(cell.position));
+    public bool CanLevelHaveGift => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
+        && !ShouldSkipTutorialLevel
+        && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
 
     /// <summary>The chosen level teaches something, which a gift would disturb.</summary>
-    private bool IsTutorialLevel => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
+    private bool ShouldSkipTutorialLevel => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
 
-    public static void Build(LevelSceneContext stage)
+    public static void Build(LevelSceneContext levelScene)
     {
-        var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Current));
-        stage.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
-        stage.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
-        stage.Menus.Settings!.Add(StreakWarning.Build(stage.Manager, gift));
+        var gift = levelScene.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(levelScene.Manager, StartGiftSettings.Current));
+        levelScene.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
+        levelScene.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
+        levelScene.Menus.Settings!.Add(WinStreakWarning.Build(levelScene.Manager, gift));
     }
 
     // ---- the streak
@@ -66,32 +66,32 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public void SetGiftLevel(int level)
     {
         var before = giftLevel;
-        WinStreak.Wins = BrenmarGiftRules.ClampLevel(level, tiers);
+        WinStreak.WinCount = BrenmarGiftRules.ClampLevel(level, tiers);
         if (giftLevel != before) onGiftLevelChanged.Raise(giftLevel);
     }
 
     /// <summary>The wins in a row that the player would lose by leaving now.</summary>
-    public int WinsAtStake => manager.WouldLoseByLeaving && TracksWins ? giftLevel : 0;
+    public int StreakWinsAtRisk => manager.WouldLeavingCountAsLoss && ShouldTrackWins ? giftLevel : 0;
 
     public void RecordWin() => RecordOutcome(giftLevel + 1);
     public void RecordLoss() => RecordOutcome(0);
 
-    private void RecordOutcome(int level)
+    private void RecordOutcome(int newGiftLevel)
     {
         if (outcomeRecorded) return;
         outcomeRecorded = true;
-        SetGiftLevel(level);
+        SetGiftLevel(newGiftLevel);
     }
 
     // ---- a gift
 
-    /// <summary>True when the gift has taken over, and calls <paramref name="resume"/> when the level may begin.</summary>
-    public bool TryRunAtLevelStart(LevelManager asking, Action resume)
+    /// <summary>True when the gift has taken over, and calls <paramref name="resumeLevel"/> when the level may begin.</summary>
+    public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
         // Whoever asks begins the level, or leaves that to the gift.
         interruptedDelivery = null;
-        if (asking != manager || !Settings.autoPlayAtLevelStart) return false;
-        return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resume));
+        if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
+        return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
     }
 
     /// <summary>A gift in a level that has begun, before its first move.</summary>
@@ -112,7 +112,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     {
         if (interruptedDelivery != null) ResumeInterruptedLevel(interruptedDelivery);
         if (run == null) return;
-        if (World.Current.Input.PointerReleased() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
+        if (World.Current.Input.WasPointerReleased() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
         Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
     }
 
@@ -137,16 +137,16 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
     private static bool IsBeforeFirstMove(GameState state) => state is GameState.PrepareGame or GameState.WaitForPopup;
 
-    private bool TracksWins => Settings.automaticallyTrackWins && manager.currentLevel < LoadingManager.FirstOffMapLevel;
+    private bool ShouldTrackWins => Settings.automaticallyTrackWins && manager.currentLevel < LoadingManager.FirstOffMapLevel;
 
     private void OnLevelWon(LevelWin win)
     {
-        if (TracksWins) RecordWin();
+        if (ShouldTrackWins) RecordWin();
     }
 
     private void OnLevelLost()
     {
-        if (TracksWins) RecordLoss();
+        if (ShouldTrackWins) RecordLoss();
     }
 
     private void OnNewAttempt()
@@ -154,23 +154,23 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         CancelGift();
         handledBoard = null;
         outcomeRecorded = false;
-        if (giftLevel > 0 && IsLevelSuitable) World.Current.Assets.PreloadSheets(BrenmarGiftVisual.SheetName);
+        if (giftLevel > 0 && CanLevelHaveGift) World.Current.Assets.PreloadSpriteSheets(BrenmarGiftVisual.GiftSpriteSheetName);
     }
 
-    private bool Begin(Action? resume)
+    private bool Begin(Action? resumeLevel)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager is not { CurrentSubLevel: 1, moveID: 0 } || !IsLevelSuitable) return false;
+        if (manager is not { CurrentSubLevel: 1, moveID: 0 } || !CanLevelHaveGift) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;
-        run = new Delivery(this, attempt, rewards, resume);
+        run = new Delivery(this, attempt, rewards, resumeLevel);
         RequestedCount = rewards.Count;
         PlacedCount = 0;
         LastOutcome = GiftOutcome.None;
-        if (resume == null) manager.GameStatus = GameState.BlockedGame;
+        if (resumeLevel == null) manager.GameStatus = GameState.BlockedGame;
         manager.DragBlocked = true;
-        if (run.ChangePhase(GiftPhase.WaitingForBoard)) onGiftStarted.Raise(giftLevel);
+        if (run.TryChangePhase(GiftPhase.WaitingForBoard)) onGiftStarted.Raise(giftLevel);
         return true;
     }
 
@@ -191,29 +191,29 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
     private void End(GiftOutcome outcome)
     {
-        if (run is not { } ended) return;
-        var isAwaited = ended.IsValid;
+        if (run is not { } delivery) return;
+        var isAwaited = delivery.IsValid;
         run = null;
         LastOutcome = outcome;
         Phase = GiftPhase.Idle;
-        ended.DisposeVisual();
+        delivery.DisposeVisual();
 
-        if (ended.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = ended.WasDragBlocked;
-        if (!isAwaited) interruptedDelivery = ended;
-        else ended.ResumeLevel();
+        if (delivery.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
+        if (!isAwaited) interruptedDelivery = delivery;
+        else delivery.ResumeLevel();
 
         onPhaseChanged.Raise(GiftPhase.Idle);
         onGiftFinished.Raise(PlacedCount);
     }
 
-    private void ResumeInterruptedLevel(Delivery ended)
+    private void ResumeInterruptedLevel(Delivery delivery)
     {
         var state = manager.GameStatus;
-        if (!ended.Attempt.IsCurrent || state == GameState.Playing) interruptedDelivery = null;
+        if (!delivery.Attempt.IsCurrent || state == GameState.Playing) interruptedDelivery = null;
         else if (!manager.IsCameraMoving && (IsBeforeFirstMove(state) || state is GameState.BlockedGame or GameState.WaitAfterClose))
         {
             interruptedDelivery = null;
-            ended.ResumeLevel();
+            delivery.ResumeLevel();
         }
     }
 }

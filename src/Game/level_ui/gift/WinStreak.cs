@@ -5,9 +5,9 @@ public static class WinStreak
 {
     public const string Key = "BrenmarStartGift.giftLevel";
 
-    public static int Wins
+    public static int WinCount
     {
-        get => World.Current.Store.Int(Key);
+        get => World.Current.Store.GetInt(Key);
         set
         {
             World.Current.Store.Set(Key, value);

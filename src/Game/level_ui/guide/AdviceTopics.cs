@@ -20,13 +20,13 @@ public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
 /// <summary>All that needs a word when it is first met.</summary>
 public static class AdviceTopics
 {
-    public static readonly AdviceTopic Riddle = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
+    public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
 
     /// <summary>When a sight is new, and how long it is one.</summary>
-    private sealed record TopicCondition(Func<LevelData, FieldData, bool> IsOn, Func<LevelManager, bool>? IsStillRelevant = null);
+    private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
     /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
-    private static readonly Dictionary<string, string> objectAdvice = new()
+    private static readonly Dictionary<string, string> adviceByObjectName = new()
     {
         ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
         ["vase"] = "چند بار کنار گلدان جور کن تا بشکند",
@@ -70,7 +70,7 @@ public static class AdviceTopics
     };
 
     /// <summary>The goal of these shows what they give. Their advice shows what stands on the board.</summary>
-    private static readonly Dictionary<string, string> objectSprites = new()
+    private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",
         ["rose"] = "rose_cover_0",
@@ -84,97 +84,97 @@ public static class AdviceTopics
     };
 
     /// <summary>In the order in which the road brings them.</summary>
-    private static readonly (AdviceTopic Sight, TopicCondition Stay)[] otherTopics =
+    private static readonly (AdviceTopic Topic, TopicCondition Condition)[] conditionalTopics =
     [
-        (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), WhenBlockOnBoard(SquareTypes.SugarSquare)),
-        (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), WhenGoal("Cherries")),
-        (new("score", "score_goal", "امتیاز بگیر تا ستارههای نوار بالا روشن شوند"), WhenGoal("Stars")),
-        (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), WhenBlockOnBoard(SquareTypes.JellyBlock)),
-        (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), WhenBlockOnBoard(SquareTypes.SolidBlock)),
-        (new("wire", "block_wire_1", "مهرهٔ پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), WhenBlockOnBoard(SquareTypes.WireBlock)),
-        (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), WhenBlockOnBoard(SquareTypes.SugarSquare, 2)),
-        (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), WhenBlockOnBoard(SquareTypes.UndestrBlock)),
-        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، مهرهٔ راهراه بساز و بترکان"), WhenGoal("Striped")),
-        (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), WhenGoal("Pistachios")),
-        (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), WhenBlockOnBoard(SquareTypes.SolidBlock, 3)),
-        (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), WhenBlockOnBoard(SquareTypes.ThrivingBlock)),
+        (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateBlockCondition(SquareTypes.SugarSquare)),
+        (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), CreateGoalCondition("Cherries")),
+        (new("score", "score_goal", "امتیاز بگیر تا ستارههای نوار بالا روشن شوند"), CreateGoalCondition("Stars")),
+        (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), CreateBlockCondition(SquareTypes.JellyBlock)),
+        (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), CreateBlockCondition(SquareTypes.SolidBlock)),
+        (new("wire", "block_wire_1", "مهرهٔ پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), CreateBlockCondition(SquareTypes.WireBlock)),
+        (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), CreateBlockCondition(SquareTypes.SugarSquare, 2)),
+        (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), CreateBlockCondition(SquareTypes.UndestrBlock)),
+        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، مهرهٔ راهراه بساز و بترکان"), CreateGoalCondition("Striped")),
+        (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), CreateGoalCondition("Pistachios")),
+        (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), CreateBlockCondition(SquareTypes.SolidBlock, 3)),
+        (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), CreateBlockCondition(SquareTypes.ThrivingBlock)),
         (new("liquorice", "spiral", "شیرینبیان جور نمیشود؛ کنارش جور کن تا بشکند"),
-            WhenPieceAppears(ItemsTypes.SPIRAL, Spawners.SpiralBlock, SquareTypes.SpiralBlock)),
-        (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), WhenBlockOnBoard(SquareTypes.WireBlock, 2)),
+            CreatePieceCondition(ItemsTypes.SPIRAL, Spawners.SpiralBlock, SquareTypes.SpiralBlock)),
+        (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), CreateBlockCondition(SquareTypes.WireBlock, 2)),
         (new("clock", "plus_five_fa", "مهرهای را که این نشان را دارد جور کن تا ۵ ثانیه بگیری"),
-            new(static (level, _) => level.limitType == LIMIT.TIME && !EscapeRules.IsEscapeLevel(level.levelNum))),
-        (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), WhenBlockOnBoard(SquareTypes.BigBlock)),
-        (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), WhenBlockOnBoard(SquareTypes.Marshmallow)),
+            new(static (level, _) => level.limitType == LIMIT.TIME && !EscapeLevelRules.IsEscapeLevel(level.levelNum))),
+        (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), CreateBlockCondition(SquareTypes.BigBlock)),
+        (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), CreateBlockCondition(SquareTypes.Marshmallow)),
         (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), new(static (level, board) => board != level.fields[^1])),
-        (new("wrapped", "item_01_wrapped", "با پنج مهره در دو خط که به هم میرسند، مهرهٔ بستهای بساز و بترکان"), WhenGoal("Wrapped")),
-        (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), WhenGoal("Bears")),
-        (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), WhenGoal("ColourBombs")),
-        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), WhenAnyCell(static cell => cell.isEnterTeleport)),
-        (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), WhenPieceAppears(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
-        (Riddle, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
-        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), WhenAnyCell(static cell => cell.separatorIndexes.Contains(true))),
-        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), WhenAnyCell(static cell => cell.spawners.Count > 0)),
+        (new("wrapped", "item_01_wrapped", "با پنج مهره در دو خط که به هم میرسند، مهرهٔ بستهای بساز و بترکان"), CreateGoalCondition("Wrapped")),
+        (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), CreateGoalCondition("Bears")),
+        (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), CreateGoalCondition("ColourBombs")),
+        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), CreateCellCondition(static cell => cell.isEnterTeleport)),
+        (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), CreatePieceCondition(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
+        (RiddleTopic, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
+        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), CreateCellCondition(static cell => cell.separatorIndexes.Contains(true))),
+        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), CreateCellCondition(static cell => cell.spawners.Count > 0)),
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
-            WhenAnyCell(static cell => cell.Exists && cell.direction != Directions.Down)),
-        (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), WhenBlockOnBoard(SquareTypes.ChocoSpread)),
+            CreateCellCondition(static cell => cell.Exists && cell.direction != Directions.Down)),
+        (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), CreateBlockCondition(SquareTypes.ChocoSpread)),
         (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمیآید؛ وقتی کاری نماند، به صفحهٔ بعد میروی"),
             new(static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1])),
         (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), new(static (level, _) => level.WaitForMoveOut())),
     ];
 
-    private static readonly AdviceTopic stripedPiece = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
+    private static readonly AdviceTopic stripedPieceTopic = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
 
     /// <summary>Special pieces come by chance long before the lessons that tell how to make them.</summary>
     private static readonly Dictionary<ItemsTypes, AdviceTopic> specialPieceTopics = new()
     {
-        [ItemsTypes.HORIZONTAL_STRIPED] = stripedPiece,
-        [ItemsTypes.VERTICAL_STRIPED] = stripedPiece,
+        [ItemsTypes.HORIZONTAL_STRIPED] = stripedPieceTopic,
+        [ItemsTypes.VERTICAL_STRIPED] = stripedPieceTopic,
         [ItemsTypes.PACKAGE] = new("made_wrapped", "item_01_wrapped", "مهرهٔ بستهای! جورش کن تا دور و برش را بترکاند"),
         [ItemsTypes.MARMALADE] = new("made_bear", "item_01_bear", "خرس پرنده! جورش کن تا بپرد و به هدف بزند"),
         [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "بمب رنگی! با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
     };
 
     /// <summary>What one of the level's boards holds; first what the road brings last, since that is likeliest to be new.</summary>
-    public static IEnumerable<AdviceTopic> TopicsOn(LevelData level, FieldData board) => board.mechanics
-        .Select(TopicFor)
+    public static IEnumerable<AdviceTopic> FindTopics(LevelData level, FieldData board) => board.mechanics
+        .Select(GetTopic)
         .OfType<AdviceTopic>()
         .Distinct()
-        .Concat(otherTopics.Reverse().Where(one => one.Stay.IsOn(level, board)).Select(static one => one.Sight with { IsStillRelevant = one.Stay.IsStillRelevant }));
+        .Concat(conditionalTopics.Reverse().Where(one => one.Condition.AppliesToBoard(level, board)).Select(static one => one.Topic with { IsStillRelevant = one.Condition.IsStillRelevant }));
 
     /// <summary>Null for an object that nobody has written a line for.</summary>
-    public static AdviceTopic? TopicFor(MechanicPlacement placement)
+    public static AdviceTopic? GetTopic(MechanicPlacement placement)
     {
-        if (placement is not { definition: { } kind, Skin: { } look } || look.GetTargetIcon(kind.mode) is not { } icon) return null;
-        var name = NameOf(kind, look);
-        return objectAdvice.TryGetValue(name, out var advice) ? new AdviceTopic(name, objectSprites.GetValueOrDefault(name, icon.Name), advice) : null;
+        if (placement is not { definition: { } kind, Skin: { } skin } || skin.GetTargetIcon(kind.mode) is not { } icon) return null;
+        var name = GetObjectName(kind, skin);
+        return adviceByObjectName.TryGetValue(name, out var advice) ? new AdviceTopic(name, spriteNameByObjectName.GetValueOrDefault(name, icon.Name), advice) : null;
     }
 
     /// <summary>Whether this is what the sight of an object tells of.</summary>
-    public static bool IsAbout(MechanicPlacement placement, AdviceTopic sight) =>
-        placement is { definition: { } kind, Skin: { } look } && NameOf(kind, look) == sight.Name;
+    public static bool IsTopicOf(MechanicPlacement placement, AdviceTopic topic) =>
+        placement is { definition: { } kind, Skin: { } skin } && GetObjectName(kind, skin) == topic.Name;
 
-    private static string NameOf(MechanicDefinition kind, MechanicSkin look) => objectAdvice.ContainsKey(look.name) ? look.name : kind.name;
+    private static string GetObjectName(MechanicDefinition kind, MechanicSkin skin) => adviceByObjectName.ContainsKey(skin.name) ? skin.name : kind.name;
 
     /// <summary>Null for what isn't a special piece.</summary>
-    public static AdviceTopic? TopicFor(Item piece) => specialPieceTopics.GetValueOrDefault(piece.currentType);
+    public static AdviceTopic? GetTopic(Item piece) => specialPieceTopics.GetValueOrDefault(piece.currentType);
 
-    public static bool IsSpecialPiece(AdviceTopic sight) => specialPieceTopics.ContainsValue(sight);
+    public static bool IsSpecialPieceTopic(AdviceTopic topic) => specialPieceTopics.ContainsValue(topic);
 
-    public static AdviceTopic TopicFor(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Description}");
+    public static AdviceTopic GetTopic(Booster booster) => new(booster.Kind.ToString(), booster.SpriteName, $"{booster.Name}: {booster.Description}");
 
-    private static TopicCondition WhenGoal(string goal) => new(
+    private static TopicCondition CreateGoalCondition(string goal) => new(
         (level, _) => level.targets.Exists(one => one.targetType == goal),
         manager =>
         {
             foreach (var one in manager.levelData!.TargetCounters)
             {
-                if (one.GetTargetName() == goal) return one.GetCount(game: true) > 0;
+                if (one.GetTargetName() == goal) return one.GetCount(isForDisplay: true) > 0;
             }
             return false;
         });
 
-    private static TopicCondition WhenBlockOnBoard(SquareTypes kind, int layers = 1) => new(
-        (_, board) => GoalInfo.MaxLayersPerCell(board, kind) >= layers,
+    private static TopicCondition CreateBlockCondition(SquareTypes kind, int layers = 1) => new(
+        (_, board) => LevelGoalInfo.GetMaxLayersPerCell(board, kind) >= layers,
         manager =>
         {
             foreach (var cell in manager.field!.squaresArray)
@@ -192,9 +192,9 @@ public static class AdviceTopics
     }
 
     /// <param name="block">What the file may call the piece instead.</param>
-    private static TopicCondition WhenPieceAppears(ItemsTypes piece, Spawners drop, SquareTypes? block = null) => new(
+    private static TopicCondition CreatePieceCondition(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
-            || cell.spawners.Exists(chute => chute.SpawnersType == drop || chute.SpawnersType_2 == drop)),
+            || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),
         manager =>
         {
             foreach (var cell in manager.field!.squaresArray)
@@ -204,5 +204,5 @@ public static class AdviceTopics
             return false;
         });
 
-    private static TopicCondition WhenAnyCell(Func<SquareBlocks, bool> fits) => new((_, board) => board.levelSquares.Any(fits));
+    private static TopicCondition CreateCellCondition(Func<SquareBlocks, bool> isMatch) => new((_, board) => board.levelSquares.Any(isMatch));
 }

@@ -8,9 +8,9 @@ namespace Tarnvik.LevelUi;
 public sealed class HandTutorial : SwipeLesson
 {
     /// <param name="CreatedPiece">The special piece that the shown swap earns; NONE for a plain match.</param>
-    private sealed record Lesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
+    private sealed record SpecialPieceLesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
 
-    private static readonly Dictionary<int, Lesson> lessonsByLevel = new()
+    private static readonly Dictionary<int, SpecialPieceLesson> lessonsByLevel = new()
     {
         [1] = new("دو مهرهٔ کنار هم را جابهجا کن\nتا سه تا مثل هم جور شوند", ItemsTypes.NONE),
         [2] = new("چهار تا در یک خط،\nیک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
@@ -24,38 +24,38 @@ public sealed class HandTutorial : SwipeLesson
     private List<Item> shownPieces = [];
 
     /// <summary>Whoever has won the last of these levels knows every special piece.</summary>
-    public static bool IsCompleted => Main_marhaleHA.LevelsWon >= lessonsByLevel.Keys.Max();
+    public static bool AreLessonsCompleted => Main_marhaleHA.WonLevelCount >= lessonsByLevel.Keys.Max();
 
-    private static Lesson? CurrentLesson => lessonsByLevel.GetValueOrDefault(LevelManager.THIS.currentLevel);
+    private static SpecialPieceLesson? CurrentLesson => lessonsByLevel.GetValueOrDefault(LevelManager.THIS.currentLevel);
 
     private protected override string Caption => CurrentLesson?.Text ?? "";
 
     public static bool HasLesson(int level) => lessonsByLevel.ContainsKey(level);
 
-    public static bool AppliesTo(LevelManager manager) => HasLesson(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
+    public static bool ShouldShowFor(LevelManager manager) => HasLesson(manager.currentLevel) && Main_marhaleHA.WonLevelCount < manager.currentLevel;
 
     private protected override (Square, Square)? FindSwap(FieldBoard board)
     {
         if (CurrentLesson is not { } lesson) return null;
-        var grid = CombineManager.ReadColors(board);
+        var grid = CombineManager.ReadPieceColors(board);
         foreach (var from in board.squaresArray)
         {
             foreach (var to in (Square?[])[from.GetNeighborRight(), from.GetNeighborBottom()])
             {
                 if (to == null || !from.CanGoOut() || !to.CanGoOut()) continue;
-                shownPieces = lesson.CombinesSpecialPieces ? SpecialPairOf(from, to) : PiecesOfMatch(lesson, board, grid, from.GridPosition, to.GridPosition);
+                shownPieces = lesson.CombinesSpecialPieces ? GetSpecialPiecePair(from, to) : GetMatchedPieces(lesson, board, grid, from.GridPosition, to.GridPosition);
                 if (shownPieces.Count > 0) return (from, to);
             }
         }
         return null;
     }
 
-    private static List<Item> SpecialPairOf(Square from, Square to) =>
+    private static List<Item> GetSpecialPiecePair(Square from, Square to) =>
         from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster() ? [one, other] : [];
 
-    private static List<Item> PiecesOfMatch(Lesson lesson, FieldBoard board, ColorGrid grid, GridPos from, GridPos to) =>
-        grid.FindMatchesAfterSwap(from, to, lesson.CreatedPiece).Find(shape => lesson.CreatedPiece == ItemsTypes.NONE || shape.SpecialType != ItemsTypes.NONE) is { } shape
-            ? BonusItemPrediction.PiecesBeforeSwap(shape, board, from, to)
+    private static List<Item> GetMatchedPieces(SpecialPieceLesson lesson, FieldBoard board, PieceColorGrid grid, GridPos from, GridPos to) =>
+        grid.FindMatchesAfterSwap(from, to, lesson.CreatedPiece).Find(shape => lesson.CreatedPiece == ItemsTypes.NONE || shape.EarnedSpecialType != ItemsTypes.NONE) is { } shape
+            ? BonusItemPrediction.GetPiecesBeforeSwap(shape, board, from, to)
             : [];
 
     /// <summary>The first touch has to be on one of the two. Who then slips is free, and still sees the hand.</summary>
@@ -68,7 +68,7 @@ public sealed class HandTutorial : SwipeLesson
 
     private static void EndTutorial()
     {
-        if (LevelManager.THIS.Live() is { GameStatus: GameState.Tutorial } manager) manager.GameStatus = GameState.Playing;
+        if (LevelManager.THIS.NullIfDestroyed() is { GameStatus: GameState.Tutorial } manager) manager.GameStatus = GameState.Playing;
     }
 
     protected override void OnEnabled()

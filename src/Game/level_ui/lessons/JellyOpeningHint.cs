@@ -13,15 +13,15 @@ public sealed class JellyOpeningHint : SwipeLesson
     private protected override string Caption => "اگه یکی از مهرههای ترکیب روی ژله باشه،\nژله پخش میشه.";
 
     /// <summary>Only the board that was laid for it.</summary>
-    public static bool AppliesTo(LevelManager manager) =>
+    public static bool ShouldShowFor(LevelManager manager) =>
         manager is { currentLevel: Level, field.fieldData: { maxCols: BoardColumns, maxRows: BoardRows } };
 
     private protected override (Square, Square)? FindSwap(FieldBoard board)
     {
         if (board.GetSquare(6, 1) is not { } from || board.GetSquare(6, 0) is not { } to) return null;
         if (board.GetSquare(4, 0) is not { } left || board.GetSquare(5, 0) is not { } right) return null;
-        var opens = Candy(from, 1) && Candy(to, 0) && Candy(left, 1) && Candy(right, 1) && HasJelly(left) && HasJelly(right) && !HasJelly(to);
-        return opens ? (from, to) : null;
+        var isExpectedBoard = Candy(from, 1) && Candy(to, 0) && Candy(left, 1) && Candy(right, 1) && HasJelly(left) && HasJelly(right) && !HasJelly(to);
+        return isExpectedBoard ? (from, to) : null;
     }
 
     /// <summary>The cell holds a plain piece of this colour.</summary>

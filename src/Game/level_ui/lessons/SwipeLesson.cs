@@ -13,7 +13,7 @@ public abstract class SwipeLesson : Component, IUpdate
     private readonly Image hand = new("SwipeHand", "hint_hand") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f) };
     private readonly Label captionLabel = new("HintText", "", TextStyles.Heading)
     {
-        Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, MinFontSize = 14,
+        Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), WrapsLines = true, MinFontSize = 14,
     };
 
     /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
@@ -61,58 +61,58 @@ public abstract class SwipeLesson : Component, IUpdate
         wasShown = true;
         overlay ??= CreateOverlay();
         overlay.Active = true;
-        var lowest = board.GetBottomRow();
-        var foot = (lowest[0].Object.WorldPosition + lowest[^1].Object.WorldPosition) / 2;
-        PositionOverlay(camera, from, to, foot);
+        var bottomRow = board.GetBottomRow();
+        var boardBottom = (bottomRow[0].Object.WorldPosition + bottomRow[^1].Object.WorldPosition) / 2;
+        PositionOverlay(camera, from, to, boardBottom);
     }
 
     private Canvas CreateOverlay()
     {
         captionLabel.Text = Caption;
         caption = new Image("Caption", "tooltip") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Children = [captionLabel] };
-        return World.Current.Scenes.Add(new Canvas($"{GetType().Name}UI", Layers.Ui, CanvasOrder) { Touchable = false, Children = [caption, hand] });
+        return World.Current.Scenes.Add(new Canvas($"{GetType().Name}UI", Layers.InFrontOfPanels, CanvasOrder) { IsTouchable = false, Children = [caption, hand] });
     }
 
-    private void PositionOverlay(Camera camera, Square from, Square to, Vector2 foot)
+    private void PositionOverlay(Camera camera, Square from, Square to, Vector2 boardBottom)
     {
         var pixels = Screen.Current.PixelSize;
-        var safe = Screen.Current.SafeInsets;
-        var post = (pixels.X - SideBorders.LevelOpeningWidth * Screen.Current.PixelsPerUnit) / 2;
-        var (left, right) = (MathF.Max(safe.Left, post), MathF.Max(safe.Right, post));
+        var safeInsets = Screen.Current.SafeInsets;
+        var sideBorderWidth = (pixels.X - SideBorders.WidthBetweenPostsInLevel * Screen.Current.PixelsPerUnit) / 2;
+        var (left, right) = (MathF.Max(safeInsets.Left, sideBorderWidth), MathF.Max(safeInsets.Right, sideBorderWidth));
         var layout = SwipeLessonLayout.Calculate(
-            camera.ToScreen(from.Object.WorldPosition), camera.ToScreen(to.Object.WorldPosition), camera.ToScreen(foot),
-            new SkiaSharp.SKRect(left, safe.Top, pixels.X - right, pixels.Y - safe.Bottom), settingsButton?.ScreenArea ?? default,
+            camera.WorldToScreen(from.Object.WorldPosition), camera.WorldToScreen(to.Object.WorldPosition), camera.WorldToScreen(boardBottom),
+            new SkiaSharp.SKRect(left, safeInsets.Top, pixels.X - right, pixels.Y - safeInsets.Bottom), settingsButton?.ScreenBounds ?? default,
             World.Current.Clock.RealTime);
         var unit = overlay!.PixelsPerUnit;
         hand.Offset = overlay.FromScreen(layout.HandPosition);
         hand.Size = (layout.HandSize / unit, layout.HandSize / unit);
         caption.Offset = overlay.FromScreen(layout.CaptionPosition);
         caption.Size = layout.CaptionSize / unit;
-        captionLabel.Style = TextStyles.Heading with { Size = layout.FontSize / unit };
+        captionLabel.Style = TextStyles.Heading with { FontSize = layout.FontSize / unit };
     }
 
     protected override void OnEnabled()
     {
-        SilenceHints(true);
-        ShowBoosters(false);
+        SetHintsHidden(true);
+        SetBoostersVisible(false);
     }
 
-    private void ShowBoosters(bool shown)
+    private void SetBoostersVisible(bool isVisible)
     {
         if (!boosterRow.Exists()) return;
-        boosterRow.Alpha = shown ? 1 : 0;
-        boosterRow.Touchable = shown;
+        boosterRow.Alpha = isVisible ? 1 : 0;
+        boosterRow.IsTouchable = isVisible;
     }
 
-    private static void SilenceHints(bool silent)
+    private static void SetHintsHidden(bool isHidden)
     {
-        if (AI.THIS is { } hints) hints.HidesHints = silent;
+        if (AI.THIS is { } hints) hints.AreHintsHidden = isHidden;
     }
 
     protected override void OnDisabled()
     {
-        SilenceHints(false);
-        ShowBoosters(true);
+        SetHintsHidden(false);
+        SetBoostersVisible(true);
         overlay?.Destroy();
         overlay = null;
     }

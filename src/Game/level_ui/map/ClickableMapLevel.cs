@@ -5,20 +5,20 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 {
     private const float HoverScale = 1.05f, PressedScale = 0.95f;
 
-    private bool isPressIntended;
+    private bool canClickSelectLevel;
 
     /// <summary>The level that it leads to.</summary>
     private protected abstract int LevelToOpen { get; }
 
     /// <summary>What is locked doesn't move.</summary>
-    private protected virtual bool IsAnimated => true;
+    private protected virtual bool IsScaleAnimated => true;
 
     public void Enter() => SetScale(HoverScale);
     public void Leave() => ResetScale();
 
     public void Down(Touch touch)
     {
-        isPressIntended = !LevelsMap.IsEntryMenuPending;
+        canClickSelectLevel = !LevelsMap.IsEntryMenuPending;
         SetScale(PressedScale);
     }
 
@@ -28,7 +28,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     public void Click(Touch touch)
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
-        if (isPressIntended) LevelsMap.OnLevelSelected(LevelToOpen);
+        if (canClickSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
         // A slow press has held the panel up.
         else if (!LevelsMap.IsEntryMenuPending) LevelsMap.ScheduleLevelEntryMenu();
     }
@@ -37,6 +37,6 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     private void SetScale(float scale)
     {
-        if (IsAnimated && LevelsMap.GetIsClickEnabled()) Object.Scale = new Vector2(scale);
+        if (IsScaleAnimated && LevelsMap.GetIsClickEnabled()) Object.Scale = new Vector2(scale);
     }
 }

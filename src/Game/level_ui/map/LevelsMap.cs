@@ -14,23 +14,23 @@ public enum TranslationType
 /// </summary>
 public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
-    private static readonly WorldLocal<LevelsMap?> instance = new();
+    private static readonly PerWorldValue<LevelsMap?> instance = new();
 
     /// <summary>The player stands so far below the middle of the picture: there the column of icons leaves the pin free.</summary>
     public const float CameraOffsetY = 1;
 
     private readonly Dictionary<int, MapLevel> levels = [];
-    private MapLands lands = null!;
+    private MapLandscape landscape = null!;
     private MapCamera? mapCamera;
-    private Coroutine? cameraCoroutine;
+    private Coroutine? cameraMoveCoroutine;
 
-    private static LevelsMap? LiveInstance => instance.Value.Live();
+    private static LevelsMap? ActiveMap => instance.Value.NullIfDestroyed();
 
     /// <summary>Levels on the road.</summary>
     public int Count { get; init; } = 10;
 
     /// <summary>Nothing lies over the map.</summary>
-    public required Func<bool> IsFree { get; init; }
+    public required Func<bool> IsMapUncovered { get; init; }
 
     /// <summary>A panel that comes by itself waits.</summary>
     public Func<bool> IsEntryMenuDelayed { get; init; } = static () => false;
@@ -44,10 +44,10 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     public WaypointsMover WaypointsMover { get; private set; } = null!;
 
-    private Vector2 CameraTarget => WaypointsMover.Object.WorldPosition + new Vector2(0, CameraOffsetY);
+    private Vector2 CameraTargetPosition => WaypointsMover.Object.WorldPosition + new Vector2(0, CameraOffsetY);
 
     /// <summary>What can be seen of the map: its lower left and upper right corners.</summary>
-    public (Vector2 Low, Vector2 High) Bounds => lands.Bounds;
+    public (Vector2 Low, Vector2 High) Bounds => landscape.Bounds;
 
     /// <summary>Where the pin stands.</summary>
     public MapLevel? CharacterLevel { get; private set; }
@@ -57,9 +57,9 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     protected override void OnCreated()
     {
         instance.Value = this;
-        lands = new MapLands(Object, Count);
+        landscape = new MapLandscape(Object, Count);
         Object.Add(MapCup.Create(Count));
-        WaypointsMover = Object.Add(MapPin.Create()).Get<WaypointsMover>()!;
+        WaypointsMover = Object.Add(PlayerMapPin.Create()).Get<WaypointsMover>()!;
     }
 
     protected override void OnDestroyed()
@@ -69,9 +69,9 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     protected override void OnEnabled()
     {
-        MapLands.PreloadSheets();
+        MapLandscape.PreloadSpriteSheets();
         // The board's camera shows the map, too.
-        mapCamera = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
+        mapCamera = LevelManager.THIS.NullIfDestroyed()?.Object.GetOrAdd<MapCamera>();
         if (mapCamera != null)
         {
             mapCamera.Bounds = Bounds;
@@ -85,14 +85,14 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         // The camera belongs to the board now, and would have to come all the way back.
         World.Current.Tweens.CancelAll(this);
         if (mapCamera.Exists()) mapCamera.Enabled = false;
-        MapLands.DropSheets();
+        MapLandscape.UnloadSpriteSheets();
     }
 
     public void LateUpdate()
     {
-        if (mapCamera.Live()?.Get<Camera>() is not { } camera) return;
-        var (low, high) = camera.View;
-        lands.ShowVisibleTiles(low, high);
+        if (mapCamera.NullIfDestroyed()?.Get<Camera>() is not { } camera) return;
+        var (low, high) = camera.VisibleWorldArea;
+        landscape.UpdateVisibleTiles(low, high);
         foreach (var level in levels.Values)
         {
             var height = level.Object.Position.Y;
@@ -106,78 +106,78 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     public void Reset()
     {
         UpdateMapLevels();
-        var reached = GetLastestReachedLevel();
-        TeleportToLevelInternal(Math.Max(1, reached - 1), isQuietly: true);
+        var reachedLevel = GetLastestReachedLevel();
+        TeleportToLevelInternal(Math.Max(1, reachedLevel - 1), isQuietly: true);
         SetCameraToCharacter();
-        if (reached >= 2 && CrosssceneData.win)
+        if (reachedLevel >= 2 && CrosssceneData.win)
         {
             CrosssceneData.win = false;
-            WalkToLevelInternal(reached);
-            pendingEntryMenu.Value = RunCoroutine(OpenEntryMenuAfterWalk(reached));
+            WalkToLevelInternal(reachedLevel);
+            pendingEntryMenuCoroutine.Value = RunCoroutine(OpenEntryMenuAfterWalk(reachedLevel));
         }
-        else if (reached != CharacterLevel?.Number)
+        else if (reachedLevel != CharacterLevel?.Number)
         {
-            TeleportToLevelInternal(reached, isQuietly: true);
+            TeleportToLevelInternal(reachedLevel, isQuietly: true);
             SetCameraToCharacter();
         }
     }
 
     public void UpdateMapLevels()
     {
-        for (var number = 1; number <= Count; number++)
+        for (var levelNumber = 1; levelNumber <= Count; levelNumber++)
         {
-            if (!levels.TryGetValue(number, out var level))
+            if (!levels.TryGetValue(levelNumber, out var level))
             {
-                levels[number] = level = new MapLevel { Number = number };
-                Object.Add(new SceneObject($"Level_{number}") { Position = MapLands.LevelPosition(number), Components = [level] });
+                levels[levelNumber] = level = new MapLevel { Number = levelNumber };
+                Object.Add(new SceneObject($"Level_{levelNumber}") { Position = MapLandscape.GetLevelPosition(levelNumber), Components = [level] });
             }
-            level.UpdateState(Progress.LoadLevelStarsCount(number), IsLevelLocked(number));
+            level.UpdateState(Progress.LoadLevelStarsCount(levelNumber), IsLevelLocked(levelNumber));
         }
     }
 
     public IEnumerable<MapLevel> GetMapLevels() => levels.Values.OrderBy(static level => level.Number);
 
-    public MapLevel? GetLevel(int number) => levels.GetValueOrDefault(number);
+    public MapLevel? GetLevel(int levelNumber) => levels.GetValueOrDefault(levelNumber);
 
     /// <summary>The highest level that is open.</summary>
     public int GetLastestReachedLevel() => GetMapLevels().LastOrDefault(static level => !level.IsLocked)?.Number ?? 1;
 
     // ---- the pin
 
-    public void TeleportToLevelInternal(int number, bool isQuietly)
+    public void TeleportToLevelInternal(int levelNumber, bool isQuietly)
     {
-        if (GetLevel(number) is not { } level) return;
+        if (GetLevel(levelNumber) is not { } level) return;
         if (level.IsLocked)
         {
-            Log.Info($"Can't jump to locked level number {number}.");
+            Log.Info($"Can't jump to locked level number {levelNumber}.");
             return;
         }
         WaypointsMover.PlaceAt(level);
         SetCharacterLevel(level);
-        if (!isQuietly) events.Value.LevelReached.Raise(number);
+        if (!isQuietly) events.Value.LevelReached.Raise(levelNumber);
     }
 
-    public void WalkToLevelInternal(int number)
+    public void WalkToLevelInternal(int levelNumber)
     {
-        if (GetLevel(number) is not { } level) return;
+        if (GetLevel(levelNumber) is not { } level) return;
         if (level.IsLocked)
         {
-            Log.Info($"Can't go to locked level number {number}.");
+            Log.Info($"Can't go to locked level number {levelNumber}.");
             return;
         }
-        if (GetLevel(number - 1) is not { } start)
+        if (GetLevel(levelNumber - 1) is not { } start)
         {
-            TeleportToLevelInternal(number, isQuietly: true);
+            TeleportToLevelInternal(levelNumber, isQuietly: true);
             return;
         }
         CharacterLevel = start;
         WaypointsMover.Move(start, level, () =>
         {
             SetCharacterLevel(level);
-            level.PlayUnlockEffect();
-            events.Value.LevelReached.Raise(number);
-            cameraCoroutine?.Stop();
-            cameraCoroutine = RunCoroutine(SmoothSetCameraToCharacter());
+            level.PlayUnlockAnimation();
+            events.Value.LevelReached.Raise(levelNumber);
+            cameraMoveCoroutine?.Stop();
+            cameraMoveCoroutine = RunCoroutine(SmoothSetCameraToCharacter());
         });
     }
 
@@ -187,14 +187,14 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         foreach (var other in levels.Values) other.IsCurrent = other == level;
     }
 
-    public void SetCameraToCharacter() => mapCamera.Live()?.SetPosition(CameraTarget);
+    public void SetCameraToCharacter() => mapCamera.NullIfDestroyed()?.SetPosition(CameraTargetPosition);
 
     private IEnumerator SmoothSetCameraToCharacter()
     {
         const float Length = 0.6f;
         yield return Wait.Seconds(0.1f);
         if (!mapCamera.Exists()) yield break;
-        var (from, to) = (mapCamera.Object.WorldPosition, CameraTarget);
-        yield return World.Current.Tweens.Start(Length, share => mapCamera.Live()?.SetPosition(Vector2.Lerp(from, to, share)), this).WithEase(Eases.Smooth);
+        var (from, to) = (mapCamera.Object.WorldPosition, CameraTargetPosition);
+        yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this).WithEase(Eases.Smooth);
     }
 }

@@ -17,28 +17,28 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     {
         glideStep = default;
         touched = false;
-        FitZoomToWindow();
+        FitZoomToAppWindow();
     }
 
     public void Update()
     {
-        FitZoomToWindow();
+        FitZoomToAppWindow();
         var input = World.Current.Input;
         var free = !Screen.Current.IsPointerOverInterface;
-        if (input.PointerPressed() && free)
+        if (input.WasPointerPressed() && free)
         {
             touched = true;
             glideStep = default;
-            previousPointer = input.Pointer;
+            previousPointer = input.PointerPosition;
         }
-        if (input.Wheel != 0 && free) glideStep.Y += input.Wheel * WheelStep / GlideFriction;
+        if (input.WheelMovement != 0 && free) glideStep.Y += input.WheelMovement * WheelStep / GlideFriction;
         if (touched)
         {
-            var step = Camera.ToWorld(previousPointer) - Camera.ToWorld(input.Pointer);
-            previousPointer = input.Pointer;
+            var step = Camera.ScreenToWorld(previousPointer) - Camera.ScreenToWorld(input.PointerPosition);
+            previousPointer = input.PointerPosition;
             // The way to where it lets go belongs to the drag.
             Move(step);
-            touched = input.PointerHeld();
+            touched = input.IsPointerHeld();
             // A finger that rests before it lets go throws nothing.
             if (touched) glideStep = step == default ? glideStep * 0.8f : step;
         }
@@ -53,19 +53,19 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     public void LateUpdate() => SetPosition(Object.WorldPosition);
 
     /// <summary>Looks at a place, as near to it as the edges allow.</summary>
-    public void SetPosition(Vector2 place)
+    public void SetPosition(Vector2 position)
     {
-        var half = new Vector2(Camera.Size * Camera.Aspect, Camera.Size);
+        var half = new Vector2(Camera.HalfHeight * Camera.AspectRatio, Camera.HalfHeight);
         // Where the map is smaller than the picture, its far edge decides up and down, and its middle to the sides.
         var x = half.X * 2 >= Bounds.High.X - Bounds.Low.X
             ? (Bounds.Low.X + Bounds.High.X) / 2
-            : Math.Clamp(place.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);
-        var y = Math.Min(Math.Max(place.Y, Bounds.Low.Y + half.Y), Bounds.High.Y - half.Y);
+            : Math.Clamp(position.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);
+        var y = Math.Min(Math.Max(position.Y, Bounds.Low.Y + half.Y), Bounds.High.Y - half.Y);
         if (Object.WorldPosition != new Vector2(x, y)) Object.WorldPosition = new Vector2(x, y);
     }
 
-    private void Move(Vector2 by) => SetPosition(Object.WorldPosition + by);
+    private void Move(Vector2 offset) => SetPosition(Object.WorldPosition + offset);
 
     /// <summary>The map is drawn as large as the interface before it.</summary>
-    private void FitZoomToWindow() => Camera.Size = Screen.Current.PixelSize.Y / Screen.Current.PixelsPerUnit / 200;
+    private void FitZoomToAppWindow() => Camera.HalfHeight = Screen.Current.PixelSize.Y / Screen.Current.PixelsPerUnit / 200;
 }

@@ -11,29 +11,29 @@ public sealed class StaticMapPlay : Element
 
     private readonly Button playButton = new("btn_next_level", Skin.MainButton)
     {
-        Anchor = Anchor.Bottom, Offset = (0, -110), Size = (416, 142), Clicked = { PressPlay },
+        Anchor = Anchor.Bottom, Offset = (0, -110), Size = (416, 142), OnClicked = { PressPlay },
     };
 
     private StaticMapPlay() : base("StaticMapPlay")
     {
         Anchor = Anchor.Stretch;
-        foreach (var picture in GardenLand.Current.LayerSprites) Add(new BackgroundImage(picture, picture));
+        foreach (var picture in GardenLand.Current.LayerSpriteNames) Add(new BackgroundImage(picture, picture));
         Add(new SideBorders());
         Add(playButton);
         Add(new VisibilityEvents { Opened = UpdateButtonText });
     }
 
-    private static int NextLevel => Math.Min(Main_marhaleHA.LevelsWon + 1, LoadingManager.GetLastLevelNum());
+    private static int NextLevelNumber => Math.Min(Main_marhaleHA.WonLevelCount + 1, LoadingManager.GetLastLevelNum());
 
-    public static void Build(LevelSceneContext stage)
+    public static void Build(LevelSceneContext levelScene)
     {
         if (!settingsFile.Value.staticMap) return;
-        stage.Manager.ReplaceMap(stage.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
+        levelScene.Manager.ReplaceLevelsMap(levelScene.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
     }
 
-    private static void PressPlay() => LevelsMap.OpenLevelEntryMenu(NextLevel);
+    private static void PressPlay() => LevelsMap.OpenLevelEntryMenu(NextLevelNumber);
 
-    private void UpdateButtonText() => playButton.Text = LevelsMap.IsNextLevelCup(NextLevel) ? $"جام {Player.CupStep}" : $"مرحله {NextLevel}";
+    private void UpdateButtonText() => playButton.Text = LevelsMap.IsNextLevelCup(NextLevelNumber) ? $"جام {Player.CupRound}" : $"مرحله {NextLevelNumber}";
 }
 
 public sealed record MapSwitcher

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 public interface IMapProgressManager
 {
     int LoadLevelStarsCount(int level);
-    void SaveLevelStarsCount(int level, int stars);
+    void SaveLevelStarsCount(int level, int starCount);
     void ClearLevelProgress(int level);
 
     /// <summary>The first level without stars.</summary>
@@ -14,21 +14,21 @@ public interface IMapProgressManager
 
     string GetLevelKey(int level);
     string GetScoreKey(int level);
-    void SaveLevelStarsCount(int level, int stars, int score);
+    void SaveLevelStarsCount(int level, int starCount, int score);
 }
 
 /// <summary>Keeps them in the store. Any number of instances share it.</summary>
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
     /// <summary>Under which the highest level with stars is stored.</summary>
-    public const string LastLevelKey = "LastLevel";
+    public const string HighestWonLevelKey = "LastLevel";
 
     /// <summary>Where the next search for a level without stars begins: levels never lose theirs in play.</summary>
-    private int firstLevelToCheck;
+    private int firstLevelToSearch;
 
     private int currentLevel;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public int CurrentLevel
     {
@@ -36,40 +36,40 @@ public sealed class StoredMapProgressManager : IMapProgressManager
         set => currentLevel = value;
     }
 
-    public string GetLevelKey(int level) => Player.StarsKey(level);
+    public string GetLevelKey(int level) => Player.GetLevelStarsKey(level);
     public string GetScoreKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.Score");
 
     /// <summary>The road begins before level 1 with a star, so that level 1 is open.</summary>
-    public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Store.Int(GetLevelKey(level));
+    public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Store.GetInt(GetLevelKey(level));
 
     public int GetLastLevel()
     {
-        while (LoadLevelStarsCount(firstLevelToCheck) >= 1) firstLevelToCheck++;
-        return firstLevelToCheck;
+        while (LoadLevelStarsCount(firstLevelToSearch) >= 1) firstLevelToSearch++;
+        return firstLevelToSearch;
     }
 
-    public void SaveLevelStarsCount(int level, int stars)
+    public void SaveLevelStarsCount(int level, int starCount)
     {
-        Store.Set(GetLevelKey(level), stars);
-        if (GetLastLevel() < level) Store.Set(LastLevelKey, level);
+        Store.Set(GetLevelKey(level), starCount);
+        if (GetLastLevel() < level) Store.Set(HighestWonLevelKey, level);
         Store.TrySave();
     }
 
-    public void SaveLevelStarsCount(int level, int stars, int score)
+    public void SaveLevelStarsCount(int level, int starCount, int score)
     {
         Store.Set(GetScoreKey(level), score);
-        SaveLevelStarsCount(level, stars);
+        SaveLevelStarsCount(level, starCount);
     }
 
     public void ClearLevelProgress(int level)
     {
-        Store.Delete(GetLevelKey(level));
-        firstLevelToCheck = Math.Min(firstLevelToCheck, level);
+        Store.DeleteKey(GetLevelKey(level));
+        firstLevelToSearch = Math.Min(firstLevelToSearch, level);
     }
 
     public void OpenAllLevels()
     {
-        using (Store.Batch())
+        using (Store.BeginBatch())
         {
             for (var level = 1; level < 1000; level++) SaveLevelStarsCount(level, 3);
         }

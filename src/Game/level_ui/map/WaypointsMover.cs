@@ -11,19 +11,19 @@ public sealed class WaypointsMover : Component
     {
         moveTween?.Cancel();
         Object.Position = level.Object.Position;
-        Object.Rotation = MapPin.LeanDegreesAt(level.Number);
+        Object.Rotation = PlayerMapPin.GetLeanDegrees(level.Number);
     }
 
-    public void Move(MapLevel from, MapLevel to, Action finished)
+    public void Move(MapLevel from, MapLevel to, Action onFinished)
     {
         PlaceAt(from);
         var (start, end) = (from.Object.Position, to.Object.Position);
-        var (lean, endLean) = (Object.Rotation, MapPin.LeanDegreesAt(to.Number));
-        moveTween = World.Current.Tweens.Start(MoveSeconds, share =>
+        var (lean, endLean) = (Object.Rotation, PlayerMapPin.GetLeanDegrees(to.Number));
+        moveTween = World.Current.Tweens.Start(MoveSeconds, progress =>
         {
-            Object.Position = Vector2.Lerp(start, end, share);
-            Object.Rotation = float.Lerp(lean, endLean, share);
-        }, this).Then(finished);
+            Object.Position = Vector2.Lerp(start, end, progress);
+            Object.Rotation = float.Lerp(lean, endLean, progress);
+        }, this).OnCompleted(onFinished);
     }
 
     /// <summary>A level may begin before the pin has arrived.</summary>

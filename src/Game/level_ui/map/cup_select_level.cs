@@ -17,5 +17,5 @@ public sealed class cup_select_level : ClickableMapLevel
     }
 
     /// <summary>A cup may have been won since the map was last seen.</summary>
-    protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupStep);
+    protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupRound);
 }

@@ -5,14 +5,14 @@ namespace Tarnvik.LevelUi;
 /// <summary>Fandogh keeps the player company: above the board, where he covers nothing, and in the windows after a level.</summary>
 public static class Mascot
 {
-    public static void Build(LevelSceneContext stage)
+    public static void Build(LevelSceneContext levelScene)
     {
-        var manager = stage.Manager;
+        var manager = levelScene.Manager;
         var panel = manager.Get<OrientationGameCameraHandle>()!.topPanel!;
-        var menus = stage.Menus;
-        panel.Add(MascotView44.Portrait(MascotContext44.Gameplay, (408, 100), 130));
-        menus.MenuComplete!.Add(MascotView44.Portrait(MascotContext44.WinWindow, (112, 188), 168));
-        menus.MenuFailed!.Add(MascotView44.Portrait(MascotContext44.LoseWindow, (128, 200), 196));
+        var menus = levelScene.Menus;
+        panel.Add(MascotView44.CreatePortrait(MascotContext44.Gameplay, (408, 100), 130));
+        menus.MenuComplete!.Add(MascotView44.CreatePortrait(MascotContext44.WinWindow, (112, 188), 168));
+        menus.MenuFailed!.Add(MascotView44.CreatePortrait(MascotContext44.LoseWindow, (128, 200), 196));
 
         var bridge = manager.Object.Add(new MascotGameBridge43(manager));
         menus.PreFailed!.Get<PreFailed>()!.PaidContinueSucceeded.Add(bridge.PaidContinueSucceeded84);

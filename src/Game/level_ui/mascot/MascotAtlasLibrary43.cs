@@ -23,14 +23,14 @@ public sealed record MascotAtlasLibrary43
     /// <summary>One sequence for each track of the manifest.</summary>
     public MascotFlipbook.Sequence[] CreateSequences()
     {
-        if (World.Current.Assets.Text(manifest) is not { } text || Json.Read(text, LevelUiJsonContext.Default.Manifest) is not { } read)
+        if (World.Current.Assets.FindText(manifest) is not { } text || Json.Read(text, LevelUiJsonContext.Default.Manifest) is not { } manifestData)
             throw new InvalidDataException("Mascot43: manifest missing.");
 
-        var clips = read.clips.ToDictionary(static clip => clip.name, clip => CutFrames(read, clip));
-        return Array.ConvertAll(read.tracks, track => CreateSequence(track, clips[track.source]));
+        var clips = manifestData.clips.ToDictionary(static clip => clip.name, clip => CutFrames(manifestData, clip));
+        return Array.ConvertAll(manifestData.tracks, track => CreateSequence(track, clips[track.source]));
     }
 
-    private static Sprite?[] CutFrames(Manifest grid, Clip clip)
+    private static Sprite?[] CutFrames(Manifest manifest, Clip clip)
     {
         var frames = new Sprite?[clip.frameCount];
         foreach (var page in clip.pages)
@@ -39,11 +39,11 @@ public sealed record MascotAtlasLibrary43
             var scale = atlas.Size / new Vector2(page.width, page.height);
             for (var i = 0; i < page.count; i++)
             {
-                var (row, column) = grid.columns == 0 ? (0, i) : Math.DivRem(i, grid.columns);
-                var corner = (new Vector2(grid.padding) + grid.cellSize * new Vector2(column, row)) * scale;
-                var area = SKRect.Create(corner.X, corner.Y, grid.frameSize * scale.X, grid.frameSize * scale.Y);
+                var (row, column) = manifest.columns == 0 ? (0, i) : Math.DivRem(i, manifest.columns);
+                var corner = (new Vector2(manifest.padding) + manifest.cellSize * new Vector2(column, row)) * scale;
+                var area = SKRect.Create(corner.X, corner.Y, manifest.frameSize * scale.X, manifest.frameSize * scale.Y);
                 var number = page.firstFrame + i;
-                frames[number] = atlas.Cut(area, string.Create(CultureInfo.InvariantCulture, $"{clip.name}_{number:0000}"));
+                frames[number] = atlas.Crop(area, string.Create(CultureInfo.InvariantCulture, $"{clip.name}_{number:0000}"));
             }
         }
         return frames;

@@ -12,7 +12,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
 
     private static readonly (float Least, float Most) blinkInterval = (4.5f, 11), glanceInterval = (5, 12);
 
-    private readonly RandomStream visualRandom = new(World.Current.CosmeticRandom.Next());
+    private readonly RandomStream visualRandom = new(World.Current.EffectsRandom.NextULong());
     private Sequence? active;
     private bool holdingFinal;
     private float elapsed, playback = 1, paidSmileExtraPerFrame88;
@@ -45,7 +45,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
             case "victory" or "victory_once": PlayVictoryOnce(); break;
             case "victory_hold" or "victory_image": SetVictoryImage(); break;
             case "encourage": Cheer(); break;
-            case "paid_encourage": CheerForPayment(); break;
+            case "paid_encourage": PlayPaymentCheer(); break;
         }
     }
 
@@ -83,16 +83,16 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         if (active == null || holdingFinal) return;
 
         elapsed += seconds * playback;
-        var total = TotalSeconds();
-        if (elapsed >= total && !TryRepeat(total)) return;
+        var totalSeconds = GetSequenceSeconds();
+        if (elapsed >= totalSeconds && !TryRepeatSequence(totalSeconds)) return;
 
-        var frame = 0;
-        for (var left = elapsed; frame < active.frames.Length - 1 && left >= Hold(frame); frame++) left -= Hold(frame);
-        ShowFrame(frame);
+        var frameIndex = 0;
+        for (var left = elapsed; frameIndex < active.frames.Length - 1 && left >= Hold(frameIndex); frameIndex++) left -= Hold(frameIndex);
+        ShowFrame(frameIndex);
     }
 
     /// <summary>The sequence is at its end: it begins again, or another follows.</summary>
-    private bool TryRepeat(float total)
+    private bool TryRepeatSequence(float totalSeconds)
     {
         if (IsResting && clock >= nextBlink && Begin("idle_blink", "blink")) return false;
         if (IsResting && clock >= nextGlance && Begin("idle_glance", "glance")) return false;
@@ -101,8 +101,8 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
             OnSequenceEnded();
             return false;
         }
-        elapsed %= total;
-        if (IsResting) playback = RandomBreathSpeed();
+        elapsed %= totalSeconds;
+        if (IsResting) playback = PickBreathSpeed();
         return true;
     }
 
@@ -117,8 +117,8 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         else if (State != "idle") Begin($"{State}_loop", "loop");
         else
         {
-            if (Phase == "blink") nextBlink = RandomTimeWithin(blinkInterval);
-            if (Phase == "glance") nextGlance = RandomTimeWithin(glanceInterval);
+            if (Phase == "blink") nextBlink = PickTimeWithin(blinkInterval);
+            if (Phase == "glance") nextGlance = PickTimeWithin(glanceInterval);
             Begin("idle_rest", "rest");
         }
     }
@@ -130,15 +130,15 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         switch (state)
         {
             case "idle":
-                nextBlink = RandomTimeWithin(blinkInterval);
-                nextGlance = RandomTimeWithin(glanceInterval);
+                nextBlink = PickTimeWithin(blinkInterval);
+                nextGlance = PickTimeWithin(glanceInterval);
                 Begin("idle_rest", "rest");
                 break;
             case "look_down":
                 if (Begin("stress_loop", "static")) FreezeAtFrame(Math.Min(active!.frames.Length - 1, LookDownFrameIndex));
                 break;
             case "victory_hold":
-                if (Begin("victory_hold", "static")) FreezeAtFrame(visualRandom.Range(0, active!.frames.Length));
+                if (Begin("victory_hold", "static")) FreezeAtFrame(visualRandom.NextInRange(0, active!.frames.Length));
                 break;
             case "defeat": Begin("defeat_loop", "loop"); break;
             case "victory": Begin("victory_once", "once"); break;
@@ -146,11 +146,11 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         }
     }
 
-    private void CheerForPayment()
+    private void PlayPaymentCheer()
     {
         SetIdle();
         if (!Begin("encourage", "cheer")) return;
-        playback = TotalSeconds() / PaidCheerSeconds;
+        playback = GetSequenceSeconds() / PaidCheerSeconds;
         if (active!.frames.Length == CheerFrameCount) paidSmileExtraPerFrame88 = playback * PaidSmileSeconds / (LastSmileFrame - FirstSmileFrame + 1);
     }
 
@@ -163,7 +163,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
             Phase = phase;
             holdingFinal = false;
             elapsed = paidSmileExtraPerFrame88 = 0;
-            playback = name == "idle_rest" ? RandomBreathSpeed() : 1;
+            playback = name == "idle_rest" ? PickBreathSpeed() : 1;
             ShowFrame(0);
             return true;
         }
@@ -172,24 +172,24 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     }
 
     /// <summary>No two breaths are equally long.</summary>
-    private float RandomBreathSpeed() => visualRandom.Range(0.9f, 1.1f);
+    private float PickBreathSpeed() => visualRandom.NextInRange(0.9f, 1.1f);
 
-    private double RandomTimeWithin((float Least, float Most) interval) => clock + visualRandom.Range(interval.Least, interval.Most);
+    private double PickTimeWithin((float Least, float Most) interval) => clock + visualRandom.NextInRange(interval.Least, interval.Most);
 
-    private float Hold(int frame) => active!.durations[frame] + (frame is >= FirstSmileFrame and <= LastSmileFrame ? paidSmileExtraPerFrame88 : 0);
+    private float Hold(int frameIndex) => active!.durations[frameIndex] + (frameIndex is >= FirstSmileFrame and <= LastSmileFrame ? paidSmileExtraPerFrame88 : 0);
 
-    private float TotalSeconds()
+    private float GetSequenceSeconds()
     {
-        var total = 0f;
-        for (var frame = 0; frame < active!.frames.Length; frame++) total += Hold(frame);
-        return total;
+        var totalSeconds = 0f;
+        for (var frameIndex = 0; frameIndex < active!.frames.Length; frameIndex++) totalSeconds += Hold(frameIndex);
+        return totalSeconds;
     }
 
-    private void FreezeAtFrame(int frame)
+    private void FreezeAtFrame(int frameIndex)
     {
         holdingFinal = true;
-        ShowFrame(frame);
+        ShowFrame(frameIndex);
     }
 
-    private void ShowFrame(int frame) => ((Image)Object).Sprite = active!.frames[frame];
+    private void ShowFrame(int frameIndex) => ((Image)Object).Sprite = active!.frames[frameIndex];
 }

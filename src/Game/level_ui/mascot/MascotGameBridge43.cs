@@ -7,20 +7,20 @@ namespace Tarnvik.LevelUi;
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
     /// <summary>Who has just bought five moves shouldn't see the mascot fret at once.</summary>
-    private const int PaidStressMoves = 3, PaidStressSeconds = 20;
+    private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
-    private const double GoalCheckSeconds = 0.15;
+    private const double GoalCheckIntervalSeconds = 0.15;
 
     /// <summary>Large sheets, one for each mood.</summary>
-    private static readonly string[] gameplaySheets = ["mascot_glad", "mascot_glad_end", "mascot_fret"], winSheets = ["mascot_won"], lossSheets = ["mascot_lost"];
+    private static readonly string[] gameplaySpriteSheetNames = ["mascot_glad", "mascot_glad_end", "mascot_fret"], winSpriteSheetNames = ["mascot_won"], lossSpriteSheetNames = ["mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
     /// <summary>Numbers of attempts: one attempt may go over several boards.</summary>
-    private uint? shownAttempt, paidAttempt;
+    private uint? shownAttemptNumber, paidAttemptNumber;
 
-    private (PieceHandle, PieceHandle)? heldPair;
+    private (PieceHandle, PieceHandle)? heldSpecialPiecePair;
     private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain;
     private double nextCheer, nextTargets;
 
@@ -29,43 +29,43 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     /// <summary>Play goes on after a paid continue.</summary>
     public void PaidContinueSucceeded84(uint attempt)
     {
-        if (LevelAttempt.Current is not { IsPlaying: true } current || current.Number != attempt) return;
-        paidAttempt = attempt;
+        if (LevelAttempt.Current is not { IsPlaying: true } current || current.AttemptNumber != attempt) return;
+        paidAttemptNumber = attempt;
         pendingPaidCheer87 = IsActive && !appPaused && !focusLost;
     }
 
     public void ClearPaidContinue84()
     {
-        paidAttempt = null;
+        paidAttemptNumber = null;
         pendingPaidCheer87 = false;
     }
 
     protected override void OnEnabled()
     {
         ClearPaidContinue84();
-        shownAttempt = null;
+        shownAttemptNumber = null;
         appPaused = focusLost = faulted = false;
         LevelManager.OnCombo += RequestCheer;
-        LevelManager.OnEnterGame += PreloadGameplaySheets;
-        LevelManager.OnMenuComplete += DropGameplaySheets;
-        LevelManager.OnMapState += DropAllSheets;
+        LevelManager.OnEnterGame += PreloadGameplaySpriteSheets;
+        LevelManager.OnMenuComplete += UnloadGameplaySpriteSheets;
+        LevelManager.OnMapState += UnloadAllSpriteSheets;
     }
 
     protected override void OnDisabled()
     {
         LevelManager.OnCombo -= RequestCheer;
-        LevelManager.OnEnterGame -= PreloadGameplaySheets;
-        LevelManager.OnMenuComplete -= DropGameplaySheets;
-        LevelManager.OnMapState -= DropAllSheets;
+        LevelManager.OnEnterGame -= PreloadGameplaySpriteSheets;
+        LevelManager.OnMenuComplete -= UnloadGameplaySpriteSheets;
+        LevelManager.OnMapState -= UnloadAllSpriteSheets;
     }
 
-    private static void PreloadGameplaySheets() => World.Current.Assets.PreloadSheets(gameplaySheets);
+    private static void PreloadGameplaySpriteSheets() => World.Current.Assets.PreloadSpriteSheets(gameplaySpriteSheetNames);
 
     /// <summary>He is the winner now, above the board and in the window that needs the room.</summary>
-    private static void DropGameplaySheets() => World.Current.Assets.DropSheets(gameplaySheets);
+    private static void UnloadGameplaySpriteSheets() => World.Current.Assets.UnloadSpriteSheets(gameplaySpriteSheetNames);
 
     /// <summary>The map and what opens from it need the room.</summary>
-    private static void DropAllSheets() => World.Current.Assets.DropSheets([.. gameplaySheets, .. winSheets, .. lossSheets]);
+    private static void UnloadAllSpriteSheets() => World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
 
     protected override void OnPause(bool paused)
     {
@@ -85,7 +85,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         try
         {
             if (manager.GameStatus != GameState.Map && LevelAttempt.Current is { } attempt) UpdateMascot(attempt);
-            else SendToViews("idle", paused: true, cheer: false);
+            else SendCommandToPortraits("idle", paused: true, shouldCheer: false);
             // A cheer that doesn't fit now would fit even less later.
             pendingCheer = false;
         }
@@ -100,68 +100,68 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private void UpdateMascot(LevelAttempt attempt)
     {
-        if (attempt.Number != shownAttempt) ResetForAttempt(attempt.Number);
+        if (attempt.AttemptNumber != shownAttemptNumber) ResetForAttempt(attempt.AttemptNumber);
         library ??= MascotAtlasLibrary43.Load();
         if (library == null) return;
 
         var state = manager.GameStatus;
         var playing = state == GameState.Playing;
         var paused = appPaused || focusLost || state == GameState.Pause || World.Current.Clock.TimeScale <= 0;
-        policy.ObserveResult(won: state is GameState.PreWinAnimations or GameState.Win, lost: state == GameState.GameOver);
-        var mood = ChooseMood(attempt, library, offerIsOpen: state is GameState.PreFailed or GameState.BombFailed);
+        policy.ObserveResult(isWon: state is GameState.PreWinAnimations or GameState.Win, isLost: state == GameState.GameOver);
+        var mood = ChooseMood(attempt, library, isOfferOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
         // The cheer for a payment is the only one that waits: until the coins have been counted.
-        var free = policy.CanCheer(playing, paused, mood);
-        var waited = pendingPaidCheer87 && playing && !paused;
-        pendingPaidCheer87 = waited && PreFailed.IsPaidFeedbackBlocking85(manager);
-        var paidCheer = waited && !pendingPaidCheer87 && free;
-        var cheer = !waited && pendingCheer && Now >= nextCheer && free;
+        var canCheer = policy.CanCheer(playing, paused, mood);
+        var isPaidCheerWaiting = pendingPaidCheer87 && playing && !paused;
+        pendingPaidCheer87 = isPaidCheerWaiting && PreFailed.IsPaidFeedbackBlocking85(manager);
+        var paidCheer = isPaidCheerWaiting && !pendingPaidCheer87 && canCheer;
+        var shouldCheer = !isPaidCheerWaiting && pendingCheer && Now >= nextCheer && canCheer;
 
-        SendToViews(paidCheer ? "paid_encourage" : mood, paused, cheer);
-        if (paidCheer || cheer) nextCheer = Now + library.cheerCooldown;
+        SendCommandToPortraits(paidCheer ? "paid_encourage" : mood, paused, shouldCheer);
+        if (paidCheer || shouldCheer) nextCheer = Now + library.cheerCooldown;
     }
 
-    private string ChooseMood(LevelAttempt attempt, MascotAtlasLibrary43 usual, bool offerIsOpen)
+    private string ChooseMood(LevelAttempt attempt, MascotAtlasLibrary43 settings, bool isOfferOpen)
     {
         var level = attempt.Data;
         if (Now >= nextTargets)
         {
-            nextTargets = Now + GoalCheckSeconds;
+            nextTargets = Now + GoalCheckIntervalSeconds;
             var remained = targetsRemain;
             targetsRemain = !level.IsTotalTargetReached();
             // The last pieces are still falling, and the celebration begins with them.
-            if (remained && !targetsRemain) World.Current.Assets.PreloadSheets(winSheets);
+            if (remained && !targetsRemain) World.Current.Assets.PreloadSpriteSheets(winSpriteSheetNames);
         }
-        var (moves, seconds) = paidAttempt == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
-        return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, offerIsOpen);
+        var (moves, seconds) = paidAttemptNumber == attempt.AttemptNumber ? (StressMovesAfterPayment, StressSecondsAfterPayment) : (settings.stressMoves, settings.stressSeconds);
+        return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, isOfferOpen);
     }
 
     /// <summary>Two special pieces that pose together are worth one cheer, however long they pose.</summary>
     private void ReadPair(FieldBoard board)
     {
-        var before = heldPair;
-        heldPair = null;
+        var before = heldSpecialPiecePair;
+        heldSpecialPiecePair = null;
         if (Item.usedItem is not { } a || Item.usedItemSecond is not { } b || a == b || a.square?.field != board) return;
         if (!JuiceCombo24.SupportsPair(a, b) || !(JuiceCombo24.IsPairHeld(a) || JuiceCombo24.IsPairHeld(b))) return;
-        heldPair = (a.Handle, b.Handle);
-        pendingCheer |= heldPair != before;
+        heldSpecialPiecePair = (a.CurrentHandle, b.CurrentHandle);
+        pendingCheer |= heldSpecialPiecePair != before;
     }
 
     private void ResetForAttempt(uint attempt)
     {
-        shownAttempt = attempt;
+        shownAttemptNumber = attempt;
         policy.ResetAttempt();
         ClearPaidContinue84();
-        heldPair = null;
+        heldSpecialPiecePair = null;
         pendingCheer = false;
         nextCheer = nextTargets = 0;
         foreach (var view in MascotView44.ActiveViews) view.ResetPresentation();
     }
 
-    private static void SendToViews(string command, bool paused, bool cheer)
+    private static void SendCommandToPortraits(string command, bool paused, bool shouldCheer)
     {
         var views = MascotView44.ActiveViews;
-        for (var i = 0; i < views.Count; i++) views[i].ApplyGameplay(command, paused, cheer);
+        for (var i = 0; i < views.Count; i++) views[i].ApplyGameplay(command, paused, shouldCheer);
     }
 }

@@ -15,18 +15,18 @@ public sealed class MascotPolicy43
 
     public void ResetAttempt() => Outcome = MascotOutcome43.None;
 
-    public void ObserveResult(bool won, bool lost)
+    public void ObserveResult(bool isWon, bool isLost)
     {
-        if (Outcome == MascotOutcome43.None && (won || lost)) Outcome = won ? MascotOutcome43.Win : MascotOutcome43.Loss;
+        if (Outcome == MascotOutcome43.None && (isWon || isLost)) Outcome = isWon ? MascotOutcome43.Win : MascotOutcome43.Loss;
     }
 
     /// <summary>The command for the portrait beside the board.</summary>
-    public string HudState(bool targetsRemain, bool timed, int remaining, int stressMoves, int stressSeconds, bool offerIsOpen)
+    public string HudState(bool targetsRemain, bool isTimed, int remainingMovesOrSeconds, int stressMoves, int stressSeconds, bool offerIsOpen)
     {
         if (Outcome == MascotOutcome43.Win) return "victory";
         if (Outcome == MascotOutcome43.Loss || offerIsOpen) return "look_down";
-        return targetsRemain && remaining <= (timed ? stressSeconds : stressMoves) ? "stress" : "idle";
+        return targetsRemain && remainingMovesOrSeconds <= (isTimed ? stressSeconds : stressMoves) ? "stress" : "idle";
     }
 
-    public bool CanCheer(bool playing, bool paused, string state) => Outcome == MascotOutcome43.None && playing && !paused && state == "idle";
+    public bool CanCheer(bool isPlaying, bool isPaused, string state) => Outcome == MascotOutcome43.None && isPlaying && !isPaused && state == "idle";
 }

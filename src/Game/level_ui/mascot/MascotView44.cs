@@ -11,13 +11,13 @@ public enum MascotContext44
 public sealed class MascotView44 : Component, IUpdate
 {
     /// <summary>The frames are cut for the first portrait that needs them, and forgotten with the last.</summary>
-    private sealed class SharedFrames
+    private sealed class SharedMascotFrames
     {
-        public readonly List<MascotView44> Views = [];
-        public MascotFlipbook.Sequence[]? Sequences;
+        public readonly List<MascotView44> ActiveViews = [];
+        public MascotFlipbook.Sequence[]? AnimationSequences;
     }
 
-    private static readonly WorldLocal<SharedFrames> shared = new(() => new SharedFrames());
+    private static readonly PerWorldValue<SharedMascotFrames> shared = new(() => new SharedMascotFrames());
 
     private MascotFlipbook? player;
     private bool applicationPaused, focusLost, gameplayPaused;
@@ -28,25 +28,25 @@ public sealed class MascotView44 : Component, IUpdate
         Preview = preview;
     }
 
-    public static IReadOnlyList<MascotView44> ActiveViews => shared.Value.Views;
+    public static IReadOnlyList<MascotView44> ActiveViews => shared.Value.ActiveViews;
 
     public MascotContext44 Context { get; }
     public Image Preview { get; }
     public string CurrentAnimation => player == null ? "Preview" : $"{player.State} / {player.Phase}";
 
-    /// <param name="middle">From the upper left corner of what it stands on.</param>
-    public static Element Portrait(MascotContext44 context, Point middle, float side)
+    /// <param name="center">From the upper left corner of what it stands on.</param>
+    public static Element CreatePortrait(MascotContext44 context, Point center, float size)
     {
-        var still = context switch
+        var previewSpriteName = context switch
         {
             MascotContext44.LoseWindow => "mascot_defeat_loop_00",
             MascotContext44.WinWindow => "mascot_victory_hold_00",
             _ => "mascot_idle_rest_00",
         };
-        var preview = new Image("preview", still) { Anchor = Anchor.Stretch };
+        var preview = new Image("preview", previewSpriteName) { Anchor = Anchor.Stretch };
         return new Element($"mascot_{context}")
         {
-            Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = middle, Size = (side, side), Touchable = false,
+            Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = center, Size = (size, size), IsTouchable = false,
             Children = [preview],
             Components = [new MascotView44(context, preview)],
         };
@@ -60,12 +60,12 @@ public sealed class MascotView44 : Component, IUpdate
     }
 
     /// <summary>The portraits in the windows don't listen.</summary>
-    public void ApplyGameplay(string command, bool paused, bool cheer)
+    public void ApplyGameplay(string command, bool paused, bool shouldCheer)
     {
         if (player == null || Context != MascotContext44.Gameplay) return;
         gameplayPaused = paused;
         player.Play(command);
-        if (cheer && !paused && !applicationPaused && !focusLost) player.Cheer();
+        if (shouldCheer && !paused && !applicationPaused && !focusLost) player.Cheer();
         UpdatePause();
     }
 
@@ -73,12 +73,12 @@ public sealed class MascotView44 : Component, IUpdate
 
     protected override void OnEnabled()
     {
-        var all = shared.Value;
-        all.Views.Add(this);
+        var sharedFrames = shared.Value;
+        sharedFrames.ActiveViews.Add(this);
         applicationPaused = focusLost = gameplayPaused = false;
         try
         {
-            all.Sequences ??= MascotAtlasLibrary43.Load()?.CreateSequences()
+            sharedFrames.AnimationSequences ??= MascotAtlasLibrary43.Load()?.CreateSequences()
                 ?? throw new InvalidDataException("AtlasLibrary43 is missing. Install Mascot43 first.");
         }
         catch (Exception error)
@@ -86,17 +86,17 @@ public sealed class MascotView44 : Component, IUpdate
             Log.Warning($"Mascot44 could not start this portrait; the static preview is retained: {error.Message}");
             return;
         }
-        player = new MascotFlipbook(all.Sequences);
-        Object.Add(new Image("Mascot Runtime Visual") { Anchor = Anchor.Stretch, KeepAspect = true, Components = [player] });
+        player = new MascotFlipbook(sharedFrames.AnimationSequences);
+        Object.Add(new Image("Mascot Runtime Visual") { Anchor = Anchor.Stretch, KeepsAspectRatio = true, Components = [player] });
         Preview.Active = false;
         ResetPresentation();
     }
 
     protected override void OnDisabled()
     {
-        var all = shared.Value;
-        all.Views.Remove(this);
-        if (all.Views.Count == 0) all.Sequences = null;
+        var sharedFrames = shared.Value;
+        sharedFrames.ActiveViews.Remove(this);
+        if (sharedFrames.ActiveViews.Count == 0) sharedFrames.AnimationSequences = null;
         player?.Object.Destroy();
         player = null;
         Preview.Active = true;
@@ -107,7 +107,7 @@ public sealed class MascotView44 : Component, IUpdate
 
     private void UpdatePause()
     {
-        var gameStands = Context == MascotContext44.Gameplay && (gameplayPaused || World.Current.Clock.TimeScale <= 0);
-        player?.Paused = applicationPaused || focusLost || gameStands;
+        var isGamePaused = Context == MascotContext44.Gameplay && (gameplayPaused || World.Current.Clock.TimeScale <= 0);
+        player?.Paused = applicationPaused || focusLost || isGamePaused;
     }
 }

@@ -3,63 +3,63 @@ using Tarnvik.Net;
 namespace Tarnvik.LevelUi;
 
 /// <summary>Sells a pack of the booster that the player has just missed.</summary>
-internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Label count, Label price) : Component
+internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Label descriptionLabel, Label packSizeLabel, Label priceLabel) : Component
 {
     private BoostType boosterType = BoostType.Bomb;
     private Action? onBought;
 
     public static Window Build()
     {
-        var title = MenuParts.RibbonTitle();
-        var picture = new Image("picture", "booster_bomb") { Size = (150, 150) };
-        var use = new Label("use", "", TextStyles.Heading with { Size = 29 })
+        var titleLabel = WindowParts.CreateRibbonTitle();
+        var boosterImage = new Image("picture", "booster_bomb") { Size = (150, 150) };
+        var descriptionLabel = new Label("use", "", TextStyles.Heading with { FontSize = 29 })
         {
-            Anchor = Anchor.Top, Offset = (0, 342), Size = (560, 90), Wraps = true, MinFontSize = 20,
+            Anchor = Anchor.Top, Offset = (0, 342), Size = (560, 90), WrapsLines = true, MinFontSize = 20,
         };
-        var count = new Label("count", "", TextStyles.Number with { Size = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
-        var price = MenuParts.Price();
-        var shop = new BoosterShopMenu(title, picture, use, count, price);
+        var packSizeLabel = new Label("count", "", TextStyles.Number with { FontSize = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
+        var priceLabel = WindowParts.CreatePriceLabel();
+        var shop = new BoosterShopMenu(titleLabel, boosterImage, descriptionLabel, packSizeLabel, priceLabel);
 
-        var buy = MenuParts.BuyButton("btn_buy", "بخر", shop.BuyBooster, price);
+        var buy = WindowParts.CreateBuyButton("btn_buy", "بخر", shop.BuyBooster, priceLabel);
         return new Window("BoostShop", Skin.WindowPanel)
         {
-            Active = false, Size = (MenuParts.Width, 540), Offset = (0, -20), Back = shop.Close,
+            Active = false, Size = (WindowParts.DefaultWindowWidth, 540), Offset = (0, -20), BackKeyAction = shop.Close,
             Children =
             [
-                MenuParts.Rays((0, 218), 420, Color.Hex("#FFB0D0").WithAlpha(0.3f)),
-                MenuParts.Ribbon(title),
+                WindowParts.CreateLightRays((0, 218), 420, Color.FromHex("#FFB0D0").WithAlpha(0.3f)),
+                WindowParts.CreateTitleRibbon(titleLabel),
                 new Image("ring", "booster_button")
                 {
                     Anchor = Anchor.Top,
                     Pivot = (0.5f, 0.5f),
                     Offset = (0, 218),
                     Size = (226, 232),
-                    Children = [picture, count],
+                    Children = [boosterImage, packSizeLabel],
                 },
-                use, buy,
-                MenuParts.CloseButton(shop.Close),
+                descriptionLabel, buy,
+                WindowParts.CreateCloseButton(shop.Close),
             ],
             Components = [shop],
         };
     }
 
-    /// <param name="bought">Called when the missing booster is there.</param>
-    public void SetBoost(BoostType kind, Action bought)
+    /// <param name="purchaseCallback">Called when the missing booster is there.</param>
+    public void SetBoost(BoostType boosterType, Action purchaseCallback)
     {
-        this.boosterType = kind;
-        onBought = bought;
-        var booster = Boosters.Of(kind);
-        title.Text = booster.Name;
-        use.Text = booster.Description;
-        picture.Sprite = World.Current.Assets.Sprite(booster.Picture);
-        count.Text = $"×{Prices.Current.BoosterPack}";
-        price.Text = NumberFormat.Grouped(Prices.Current.Of(kind));
+        this.boosterType = boosterType;
+        onBought = purchaseCallback;
+        var booster = Boosters.GetBooster(boosterType);
+        titleLabel.Text = booster.Name;
+        descriptionLabel.Text = booster.Description;
+        boosterImage.Sprite = World.Current.Assets.GetSprite(booster.SpriteName);
+        packSizeLabel.Text = $"×{Prices.Current.BoosterPack}";
+        priceLabel.Text = NumberFormat.FormatThousands(Prices.Current.GetBoosterPackPrice(boosterType));
         Object.Active = true;
     }
 
     private void BuyBooster()
     {
-        if (!Boosters.TryBuy(boosterType))
+        if (!Boosters.TryBuyPack(boosterType))
         {
             GUIUtils.OpenCoinShop();
             return;

@@ -9,7 +9,7 @@ public static class GUIUtils
     /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
     public static void StartGame()
     {
-        if (LevelManager.THIS.Live() is not { } manager) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
         // Without a heart the shop of hearts opens in front of what is open, and leads back here.
         if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop(StartGame);
         else if (MenuReference.THIS is { Settings.Active: true }) manager.RestartLevel();
@@ -17,12 +17,12 @@ public static class GUIUtils
     }
 
     /// <summary>From a level's window back to the map.</summary>
-    /// <param name="there">What comes next, still behind the curtain.</param>
-    public static void ReturnToMap(SceneObject? window, Action? there = null) => SceneTransition.RunWhenCovered(() =>
+    /// <param name="afterReturn">What comes next, still behind the curtain.</param>
+    public static void ReturnToMap(SceneObject? window, Action? afterReturn = null) => SceneTransition.RunWhenCovered(() =>
     {
         window?.Active = false;
         LevelManager.THIS.GameStatus = GameState.Map;
-        there?.Invoke();
+        afterReturn?.Invoke();
     });
 
     /// <summary>From a won level on, past the garden where a chest waits there.</summary>
@@ -30,17 +30,17 @@ public static class GUIUtils
     {
         // The win may be what fills the chest.
         LevelManager.THIS.LeaveLevel();
-        var isChestWaiting = NewStars.IsChestFull || LevelChest.IsOpen;
+        var isChestWaiting = NewlyWonStars.IsChestFull || LevelChest.IsOpen;
         ReturnToMap(window);
         // Nobody needs to see the map on that way.
-        if (isChestWaiting) MenuReference.THIS?.GoHome?.Invoke();
+        if (isChestWaiting) MenuReference.THIS?.ReturnToMainPage?.Invoke();
     });
 
     /// <summary>The level that was just won begins anew, unless the stars of the next one would be lost.</summary>
     internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();
-        if (!NewStars.IsChestFull)
+        if (!NewlyWonStars.IsChestFull)
         {
             LevelManager.THIS.RestartLevel();
             return;
@@ -52,15 +52,15 @@ public static class GUIUtils
     /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
-        using var _ = World.Current.Store.Batch();
+        using var _ = World.Current.Store.BeginBatch();
         MenuReference.THIS?.MenuPlay?.Active = false;
         InitScript.Instance.SpendLife(1);
         manager.GameStatus = GameState.PrepareGame;
         if (manager.levelData == null && InitScript.Instance.HasLevelCostLife) InitScript.Instance.AddLife(1);
     }
 
-    /// <param name="then">What a heart is wanted for; null where the player only wants to have some.</param>
-    public static void BuyLifeShop(Action? then = null) => MenuReference.THIS?.LiveShop?.Get<LIFESAddCounter>()?.Open(then);
+    /// <param name="onHeartAvailable">What a heart is wanted for; null where the player only wants to have some.</param>
+    public static void BuyLifeShop(Action? onHeartAvailable = null) => MenuReference.THIS?.LiveShop?.Get<LIFESAddCounter>()?.Open(onHeartAvailable);
 
     public static void OpenCoinShop()
     {

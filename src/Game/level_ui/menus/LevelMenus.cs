@@ -7,30 +7,30 @@ namespace Tarnvik.LevelUi;
 /// <summary>The windows around a level.</summary>
 public static class LevelMenus
 {
-    /// <param name="home">The way to the main page.</param>
-    public static Canvas Build(LevelManager manager, Action? home = null)
+    /// <param name="returnToMainPage">The way to the main page.</param>
+    public static Canvas Build(LevelManager manager, Action? returnToMainPage = null)
     {
-        var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
-        server.NetworkFailed.Add(static () => LevelNotice.Show(ServerMessages.OfflineText));
-        var stage = new WinCelebration();
+        var server = new group_mgr(isOnMainPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
+        server.ConnectionFailed.Add(static () => LevelNotice.Show(ServerMessages.OfflineText));
+        var celebration = new WinCelebration();
         var menus = new MenuReference
         {
             MenuPlay = LevelEntryMenu.Build(),
-            PreFailed = ContinueMenu.Build(),
-            MenuComplete = WinMenu.Build(stage),
-            MenuFailed = LoseMenu.Build(),
+            PreFailed = ContinueOfferMenu.Build(),
+            MenuComplete = LevelWonMenu.Build(celebration),
+            MenuFailed = LevelLostMenu.Build(),
             Settings = SettingsMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),
-            LiveShop = LifeShop.Build(),
-            GemsShop = Shop.Window(server),
-            GoHome = home,
+            LiveShop = HeartShop.Build(),
+            GemsShop = Shop.CreateWindow(server),
+            ReturnToMainPage = returnToMainPage,
         };
         var windows = new LevelWindows(manager, menus);
-        manager.SetWindows(windows, stage.IntroTrigger);
-        if (manager.btn_setting_gamPlay is Button gear)
+        manager.SetLevelWindows(windows, celebration.IntroTrigger);
+        if (manager.btn_setting_gamPlay is Button settingsButton)
         {
-            gear.Clicked.Add(() => windows.HandleReaction(manager.PlayState.SettingsButtonAction));
-            gear.Back = () => windows.HandleReaction(manager.PlayState.EscapeKeyAction);
+            settingsButton.OnClicked.Add(() => windows.RunButtonAction(manager.PlayState.SettingsButtonAction));
+            settingsButton.BackKeyAction = () => windows.RunButtonAction(manager.PlayState.EscapeKeyAction);
         }
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
@@ -38,8 +38,8 @@ public static class LevelMenus
             // The later ones open in front of the earlier.
             Children =
             [
-                stage, stage.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
-                menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop,
+                celebration, celebration.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                menus.Settings, menus.BoostShop, menus.LiveShop, new MenuBalanceCounters(menus), menus.GemsShop,
             ],
         };
     }

@@ -6,42 +6,42 @@ namespace Tarnvik.LevelUi;
 /// <summary>Music, sounds and vibrations; during a level also the ways out of it. The game waits behind it.</summary>
 internal static class SettingsMenu
 {
-    private static readonly string escapeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeRules.WinsForNextEscape} برد تازه";
+    private static readonly string leaveEscapeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsForNextEscape} برد تازه";
 
     public static Window Build()
     {
-        var window = new Window("Settings", Skin.WindowPanel) { Active = false, Size = (MenuParts.Width, 690), Offset = (0, -30) };
-        window.Back = window.Close;
-        var rows = AddSoundRows(new Column("rows") { Anchor = Anchor.Top, Offset = (0, 16), Size = (564, Element.Auto), Gap = 14, Fill = true });
+        var window = new Window("Settings", Skin.WindowPanel) { Active = false, Size = (WindowParts.DefaultWindowWidth, 690), Offset = (0, -30) };
+        window.BackKeyAction = window.Close;
+        var rows = AddSoundAndVibrationRows(new Column("rows") { Anchor = Anchor.Top, Offset = (0, 16), Size = (564, Element.AutoSize), ChildSpacing = 14, StretchesChildren = true });
         var fields = new Image("fields", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Top, Offset = (0, 88), Children = [rows] };
-        var cost = MenuParts.HeartCost();
-        var warning = new Label("txt_warning", "", TextStyles.Heading with { Size = 26 })
+        var heartCostImage = WindowParts.CreateHeartCostIcon();
+        var warningLabel = new Label("txt_warning", "", TextStyles.Heading with { FontSize = 26 })
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Size = (580, 44), MinFontSize = 20,
         };
-        warning.Add(new ValueWatcher<string>(LeaveWarning, text => warning.Text = text));
-        var again = IconTextButton("btn_again", Skin.BlueButton, "refresh", "از نو", Again);
-        again.Label.Offset = (4, -5);
-        again.Add(cost);
-        again.Add(new VisibilityEvents { Opened = () => cost.Active = !LevelManager.THIS.chalesh_fararZur_Active });
-        cost.Anchor = Anchor.Left;
-        cost.Offset = (16, -5);
-        cost.Size = (62, 62);
-        window.With(
-            Panels.Plaque("مکث"),
+        warningLabel.Add(new ValueWatcher<string>(GetLeaveWarning, text => warningLabel.Text = text));
+        var restartButton = CreateIconTextButton("btn_again", Skin.BlueButton, "refresh", "از نو", Again);
+        restartButton.Label.Offset = (4, -5);
+        restartButton.Add(heartCostImage);
+        restartButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !LevelManager.THIS.chalesh_fararZur_Active });
+        heartCostImage.Anchor = Anchor.Left;
+        heartCostImage.Offset = (16, -5);
+        heartCostImage.Size = (62, 62);
+        window.WithChildren(
+            WindowBuilder.CreateTitlePlaque("مکث"),
             fields,
-            warning,
+            warningLabel,
             new Row("ways")
             {
-                Anchor = Anchor.Bottom, Offset = (0, -46), Gap = 20, FromRight = true,
-                Children = [again, IconTextButton("btn_leave", Skin.OrangeButton, "leave", "خروج", Leave)],
+                Anchor = Anchor.Bottom, Offset = (0, -46), ChildSpacing = 20, StartsFromRight = true,
+                Children = [restartButton, CreateIconTextButton("btn_leave", Skin.OrangeButton, "leave", "خروج", Leave)],
             },
-            MenuParts.CloseButton(window.Close));
+            WindowParts.CreateCloseButton(window.Close));
         window.Add(new ValueWatcher<float>(() => rows.Height, height =>
         {
             fields.Size = (592, height + 40);
-            warning.Offset = (0, height + 176);
-            window.Size = (MenuParts.Width, height + 362);
+            warningLabel.Offset = (0, height + 176);
+            window.Size = (WindowParts.DefaultWindowWidth, height + 362);
         }));
         // A slider sets many values on its way; the last one is saved.
         window.Add(new VisibilityEvents { Closed = static () => World.Current.Store.TrySave() });
@@ -64,30 +64,30 @@ internal static class SettingsMenu
     }
 
     /// <summary>The main page has the same in its options.</summary>
-    public static Column AddSoundRows(Column rows)
+    public static Column AddSoundAndVibrationRows(Column rows)
     {
         // Only a controller trembles. To look for one takes time, and it may be plugged in while the rows are seen.
-        var vibration = new VibrationRow { Active = false };
-        rows.Add(new ValueWatcher<bool>(static () => World.Current.Platform.CanRumble, canRumble => vibration.Active = canRumble));
-        return rows.With(
-            new VolumeRow("Music", "موسیقی", Skin.RoundVioletButton, "music_on", "music_off", VolumeSetting.Music),
-            new VolumeRow("Sound", "صداها", Skin.RoundBlueButton, "sound_on", "sound_off", VolumeSetting.Sounds),
-            vibration);
+        var vibrationRow = new VibrationSettingsRow { Active = false };
+        rows.Add(new ValueWatcher<bool>(static () => World.Current.Platform.CanVibrateGamepad, canRumble => vibrationRow.Active = canRumble));
+        return rows.WithChildren(
+            new VolumeSettingsRow("Music", "موسیقی", Skin.RoundVioletButton, "music_on", "music_off", VolumeSetting.Music),
+            new VolumeSettingsRow("Sound", "صداها", Skin.RoundBlueButton, "sound_on", "sound_off", VolumeSetting.Sounds),
+            vibrationRow);
     }
 
-    private static Button IconTextButton(string name, PanelStyle look, string icon, string text, Action click)
+    private static Button CreateIconTextButton(string name, PanelStyle style, string iconSpriteName, string text, Action onClick)
     {
-        var picture = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (-22, -5), Size = (52, 52) };
-        var button = new Button(name, look, text) { Size = (278, 84), Clicked = { click }, Children = [picture] };
+        var iconImage = new Image("icon", iconSpriteName) { Anchor = Anchor.Right, Offset = (-22, -5), Size = (52, 52) };
+        var button = new Button(name, style, text) { Size = (278, 84), OnClicked = { onClick }, Children = [iconImage] };
         button.Label.Offset = (-24, -5);
         return button;
     }
 
     /// <summary>The heart was paid when the level began, and only a win brings it back.</summary>
-    private static string LeaveWarning() =>
-        LevelManager.THIS.chalesh_fararZur_Active ? escapeWarning
+    private static string GetLeaveWarning() =>
+        LevelManager.THIS.chalesh_fararZur_Active ? leaveEscapeWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
-        : Hearts.IsInfinite ? "قلب بیپایان داری؛ قلبی از دست نمیدهی"
+        : Hearts.AreHeartsInfinite ? "قلب بیپایان داری؛ قلبی از دست نمیدهی"
         : InitScript.Instance.HasLevelCostLife ? "اگر بیرون بروی، قلب این مرحله را از دست میدهی"
         : "این مرحله قلبی از تو نگرفته است";
 }

@@ -9,15 +9,15 @@ namespace Tarnvik.LevelUi;
 internal sealed class WinCelebration : Element
 {
     /// <summary>The stars stand this far above the upper edge of the window.</summary>
-    private const float StarsAboveWindow = 96;
+    private const float StarDistanceAboveWindow = 96;
 
     /// <summary>How much lower and larger they are while they are alone.</summary>
     private const float IntroOffsetY = 300, IntroScale = 1.12f;
 
-    private const float RiseSeconds = 0.4f;
+    private const float StarRiseSeconds = 0.4f;
 
-    private readonly WinStars stars = new("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarsAboveWindow) };
-    private readonly Label titleLabel = new("words", "", TextStyles.Amount with { Size = 66, Outline = 7, ShadowDistance = 4 })
+    private readonly WinStars stars = new("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarDistanceAboveWindow) };
+    private readonly Label titleLabel = new("words", "", TextStyles.Amount with { FontSize = 66, OutlineWidth = 7, ShadowDistance = 4 })
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, IntroOffsetY + 110), Size = (680, 120), Active = false,
     };
@@ -26,12 +26,12 @@ internal sealed class WinCelebration : Element
     {
         Active = false;
         Anchor = Anchor.Stretch;
-        Add(new Cover("ground", Palette.Night.WithAlpha(0.6f)) { Components = [new BackdropFade()] });
+        Add(new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] });
         // The rays are far larger than the picture, so that their edge is never seen.
-        Add(MenuParts.Rays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
+        Add(WindowParts.CreateLightRays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
-        Add(new Element("place") { Size = WinMenu.WindowSize, Offset = WinMenu.WindowOffset, Children = [titleLabel, stars] });
-        IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new IntroPlayer(this)] };
+        Add(new Element("place") { Size = LevelWonMenu.WindowSize, Offset = LevelWonMenu.WindowOffset, Children = [titleLabel, stars] });
+        IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
     }
 
     /// <summary>The controller switches it on for the moment that belongs to the stars.</summary>
@@ -40,35 +40,35 @@ internal sealed class WinCelebration : Element
     private void PlayIntro()
     {
         Active = true;
-        MoveStars(0);
-        titleLabel.Text = $"{LevelTitle.TextFor(LevelManager.THIS)} را بردی!";
+        SetStarRiseProgress(0);
+        titleLabel.Text = $"{LevelTitle.GetTitle(LevelManager.THIS)} را بردی!";
         titleLabel.Active = true;
         titleLabel.Scale = Vector2.Zero;
-        World.Current.Tweens.Start(0.4f, share => titleLabel.Scale = new Vector2(share), this).WithEase(Eases.OutBack).WithDelay(0.3f);
+        World.Current.Tweens.Start(0.4f, progress => titleLabel.Scale = new Vector2(progress), this).WithEase(Eases.OutBack).WithDelay(0.3f);
     }
 
-    private void MakeRoomForWindow()
+    private void MoveStarsAboveWindow()
     {
         titleLabel.Active = false;
-        if (ActiveInHierarchy) World.Current.Tweens.Start(RiseSeconds, MoveStars, this).WithEase(Eases.OutCubic);
+        if (IsActiveInHierarchy) World.Current.Tweens.Start(StarRiseSeconds, SetStarRiseProgress, this).WithEase(Eases.OutCubic);
     }
 
-    private void MoveStars(float share)
+    private void SetStarRiseProgress(float progress)
     {
-        stars.Position = new Vector2(0, -IntroOffsetY * (1 - share));
-        stars.Scale = new Vector2(float.Lerp(IntroScale, 1, share));
+        stars.Position = new Vector2(0, -IntroOffsetY * (1 - progress));
+        stars.Scale = new Vector2(float.Lerp(IntroScale, 1, progress));
     }
 
-    private sealed class IntroPlayer(WinCelebration stage) : Component
+    private sealed class WinIntroPlayer(WinCelebration celebration) : Component
     {
         protected override void OnEnabled()
         {
-            stage.PlayIntro();
+            celebration.PlayIntro();
             // It comes home as the third star lands.
             Audio.Play("complete_2");
-            RunCoroutine(stage.stars.FlyIn(LevelManager.THIS.stars));
+            RunCoroutine(celebration.stars.AnimateStarArrival(LevelManager.THIS.stars));
         }
 
-        protected override void OnDisabled() => stage.MakeRoomForWindow();
+        protected override void OnDisabled() => celebration.MoveStarsAboveWindow();
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Three stars in a bow above a window. They fall into their places one by one.</summary>
 internal sealed class WinStars : Element
 {
-    private const float FlightSeconds = 0.45f, SecondsBetweenStars = 0.35f;
+    private const float StarFlightSeconds = 0.45f, SecondsBetweenStars = 0.35f;
 
     /// <summary>From the right, as the score bar fills.</summary>
     private static readonly (float X, float Y, float Size, float Turn)[] starLayouts = [(168, 24, 186, -14), (0, -30, 244, 0), (-168, 24, 186, 14)];
@@ -23,35 +23,35 @@ internal sealed class WinStars : Element
         }
     }
 
-    public IEnumerator FlyIn(int stars)
+    public IEnumerator AnimateStarArrival(int starCount)
     {
         foreach (var star in litStars) star.Active = false;
         yield return Wait.Seconds(0.2f);
         var tweens = World.Current.Tweens;
-        for (var i = 0; i < Math.Min(stars, litStars.Length); i++)
+        for (var i = 0; i < Math.Min(starCount, litStars.Length); i++)
         {
             var star = litStars[i];
             var slot = starSlots[i];
             var number = i;
             // In front of all slots, and within its own, under its neighbour's edge, only once it has landed.
-            var air = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
-            tweens.Start(FlightSeconds, share =>
+            var flightElement = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
+            tweens.Start(StarFlightSeconds, progress =>
             {
                 star.Active = true;
-                star.Alpha = MathF.Min(1, share * 8);
-                star.Scale = new Vector2(float.Lerp(2.4f, 1, share));
-                star.Position = new Vector2((number - 1) * 120 * (1 - share), -500 * (1 - share) * (1 - share));
-                star.Rotation = 220 * (1 - share);
-            }, this).WithEase(Eases.InQuad).Then(() =>
+                star.Alpha = MathF.Min(1, progress * 8);
+                star.Scale = new Vector2(float.Lerp(2.4f, 1, progress));
+                star.Position = new Vector2((number - 1) * 120 * (1 - progress), -500 * (1 - progress) * (1 - progress));
+                star.Rotation = 220 * (1 - progress);
+            }, this).WithEase(Eases.InQuad).OnCompleted(() =>
             {
                 Audio.Play($"star_{number + 1}");
                 slot.Add(star);
-                air.Destroy();
+                flightElement.Destroy();
                 slot.Pulse(0.14f, 0.3f);
                 slot.Add(new Sparkle("landing", 12) { Scale = new(1.7f) });
             });
             yield return Wait.Seconds(SecondsBetweenStars);
         }
-        yield return Wait.Seconds(FlightSeconds);
+        yield return Wait.Seconds(StarFlightSeconds);
     }
 }

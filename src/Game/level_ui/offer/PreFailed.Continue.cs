@@ -14,18 +14,18 @@ public sealed partial class PreFailed
         if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
         if (cost is { } price && Wallet.Coins.Amount < price) return;
         continuePending77 = true;
-        OfferWindow.Interactable = false;
+        OfferWindow.IsInteractable = false;
         var revision = ++actionRevision77;
         void Go()
         {
-            if (actionRevision77 == revision) ContinueNow(attempt, cost);
+            if (actionRevision77 == revision) ContinueLevel(attempt, cost);
         }
         // Who pays sees the button go down first.
-        if (cost != null) World.Current.Tweens.CallAfter(ButtonPressSeconds, Go, this).InRealTime();
-        else RunAfterBanner(attempt, Go);
+        if (cost != null) World.Current.Tweens.CallAfter(ButtonPressSeconds, Go, this).UseRealTime();
+        else RunAfterBannerDelay(attempt, Go);
     }
 
-    private void ContinueNow(LevelAttempt attempt, int? cost)
+    private void ContinueLevel(LevelAttempt attempt, int? cost)
     {
         if (!attempt.IsLost)
         {
@@ -34,15 +34,15 @@ public sealed partial class PreFailed
         }
         var before = attempt.Data.limit;
         var coins = Wallet.Coins.Amount;
-        var moves = IsFail();
-        var done = TryContinue(attempt, cost, moves);
+        var isForMoves = IsFail();
+        var done = TryContinue(attempt, cost, isForMoves);
         ResetAction77();
         if (done) FinishContinue(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
         else if (attempt.IsLost) OfferWindow.Active = true;
     }
 
     /// <summary>Moves and coins change hands together, or everything is as it was.</summary>
-    private bool TryContinue(LevelAttempt attempt, int? cost, bool moves)
+    private bool TryContinue(LevelAttempt attempt, int? cost, bool isForMoves)
     {
         var limit = attempt.Data.limit;
         var state = attempt.Manager.GameStatus;
@@ -50,12 +50,12 @@ public sealed partial class PreFailed
         var token = "";
         try
         {
-            if (cost is { } price && !ContinueJournal.BeginPaidContinue77(price, out token))
+            if (cost is { } price && !PaidContinueJournal.BeginPaidContinue77(price, out token))
                 throw new InvalidOperationException("Paid continue could not reserve its balance.");
-            if (moves) ContinueFailed(attempt);
+            if (isForMoves) ContinueFailed(attempt);
             ContinueBomb(attempt);
             attempt.Manager.GameStatus = GameState.Playing;
-            if (cost != null) ContinueJournal.CommitPaidContinue77(token);
+            if (cost != null) PaidContinueJournal.CommitPaidContinue77(token);
             else if (BoosterButton.Booster is { } booster) Boosters.SpendBoost(booster.Kind);
             return true;
         }
@@ -63,28 +63,28 @@ public sealed partial class PreFailed
         {
             Log.Error(error);
         }
-        SafeCall.Run(() => ContinueJournal.RefundPaidContinue77(token));
+        SafeCall.Run(() => PaidContinueJournal.RefundPaidContinue77(token));
         if (!attempt.IsCurrent) return false;
         attempt.Manager.SetMovesOrSecondsLeft(limit);
         foreach (var (bomb, turns) in bombs)
         {
-            if (bomb.Exists() && bomb.square?.Item == bomb) bomb.SetTurns(turns);
+            if (bomb.Exists() && bomb.square?.Item == bomb) bomb.SetTurnsLeft(turns);
         }
         if (attempt.IsPlaying) attempt.Manager.GameStatus = state;
         return false;
     }
 
     /// <summary>Whatever fails here, the player has what was paid for.</summary>
-    private void FinishContinue(LevelAttempt attempt, int? cost, int granted, int coinsBefore)
+    private void FinishContinue(LevelAttempt attempt, int? cost, int grantedUnits, int coinsBefore)
     {
         if (cost is { } price)
         {
             SafeCall.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
-            SafeCall.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
+            SafeCall.Run(() => InitScript.Instance.NullIfDestroyed()?.PaidContinuePresentation77(price));
             SafeCall.Run(() => PaymentAnimation.ShowWalletSpend83(attempt, coinsBefore, Wallet.Coins.Amount));
-            if (granted > 0) PaidContinueSucceeded.Raise(attempt.Number);
+            if (grantedUnits > 0) PaidContinueSucceeded.Raise(attempt.AttemptNumber);
         }
-        SafeCall.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
+        SafeCall.Run(() => BrenmarLevelTelemetry.ContinueGranted(grantedUnits));
         OfferWindow.Close();
     }
 
@@ -97,6 +97,6 @@ public sealed partial class PreFailed
 
     private static void ContinueBomb(LevelAttempt attempt)
     {
-        foreach (var bomb in attempt.TimeBombs) bomb.SetTurns(bomb.timer + ExtraBombTurns);
+        foreach (var bomb in attempt.TimeBombs) bomb.SetTurnsLeft(bomb.timer + ExtraBombTurns);
     }
 }

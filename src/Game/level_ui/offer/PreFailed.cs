@@ -8,7 +8,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed partial class PreFailed : Component
 {
-    private const float BannerSeconds = 0.2f;
+    private const float BannerDelaySeconds = 0.2f;
     private const int ExtraBombTurns = 5;
 
     /// <summary>Raised by every beginning and end of an action: what was put off before it is void.</summary>
@@ -25,8 +25,8 @@ public sealed partial class PreFailed : Component
     /// <summary>Says what has happened and what is offered.</summary>
     public required Label Title { get; init; }
 
-    public required Label OfferText { get; init; }
-    public required Label Price { get; init; }
+    public required Label OfferLabel { get; init; }
+    public required Label PriceLabel { get; init; }
 
     public required UseBoosterButton BoosterButton { get; init; }
 
@@ -42,19 +42,19 @@ public sealed partial class PreFailed : Component
 
     public void SetFailed()
     {
-        var timed = LevelManager.THIS.Live()?.levelData is { limitType: LIMIT.TIME };
-        var more = timed ? $"{Prices.ExtraFailedSecs} ثانیهٔ دیگر بگیر" : $"{Prices.ExtraFailedMoves} حرکت دیگر بگیر";
-        OfferImage.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
-        Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
-        OfferText.Text = $"{more} و ادامه بده";
-        BoosterButton.SetBooster(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
+        var isTimed = LevelManager.THIS.NullIfDestroyed()?.levelData is { limitType: LIMIT.TIME };
+        var more = isTimed ? $"{Prices.ExtraFailedSecs} ثانیهٔ دیگر بگیر" : $"{Prices.ExtraFailedMoves} حرکت دیگر بگیر";
+        OfferImage.Sprite = World.Current.Assets.GetSprite(isTimed ? "booster_extra_time" : "booster_extra_moves");
+        Title.Text = isTimed ? "زمان تمام شد!" : "حرکتها تمام شد!";
+        OfferLabel.Text = $"{more} و ادامه بده";
+        BoosterButton.SetBooster(isTimed ? BoostType.ExtraTime : BoostType.ExtraMoves);
         ShowOffer(0);
     }
 
     public void SetBombFailed()
     {
         Title.Text = "بمب به صفر رسید!";
-        OfferText.Text = $"به بمبها {ExtraBombTurns} حرکت دیگر وقت بده";
+        OfferLabel.Text = $"به بمبها {ExtraBombTurns} حرکت دیگر وقت بده";
         BoosterButton.SetBooster(null);
         ShowOffer(1);
     }
@@ -62,12 +62,12 @@ public sealed partial class PreFailed : Component
     /// <summary>Moves or seconds are offered, not turns for the bombs.</summary>
     public bool IsFail() => objects[0].Active;
 
-    private void ShowOffer(int offer)
+    private void ShowOffer(int offerIndex)
     {
         PaymentAnimation.EndFeedbackHold85();
         ResetAction77();
-        for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offer;
-        Price.Text = $"{Prices.FailedCost}";
+        for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offerIndex;
+        PriceLabel.Text = $"{Prices.FailedCost}";
     }
 
     // ---- the buttons
@@ -95,8 +95,8 @@ public sealed partial class PreFailed : Component
         if (bombs.Count == 0)
         {
             // The window of the loss takes its place on the dark page.
-            OfferWindow.Interactable = false;
-            RunAfterBanner(attempt, () =>
+            OfferWindow.IsInteractable = false;
+            RunAfterBannerDelay(attempt, () =>
             {
                 OfferWindow.Active = false;
                 End();
@@ -104,9 +104,9 @@ public sealed partial class PreFailed : Component
             return;
         }
         OfferWindow.Close();
-        RunAfterBanner(attempt, () =>
+        RunAfterBannerDelay(attempt, () =>
         {
-            var last = World.Current.CosmeticRandom.Range(0, bombs.Count);
+            var last = World.Current.EffectsRandom.NextInRange(0, bombs.Count);
             for (var i = 0; i < bombs.Count; i++) bombs[i].ExlodeAnimation(i > 0, i == last ? End : null);
         });
 
@@ -117,10 +117,10 @@ public sealed partial class PreFailed : Component
     }
 
     /// <summary>Acts when the panel has had time to leave, unless the level has moved on meanwhile.</summary>
-    private void RunAfterBanner(LevelAttempt attempt, Action action)
+    private void RunAfterBannerDelay(LevelAttempt attempt, Action action)
     {
         var revision = actionRevision77;
-        attempt.Manager.delayedCall(BannerSeconds, () =>
+        attempt.Manager.delayedCall(BannerDelaySeconds, () =>
         {
             if (this.Exists() && actionRevision77 == revision && attempt.IsLost) action();
         });
@@ -130,7 +130,7 @@ public sealed partial class PreFailed : Component
     {
         actionRevision77++;
         continuePending77 = false;
-        OfferWindow.Interactable = true;
+        OfferWindow.IsInteractable = true;
     }
 
     protected override void OnEnabled() => Boosters.Changed.Add(RefreshBoosterButton);
@@ -148,5 +148,5 @@ public sealed partial class PreFailed : Component
     }
 
     /// <summary>The panel still shows what the last continue has cost: the board waits.</summary>
-    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaymentAnimation.BlocksLevel(manager);
+    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaymentAnimation.IsBlockingLevel(manager);
 }

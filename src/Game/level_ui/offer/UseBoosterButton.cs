@@ -9,11 +9,11 @@ public sealed class UseBoosterButton : Button
     private readonly Label countLabel = new("txt_count", "", TextStyles.Counter) { Offset = (0, -1) };
 
     /// <summary>The one that would help; null for none.</summary>
-    private BoostType? usefulBooster;
+    private BoostType? offeredBoosterType;
 
     public UseBoosterButton() : base("btn_own", Skin.BlueButton, "کمکی خودم")
     {
-        TakesMoney = true;
+        HasCost = true;
         Size = (300, 76);
         Label.Offset = (-32, -5);
         Add(icon);
@@ -26,20 +26,20 @@ public sealed class UseBoosterButton : Button
     /// <summary>Null where no booster helps, and where the player has none.</summary>
     public Booster? Booster { get; private set; }
 
-    /// <param name="kind">The booster that would help; null for none.</param>
-    public void SetBooster(BoostType? kind)
+    /// <param name="boosterType">The booster that would help; null for none.</param>
+    public void SetBooster(BoostType? boosterType)
     {
-        usefulBooster = kind;
+        offeredBoosterType = boosterType;
         Refresh();
     }
 
     /// <summary>The player may have bought some, or has none left.</summary>
     public void Refresh()
     {
-        Booster = usefulBooster is { } kind && Boosters.Count(kind) > 0 ? Boosters.Of(kind) : null;
+        Booster = offeredBoosterType is { } boosterType && Boosters.Count(boosterType) > 0 ? Boosters.GetBooster(boosterType) : null;
         Active = Booster != null;
         if (Booster == null) return;
-        icon.Sprite = World.Current.Assets.Sprite(Booster.Picture);
+        icon.Sprite = World.Current.Assets.GetSprite(Booster.SpriteName);
         countLabel.Text = $"{Boosters.Count(Booster.Kind)}";
     }
 }

@@ -31,19 +31,19 @@ public sealed class BoostIcon : Component, IBoostIcon
     public int BoostCount => Boosters.Count(type);
     public bool IsLocked => Lock is { Active: true };
 
-    private static LevelManager? Manager => LevelManager.THIS.Live();
-    private bool IsChosenBeforeLevel => type is BoostType.Packages or BoostType.Stripes or BoostType.MulticolorCandy or BoostType.Marmalade;
+    private static LevelManager? Manager => LevelManager.THIS.NullIfDestroyed();
+    private bool IsPreLevelBooster => type is BoostType.Packages or BoostType.Stripes or BoostType.MulticolorCandy or BoostType.Marmalade;
 
     protected override void OnEnabled()
     {
-        Boosters.Changed.Add(ShowCount);
+        Boosters.Changed.Add(UpdateBoosterCount);
         if (Manager is not { } manager) return;
         // Each level is chosen for anew: what was taken along to the last one is used up.
         if (manager.GameStatus == GameState.Map) Check(false);
-        ShowCount();
+        UpdateBoosterCount();
     }
 
-    protected override void OnDisabled() => Boosters.Changed.Remove(ShowCount);
+    protected override void OnDisabled() => Boosters.Changed.Remove(UpdateBoosterCount);
 
     /// <summary>What the button does.</summary>
     public void ActivateBoost()
@@ -54,14 +54,14 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        var mayTake = manager.PlayState.CanChooseBooster;
-        if (IsLocked || !mayTake && manager.IsWon) return;
-        if (!mayTake) ((Element)Object).Refuse();
+        var canChoose = manager.PlayState.CanChooseBooster;
+        if (IsLocked || !canChoose && manager.IsWon) return;
+        if (!canChoose) ((Element)Object).ShowDenied();
         else if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
-        else if (IsChosenBeforeLevel) Check(true);
-        else if (manager.DragBlocked) ((Element)Object).Refuse();
+        else if (IsPreLevelBooster) Check(true);
+        else if (manager.DragBlocked) ((Element)Object).ShowDenied();
         else manager.ActivatedBoost = this;
-        ShowCount();
+        UpdateBoosterCount();
     }
 
     public void UnCheckBoost()
@@ -69,17 +69,17 @@ public sealed class BoostIcon : Component, IBoostIcon
         checkOn = false;
         if (Manager is not { } manager) return;
         if (manager.GameStatus == GameState.Map) Check(false);
-        else manager.DisarmBoost();
+        else manager.DisarmActiveBooster();
     }
 
     /// <summary>Chooses the booster for the next level, or takes that back.</summary>
-    public void Check(bool checkIt)
+    public void Check(bool isChosen)
     {
-        if (!IsChosenBeforeLevel || Manager is not { } manager) return;
-        manager.SetPreLevelBooster(type, checkIt ? Boosters.Of(type).PlacedPieces : 0);
-        checkOn = checkIt;
-        Show(check, checkIt);
-        Show(plus, !checkIt && BoostCount < 1);
+        if (!IsPreLevelBooster || Manager is not { } manager) return;
+        manager.SetPreLevelBooster(type, isChosen ? Boosters.GetBooster(type).PlacedPieceCount : 0);
+        checkOn = isChosen;
+        Show(check, isChosen);
+        Show(plus, !isChosen && BoostCount < 1);
     }
 
     public void LockBoost()
@@ -92,10 +92,10 @@ public sealed class BoostIcon : Component, IBoostIcon
     {
         Show(Lock, false);
         Show(Indicator, true);
-        ShowCount();
+        UpdateBoosterCount();
     }
 
-    private void ShowCount()
+    private void UpdateBoosterCount()
     {
         var count = BoostCount;
         if (boostCount != null) boostCount.Text = count.ToString(CultureInfo.InvariantCulture);
@@ -103,8 +103,8 @@ public sealed class BoostIcon : Component, IBoostIcon
         Show(counter, count >= 1);
     }
 
-    private static void Show(SceneObject? part, bool show)
+    private static void Show(SceneObject? element, bool isVisible)
     {
-        if (part != null) part.Active = show;
+        if (element != null) element.Active = isVisible;
     }
 }

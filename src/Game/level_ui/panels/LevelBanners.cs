@@ -5,68 +5,68 @@ namespace Tarnvik.LevelUi;
 /// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
 internal sealed class LevelBanners
 {
-    private static readonly TextStyle largeText = TextStyles.Amount with { Size = 76, Outline = 7, ShadowDistance = 4 };
-    private static readonly TextStyle pinkText = largeText with { Color = Color.White, BottomColor = Color.Hex("#FFB3D9"), OutlineColor = Palette.OnPink };
-    private static readonly TextStyle violetText = largeText with { Color = Color.White, BottomColor = Color.Hex("#D9C6F7"), OutlineColor = Palette.OnViolet };
+    private static readonly TextStyle largeTextStyle = TextStyles.Amount with { FontSize = 76, OutlineWidth = 7, ShadowDistance = 4 };
+    private static readonly TextStyle pinkTextStyle = largeTextStyle with { Color = Color.White, BottomColor = Color.FromHex("#FFB3D9"), OutlineColor = Palette.OutlineOnPink };
+    private static readonly TextStyle violetTextStyle = largeTextStyle with { Color = Color.White, BottomColor = Color.FromHex("#D9C6F7"), OutlineColor = Palette.OutlineOnViolet };
 
-    public Element[] Praise { get; } =
+    public Element[] PraiseBanners { get; } =
     [
-        WordBanner("gratz_1", "آفرین!", largeText, "praise_1"),
-        WordBanner("gratz_2", "چه خوشمزه!", pinkText, "praise_2"),
-        WordBanner("gratz_3", "عالی بود!", largeText, "praise_3"),
-        WordBanner("gratz_4", "شگفتانگیز!", violetText, "praise_4"),
+        CreateWordBanner("gratz_1", "آفرین!", largeTextStyle, "praise_1"),
+        CreateWordBanner("gratz_2", "چه خوشمزه!", pinkTextStyle, "praise_2"),
+        CreateWordBanner("gratz_3", "عالی بود!", largeTextStyle, "praise_3"),
+        CreateWordBanner("gratz_4", "شگفتانگیز!", violetTextStyle, "praise_4"),
     ];
 
-    public Element Complete { get; } = WordBanner("CompleteWord", "به هدف رسیدی!", largeText, "complete_1", stay: 1.2f);
-    public Element Failed { get; } = WordBanner("FailedWord", "", violetText with { Size = 68 }, "gameOver_2", stay: 1.6f, OutOfMovesOrTimeText);
-    public Element NoMoreMatches { get; } = Banner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", stay: 1.3f);
-    public Element PreComplete { get; } = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
-    public Element Start { get; } = StartBanner();
+    public Element Complete { get; } = CreateWordBanner("CompleteWord", "به هدف رسیدی!", largeTextStyle, "complete_1", visibleSeconds: 1.2f);
+    public Element Failed { get; } = CreateWordBanner("FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetOutOfMovesOrTimeText);
+    public Element NoMoreMatches { get; } = CreateBanner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", visibleSeconds: 1.3f);
+    public Element LevelCompletedBanner { get; } = CreateBanner("PreCompleteBanner", "مرحله تمام شد!", "", visibleSeconds: 2.6f);
+    public Element Start { get; } = CreateStartBanner();
 
-    public Canvas Build() => new("Words", Layers.Ui, 50)
+    public Canvas Build() => new("Words", Layers.InFrontOfPanels, 50)
     {
-        Touchable = false, Children = [.. Praise, Complete, Failed, NoMoreMatches, PreComplete, Start],
+        IsTouchable = false, Children = [.. PraiseBanners, Complete, Failed, NoMoreMatches, LevelCompletedBanner, Start],
     };
 
-    private static string OutOfMovesOrTimeText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
+    private static string GetOutOfMovesOrTimeText() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
 
-    private static Element StartBanner()
+    private static Element CreateStartBanner()
     {
-        var start = Banner("panel_start_level", "", " ", stay: 1.2f, "star_whoosh");
+        var start = CreateBanner("panel_start_level", "", " ", visibleSeconds: 1.2f, "star_whoosh");
         start.Size = (680, 218);
-        var task = new Label("txt_task", "", TextStyles.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), Wraps = true, MinFontSize = 18 };
+        var task = new Label("txt_task", "", TextStyles.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), WrapsLines = true, MinFontSize = 18 };
         start.Add(new Image("task", Skin.Tooltip.SpriteName) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
         start.Add(new Row("goals")
         {
-            Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), FromRight = true, Components = [new TargetGUIGroup { description = task }],
+            Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), StartsFromRight = true, Components = [new TargetGUIGroup { description = task }],
         });
-        start.Add(new TitleUpdater((Label)start.Find("title")!));
+        start.Add(new LevelTitleUpdater((Label)start.Find("title")!));
         return start;
     }
 
-    private static Element WordBanner(string name, string words, TextStyle style, string sound, float stay = 0.7f, Func<string>? text = null)
+    private static Element CreateWordBanner(string name, string initialText, TextStyle style, string soundName, float visibleSeconds = 0.7f, Func<string>? getText = null)
     {
-        var label = new Label("text", words, style);
-        var plate = new Image("plate", Skin.Tooltip.SpriteName) { Anchor = Anchor.Stretch, IgnoresLayout = true };
-        var passing = new TimedPopup(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() };
+        var label = new Label("text", initialText, style);
+        var plate = new Image("plate", Skin.Tooltip.SpriteName) { Anchor = Anchor.Stretch, IgnoresParentLayout = true };
+        var popup = new TimedPopup(visibleSeconds) { Sound = soundName, Prepare = getText == null ? null : () => label.Text = getText() };
         return new Row(name)
         {
             Active = false, Padding = new(44, 4, 44, 14), Offset = (0, 10), Children = [plate, label],
-            Components = [new SiblingHider(), passing, new CloseOnPlay(passing)],
+            Components = [new SiblingHider(), popup, new PopupCloserOnPlayStart(popup)],
         };
     }
 
-    private static Element Banner(string name, string words, string below, float stay, string? sound = null)
+    private static Element CreateBanner(string name, string title, string subtitle, float visibleSeconds, string? soundName = null)
     {
-        var head = new Label("title", words, Skin.Banner.TextStyle) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
-        var text = new Label("text", below, TextStyles.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
-        return new Image(name, Skin.Banner.SpriteName)
+        var titleLabel = new Label("title", title, Skin.LevelBanner.TextStyle) { Anchor = Anchor.Top, Offset = (0, subtitle.Length > 0 ? 34 : 58) };
+        var subtitleLabel = new Label("text", subtitle, TextStyles.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
+        return new Image(name, Skin.LevelBanner.SpriteName)
         {
             Active = false,
             Size = (592, 190),
             Offset = (0, 10),
-            Children = [head, text],
-            Components = [new SiblingHider(), new TimedPopup(stay) { Sound = sound }],
+            Children = [titleLabel, subtitleLabel],
+            Components = [new SiblingHider(), new TimedPopup(visibleSeconds) { Sound = soundName }],
         };
     }
 
@@ -83,18 +83,18 @@ internal sealed class LevelBanners
     }
 
     /// <summary>Whoever plays on needs to see the board.</summary>
-    private sealed class CloseOnPlay(TimedPopup word) : Component
+    private sealed class PopupCloserOnPlayStart(TimedPopup popup) : Component
     {
-        protected override void OnEnabled() => LevelManager.OnStartPlay += word.CloseEarly;
-        protected override void OnDisabled() => LevelManager.OnStartPlay -= word.CloseEarly;
+        protected override void OnEnabled() => LevelManager.OnStartPlay += popup.CloseEarly;
+        protected override void OnDisabled() => LevelManager.OnStartPlay -= popup.CloseEarly;
     }
 
     /// <summary>The level is only read when the banner is already up.</summary>
-    private sealed class TitleUpdater(Label title) : Component
+    private sealed class LevelTitleUpdater(Label titleLabel) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += UpdateTitle;
         protected override void OnDisabled() => LevelManager.OnEnterGame -= UpdateTitle;
 
-        private void UpdateTitle() => title.Text = LevelTitle.TextFor(LevelManager.THIS);
+        private void UpdateTitle() => titleLabel.Text = LevelTitle.GetTitle(LevelManager.THIS);
     }
 }

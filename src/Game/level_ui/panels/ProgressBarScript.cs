@@ -8,10 +8,10 @@ public sealed class ProgressBarScript : Component, IUpdate
     private const float StarSize = 42;
 
     /// <summary>The least way between two stars, as a share of the bar: the scores of the last two often lie close together.</summary>
-    private const float MinStarGap = 0.19f;
+    private const float MinStarGapRatio = 0.19f;
 
     /// <summary>The last star stands in the end of the bar, not on the rim of the panel.</summary>
-    private const float LastStarPosition = 0.985f;
+    private const float LastStarPositionRatio = 0.985f;
 
     /// <summary>One great move may earn two stars: each is seen and heard.</summary>
     private const double SecondsBetweenStars = 0.25;
@@ -25,23 +25,23 @@ public sealed class ProgressBarScript : Component, IUpdate
     private float shownFill;
     private double nextStarTime;
 
-    private ProgressBar Bar => (ProgressBar)Object;
+    private ProgressBar ScoreBar => (ProgressBar)Object;
 
     /// <summary>How much of the bar a score fills.</summary>
-    private float FillFor(int score, LevelData level)
+    private float CalculateFill(int score, LevelData level)
     {
         if (level.star3 <= 0) return 0;
-        var (place, before) = (0f, 0);
+        var (fillBefore, before) = (0f, 0);
         for (var i = 0; i < stars.Length; i++)
         {
-            var next = StarScore(level, i);
-            if (score < next) return float.Lerp(place, starPositions[i], (float)(score - before) / (next - before));
-            (place, before) = (starPositions[i], next);
+            var next = GetStarScore(level, i);
+            if (score < next) return float.Lerp(fillBefore, starPositions[i], (float)(score - before) / (next - before));
+            (fillBefore, before) = (starPositions[i], next);
         }
         return 1;
     }
 
-    private static int StarScore(LevelData level, int star) => star switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
+    private static int GetStarScore(LevelData level, int starIndex) => starIndex switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
 
     protected override void OnCreated()
     {
@@ -52,7 +52,7 @@ public sealed class ProgressBarScript : Component, IUpdate
             {
                 Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Size = (StarSize, StarSize), IsGrey = true, Children = [lit],
             };
-            Bar.Add(stars[i]);
+            ScoreBar.Add(stars[i]);
         }
     }
 
@@ -66,37 +66,37 @@ public sealed class ProgressBarScript : Component, IUpdate
         shownFill = 0;
         shownScore = -1;
         litStarCount = 0;
-        Bar.Value = 0;
-        if (LevelManager.THIS.Live()?.levelData is not { } level) return;
-        var free = LastStarPosition;
+        ScoreBar.Progress = 0;
+        if (LevelManager.THIS.NullIfDestroyed()?.levelData is not { } level) return;
+        var free = LastStarPositionRatio;
         for (var i = stars.Length - 1; i >= 0; i--)
         {
             stars[i].Children[0].Active = false;
-            starPositions[i] = MathF.Min(free, (float)StarScore(level, i) / Math.Max(level.star3, 1));
-            free = starPositions[i] - MinStarGap;
-            stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, starPositions[i]), -1);
+            starPositions[i] = MathF.Min(free, (float)GetStarScore(level, i) / Math.Max(level.star3, 1));
+            free = starPositions[i] - MinStarGapRatio;
+            stars[i].Offset = (float.Lerp(ScoreBar.Width, StarSize / 2 - 2, starPositions[i]), -1);
         }
     }
 
     public void Update()
     {
-        if (LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } level } manager) return;
         // A win brings its first star whatever the score.
-        if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.Time >= nextStarTime) LightStar(litStarCount++);
+        if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.GameTime >= nextStarTime) LightStar(litStarCount++);
         if (LevelManager.Score == shownScore) return;
-        var goal = FillFor(LevelManager.Score, level);
+        var goal = CalculateFill(LevelManager.Score, level);
         shownFill = MathF.Min(goal, shownFill + MathF.Max((goal - shownFill) * 0.12f, 0.002f));
-        Bar.Value = shownFill;
+        ScoreBar.Progress = shownFill;
         if (shownFill >= goal) shownScore = LevelManager.Score;
     }
 
-    private void LightStar(int number)
+    private void LightStar(int starIndex)
     {
-        nextStarTime = World.Current.Clock.Time + SecondsBetweenStars;
-        var star = stars[number].Children[0];
-        star.Active = true;
-        star.Pulse(0.8f, 0.35f);
+        nextStarTime = World.Current.Clock.GameTime + SecondsBetweenStars;
+        var litStar = stars[starIndex].Children[0];
+        litStar.Active = true;
+        litStar.Pulse(0.8f, 0.35f);
         var sounds = SoundBase.Instance;
-        sounds.PlayLimitSound(sounds.star[number]);
+        sounds.PlayLimitSound(sounds.star[starIndex]);
     }
 }

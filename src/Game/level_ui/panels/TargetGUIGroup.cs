@@ -18,21 +18,21 @@ public sealed class TargetGUIGroup : Component
     public bool ShowsOnlyUnmetGoals { get; init; }
 
     /// <summary>Each icon lies on a dark field of its own: for light windows.</summary>
-    public bool HasIconTrays { get; init; }
+    public bool HasIconBackgrounds { get; init; }
 
     private Row Row => (Row)Object;
 
     /// <summary>A field with what is missing for a win.</summary>
-    public static Image UnmetGoalsPanel(string title, float top, float height) => new("fields", Skin.InnerPanel.SpriteName)
+    public static Image CreateUnmetGoalsPanel(string title, float top, float height) => new("fields", Skin.InnerPanel.SpriteName)
     {
         Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
         Children =
         [
-            new Label(title, TextStyles.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+            new Label(title, TextStyles.BodyText with { FontSize = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
             new Row("goals")
             {
-                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), FromRight = true,
-                Components = [new TargetGUIGroup { ShowsOnlyUnmetGoals = true, HasIconTrays = true }],
+                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), StartsFromRight = true,
+                Components = [new TargetGUIGroup { ShowsOnlyUnmetGoals = true, HasIconBackgrounds = true }],
             },
         ],
     };
@@ -41,7 +41,7 @@ public sealed class TargetGUIGroup : Component
     {
         LevelManager.OnLevelLoaded += SetTargets;
         ClearTargets();
-        if (LevelManager.THIS.Live() is { levelLoaded: true }) SetTargets();
+        if (LevelManager.THIS.NullIfDestroyed() is { levelLoaded: true }) SetTargets();
     }
 
     protected override void OnDisabled() => LevelManager.OnLevelLoaded -= SetTargets;
@@ -54,9 +54,9 @@ public sealed class TargetGUIGroup : Component
 
     public void SetTargets()
     {
-        if (LevelManager.THIS.Live()?.levelData is not { } level) return;
+        if (LevelManager.THIS.NullIfDestroyed()?.levelData is not { } level) return;
         var goals = level.GetTargetContainersForUI();
-        SetDescription(ShowsOnlyUnmetGoals ? "" : DescribeGoals(level));
+        SetDescription(ShowsOnlyUnmetGoals ? "" : GetGoalsText(level));
         if (ShowsOnlyUnmetGoals) goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached())];
 
         while (list.Count < goals.Count) list.Add(CreateGoalIcon());
@@ -65,7 +65,7 @@ public sealed class TargetGUIGroup : Component
         {
             list[i].Object.Active = i < goals.Count;
             if (i >= goals.Count) continue;
-            if (GoalInfo.SpriteOf(level, goals[i]) is { } picture) list[i].SetSprite(picture);
+            if (LevelGoalInfo.GetGoalSprite(level, goals[i]) is { } goalImage) list[i].SetSprite(goalImage);
             list[i].BindTargetGUI(goals[i]);
         }
     }
@@ -78,17 +78,17 @@ public sealed class TargetGUIGroup : Component
     }
 
     /// <summary>The side of an icon, and the gap between two, in a row of this size.</summary>
-    public static (float Icon, float Gap) CalculateRowSize(Point room, int icons)
+    public static (float Icon, float Gap) CalculateRowSize(Point rowSize, int iconCount)
     {
-        if (icons < 1) return default;
-        var gap = icons == 1 ? 0 : MathF.Min(IconSpacing, room.X * 0.2f / (icons - 1));
-        return (MathF.Max(0, MathF.Min(MaxIconSize, MathF.Min((room.X - gap * (icons - 1)) / icons, room.Y))), gap);
+        if (iconCount < 1) return default;
+        var gap = iconCount == 1 ? 0 : MathF.Min(IconSpacing, rowSize.X * 0.2f / (iconCount - 1));
+        return (MathF.Max(0, MathF.Min(MaxIconSize, MathF.Min((rowSize.X - gap * (iconCount - 1)) / iconCount, rowSize.Y))), gap);
     }
 
     /// <summary>What the level wants, in words.</summary>
-    public static string DescribeGoals(LevelData level)
+    public static string GetGoalsText(LevelData level)
     {
-        var tasks = GoalInfo.GoalsWithAmounts(level).Select(one => GoalInfo.DescribeTask(level, one.Goal))
+        var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(one => LevelGoalInfo.DescribeGoal(level, one.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
         // No line begins with a bracket.
         return (tasks.Length > 2 ? SplitIntoTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
@@ -97,28 +97,28 @@ public sealed class TargetGUIGroup : Component
     /// <summary>There is no room for more lines. None ends inside a task.</summary>
     private static string SplitIntoTwoLines(string[] tasks)
     {
-        var ways = Enumerable.Range(1, tasks.Length - 1)
+        var lineBreakOptions = Enumerable.Range(1, tasks.Length - 1)
             .Select(count => $"{string.Join("؛ ", tasks[..count])}؛\n{string.Join("؛ ", tasks[count..])}");
-        return ways.MinBy(static text => text.Split('\n').Max(static line => line.Length))!;
+        return lineBreakOptions.MinBy(static text => text.Split('\n').Max(static line => line.Length))!;
     }
 
     private void ResizeIcons(int count)
     {
         var (size, gap) = CalculateRowSize(Row.Size, count);
-        Row.Gap = gap;
+        Row.ChildSpacing = gap;
         foreach (var icon in list) ((Element)icon.Object).Size = (size, size);
     }
 
     private TargetGUI CreateGoalIcon()
     {
-        var picture = new Image("icon", (Sprite?)null) { Anchor = Anchor.Stretch, Margin = new(8, 4, 8, 12), KeepAspect = true };
-        var number = new Label("count", "", TextStyles.Number with { Size = 32 }) { Anchor = Anchor.At(0.8f, 0.78f), Pivot = (0.5f, 0.5f) };
+        var goalImage = new Image("icon", (Sprite?)null) { Anchor = Anchor.Stretch, Margin = new(8, 4, 8, 12), KeepsAspectRatio = true };
+        var number = new Label("count", "", TextStyles.Number with { FontSize = 32 }) { Anchor = Anchor.At(0.8f, 0.78f), Pivot = (0.5f, 0.5f) };
         var met = new Image("check", "check") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
         var missed = new Image("uncheck", "cross") { Anchor = Anchor.At(0.24f, 0.24f), Pivot = (0.5f, 0.5f), Size = (34, 34), Active = false };
-        var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = HasIconTrays ? null : missed };
-        Row.Add(new Image($"Target_{list.Count + 1}", HasIconTrays ? World.Current.Assets.Sprite(Skin.Tray.SpriteName) : null)
+        var gui = new TargetGUI { image = goalImage, text = number, check = met, uncheck = HasIconBackgrounds ? null : missed };
+        Row.Add(new Image($"Target_{list.Count + 1}", HasIconBackgrounds ? World.Current.Assets.GetSprite(Skin.GoalBackground.SpriteName) : null)
         {
-            Children = [picture, number, met, missed], Components = [gui],
+            Children = [goalImage, number, met, missed], Components = [gui],
         });
         return gui;
     }

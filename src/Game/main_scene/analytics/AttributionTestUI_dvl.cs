@@ -5,29 +5,29 @@ public static class AttributionTestUI_dvl
 {
     private const int TestRevenueRials = 123456;
 
-    public static void AddTo(Page page)
+    public static void AddSettingsButton(Page page)
     {
         if (!AnalyticsSettings.Current.TestScreen) return;
-        page.Options.AddButton("btn_attribution_test", Skin.GreyButton, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
+        page.SettingsItems.AddButton("btn_attribution_test", Skin.GreyButton, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
     }
 
     private static Window Build()
     {
-        var txtResult = new Label("txtResult", "آماده برای تست آمار...", TextStyles.Heading) { Offset = (0, -36), Size = (570, 90), MinFontSize = 20 };
-        return Panels.Window("Panel_attribution_test", "تست آمار", (MenuParts.Width, 360), txtResult,
-            new Button("btnSendEvent", Skin.BlueButton, "ایونت") { Offset = (145, 80), Size = (270, 84), Clicked = { SendTestEvent } },
-            new Button("btnSendRevenue", Skin.GreenButton, "خرید") { Offset = (-145, 80), Size = (270, 84), Clicked = { SendTestRevenue } });
+        var resultLabel = new Label("txtResult", "آماده برای تست آمار...", TextStyles.Heading) { Offset = (0, -36), Size = (570, 90), MinFontSize = 20 };
+        return WindowBuilder.CreateWindow("Panel_attribution_test", "تست آمار", (WindowParts.DefaultWindowWidth, 360), resultLabel,
+            new Button("btnSendEvent", Skin.BlueButton, "ایونت") { Offset = (145, 80), Size = (270, 84), OnClicked = { SendTestEvent } },
+            new Button("btnSendRevenue", Skin.GreenButton, "خرید") { Offset = (-145, 80), Size = (270, 84), OnClicked = { SendTestRevenue } });
 
         void SendTestEvent()
         {
-            Analytics.Send("test_event_dvl");
-            txtResult.Text = "ایونت test_event_dvl ارسال شد!";
+            Analytics.SendEvent("test_event_dvl");
+            resultLabel.Text = "ایونت test_event_dvl ارسال شد!";
         }
 
         void SendTestRevenue()
         {
-            Analytics.Service.SendRevenue("test_revenue_dvl", TestRevenueRials, "IRR");
-            txtResult.Text = $"خرید تستی به مبلغ {TestRevenueRials} ارسال شد!";
+            Analytics.AnalyticsService.SendRevenue("test_revenue_dvl", TestRevenueRials, "IRR");
+            resultLabel.Text = $"خرید تستی به مبلغ {TestRevenueRials} ارسال شد!";
         }
     }
 }

@@ -8,31 +8,31 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class CurrencyBurst : Element
 {
-    private const float PopSeconds = 0.4f, PauseSeconds = 0.35f, FlightSeconds = 0.55f, LaunchSpreadSeconds = 0.45f, IconSize = 62;
+    private const float PopSeconds = 0.4f, PauseSeconds = 0.35f, FlightSeconds = 0.55f, LaunchPeriodSeconds = 0.45f, IconSize = 62;
 
     /// <summary>When the first lands.</summary>
-    private const float FirstLandingSeconds = PopSeconds + PauseSeconds + FlightSeconds;
+    private const float FirstArrivalSeconds = PopSeconds + PauseSeconds + FlightSeconds;
 
     private readonly Sprite sprite;
     private readonly int iconCount;
-    private readonly string counterTag, landingSound;
+    private readonly string counterTag, arrivalSoundName;
     private readonly Label amountLabel;
     private Point targetPosition;
     private float elapsedSeconds;
 
-    /// <param name="goal">Tag of the counter.</param>
-    public CurrencyBurst(string name, string picture, int count, string goal, string sound) : base(name)
+    /// <param name="counterTag">Tag of the counter.</param>
+    public CurrencyBurst(string name, string spriteName, int iconCount, string counterTag, string arrivalSoundName) : base(name)
     {
-        this.sprite = World.Current.Assets.Sprite(picture);
-        this.iconCount = count;
-        this.counterTag = goal;
-        this.landingSound = sound;
+        this.sprite = World.Current.Assets.GetSprite(spriteName);
+        this.iconCount = iconCount;
+        this.counterTag = counterTag;
+        this.arrivalSoundName = arrivalSoundName;
         Active = false;
-        Touchable = false;
+        IsTouchable = false;
         Size = (0, 0);
         Anchor = Anchor.At(0.5f, 0.4f);
-        Add(amountLabel = new Label("txt_amount", "", TextStyles.Amount with { Size = 72, Outline = 7 }));
-        Add(new Playback(this));
+        Add(amountLabel = new Label("txt_amount", "", TextStyles.Amount with { FontSize = 72, OutlineWidth = 7 }));
+        Add(new BurstAnimation(this));
     }
 
     /// <summary>How much it stands for.</summary>
@@ -43,56 +43,56 @@ public sealed class CurrencyBurst : Element
 
     protected override void Paint(Painter painter)
     {
-        for (var i = 0; i < iconCount; i++)
+        for (var iconIndex = 0; iconIndex < iconCount; iconIndex++)
         {
             // Neighbours follow each other, and all are there by the same time however many they are.
-            var own = elapsedSeconds - LaunchSpreadSeconds * i / iconCount;
-            if (own <= 0 || own >= FirstLandingSeconds) continue;
-            var away = SpreadOffset(i) * Eases.OutBack(MathF.Min(own / PopSeconds, 1));
-            var flown = Math.Clamp((own - PopSeconds - PauseSeconds) / FlightSeconds, 0, 1);
-            var place = Vector2.Lerp(away, targetPosition, flown * flown);
-            var size = IconSize * MathF.Min(own / PopSeconds + 0.3f, 1) * float.Lerp(1.15f, 0.9f, flown) / 2;
-            painter.Sprite(sprite, new SkiaSharp.SKRect(place.X - size, place.Y - size, place.X + size, place.Y + size), Color.White);
+            var iconSeconds = elapsedSeconds - LaunchPeriodSeconds * iconIndex / iconCount;
+            if (iconSeconds <= 0 || iconSeconds >= FirstArrivalSeconds) continue;
+            var spreadOffset = GetSpreadOffset(iconIndex) * Eases.OutBack(MathF.Min(iconSeconds / PopSeconds, 1));
+            var flightProgress = Math.Clamp((iconSeconds - PopSeconds - PauseSeconds) / FlightSeconds, 0, 1);
+            var iconPosition = Vector2.Lerp(spreadOffset, targetPosition, flightProgress * flightProgress);
+            var size = IconSize * MathF.Min(iconSeconds / PopSeconds + 0.3f, 1) * float.Lerp(1.15f, 0.9f, flightProgress) / 2;
+            painter.DrawSprite(sprite, new SkiaSharp.SKRect(iconPosition.X - size, iconPosition.Y - size, iconPosition.X + size, iconPosition.Y + size), Color.White);
         }
     }
 
     /// <summary>Like the seeds of a sunflower: evenly, without a pattern.</summary>
-    private Vector2 SpreadOffset(int i)
+    private Vector2 GetSpreadOffset(int iconIndex)
     {
-        var turn = i * 2.4f;
-        var far = 60 + 170 * MathF.Sqrt((i + 0.5f) / iconCount);
-        return new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * far;
+        var angle = iconIndex * 2.4f;
+        var distance = 60 + 170 * MathF.Sqrt((iconIndex + 0.5f) / iconCount);
+        return new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * distance;
     }
 
-    private sealed class Playback(CurrencyBurst burst) : Component, IUpdate
+    private sealed class BurstAnimation(CurrencyBurst burst) : Component, IUpdate
     {
-        private const float PulseSeconds = 0.15f;
+        private const float CounterPulseSeconds = 0.15f;
 
         private Element? counterIcon;
-        private int pulseCount;
+        private int counterPulseCount;
 
         protected override void OnEnabled()
         {
             burst.elapsedSeconds = 0;
-            pulseCount = 0;
-            counterIcon = World.Current.Scenes.FindTag(burst.counterTag) as Element;
+            counterPulseCount = 0;
+            counterIcon = World.Current.Scenes.FindObjectByTag(burst.counterTag) as Element;
             burst.targetPosition = counterIcon != null ? burst.FromScreen(counterIcon.ScreenCentre) : (0, -500);
             Audio.Play("reward");
         }
 
         public void Update()
         {
-            var before = burst.elapsedSeconds;
+            var previousSeconds = burst.elapsedSeconds;
             burst.elapsedSeconds += World.Current.Clock.DeltaTime;
-            if (before < FirstLandingSeconds && burst.elapsedSeconds >= FirstLandingSeconds) Audio.Play(burst.landingSound);
+            if (previousSeconds < FirstArrivalSeconds && burst.elapsedSeconds >= FirstArrivalSeconds) Audio.Play(burst.arrivalSoundName);
             // Its icon swells for as long as they come in.
-            if (burst.elapsedSeconds >= FirstLandingSeconds + pulseCount * PulseSeconds && pulseCount * PulseSeconds <= LaunchSpreadSeconds)
+            if (burst.elapsedSeconds >= FirstArrivalSeconds + counterPulseCount * CounterPulseSeconds && counterPulseCount * CounterPulseSeconds <= LaunchPeriodSeconds)
             {
-                pulseCount++;
-                counterIcon.Live()?.Pulse(0.22f, PulseSeconds);
+                counterPulseCount++;
+                counterIcon.NullIfDestroyed()?.Pulse(0.22f, CounterPulseSeconds);
             }
-            var life = Math.Clamp(burst.elapsedSeconds / 0.25f, 0, 1);
-            burst.amountLabel.Scale = new Vector2(Eases.OutBack(life));
+            var labelProgress = Math.Clamp(burst.elapsedSeconds / 0.25f, 0, 1);
+            burst.amountLabel.Scale = new Vector2(Eases.OutBack(labelProgress));
             burst.amountLabel.Alpha = Math.Clamp((1.7f - burst.elapsedSeconds) / 0.3f, 0, 1);
         }
     }

@@ -4,37 +4,37 @@ namespace Tarnvik.MainPage;
 /// A coin, gem or heart on its way to its counter: it waits a moment, climbs straight there, and flashes. It changes no
 /// number. Without its counter on the screen it is gone.
 /// </summary>
-public abstract class FlyingCurrency(string tag, string picture, string sound, float yspeed = 800) : Component
+public abstract class FlyingCurrency(string counterTag, string spriteName, string arrivalSoundName, float yspeed = 800) : Component
 {
-    private const float DelaySeconds = 0.7f, FlashSeconds = 1;
+    private const float FlightDelaySeconds = 0.7f, FlashSeconds = 1;
 
-    private readonly Image animPart = new("animPart", picture) { Size = (62, 62) };
-    private readonly SceneObject arrivalEffect = new Element("arrival")
+    private readonly Image animPart = new("animPart", spriteName) { Size = (62, 62) };
+    private readonly SceneObject arrivalFlash = new Element("arrival")
     {
         Active = false,
         Size = (0, 0),
         Children =
         [
-            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.Sunlight, Components = [new FlashAnimation()] },
-            new Image("big", picture) { Size = (92, 92), Components = [new FlashAnimation()] },
+            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.LightRays, Components = [new FlashAnimation()] },
+            new Image("big", spriteName) { Size = (92, 92), Components = [new FlashAnimation()] },
         ],
-        Components = [Audio.SoundWhileActive(sound)],
+        Components = [Audio.CreateSoundWhileObjectActive(arrivalSoundName)],
     };
 
     /// <summary>Lets one start at the middle of an element.</summary>
-    public static void Launch(FlyingCurrency flyer, Element from)
+    public static void Launch(FlyingCurrency flyingCurrency, Element startElement)
     {
-        if (World.Current.Scenes.FindTag(flyer.CounterTag) is not Element { ActiveInHierarchy: true } counter) return;
+        if (World.Current.Scenes.FindObjectByTag(flyingCurrency.CounterTag) is not Element { IsActiveInHierarchy: true } counter) return;
         // In front of the window that it starts from.
-        var copy = new Canvas("flyer", Layers.Windows, order: 10)
+        var canvas = new Canvas("flyer", Layers.Windows, order: 10)
         {
-            Size = (0, 0), Touchable = false, Children = [flyer.animPart, flyer.arrivalEffect], Components = [flyer],
+            Size = (0, 0), IsTouchable = false, Children = [flyingCurrency.animPart, flyingCurrency.arrivalFlash], Components = [flyingCurrency],
         };
-        counter.Add(copy);
-        copy.Position = counter.PositionOf(from);
+        counter.Add(canvas);
+        canvas.Position = counter.GetLocalPositionOf(startElement);
     }
 
-    public string CounterTag => tag;
+    public string CounterTag => counterTag;
 
     protected override void OnStart() => RunCoroutine(move_toEnd());
 
@@ -47,25 +47,25 @@ public abstract class FlyingCurrency(string tag, string picture, string sound, f
     }
 
     /// <summary>A window that opens meanwhile covers it, as it does the counter.</summary>
-    private void OnWindowOpenedOrClosed(bool opens)
+    private void OnWindowOpenedOrClosed(bool isOpening)
     {
-        if (opens) ((Canvas)Object).OverridesSorting = false;
+        if (isOpening) ((Canvas)Object).HasOwnDrawOrder = false;
     }
 
     private IEnumerator move_toEnd()
     {
         animPart.PopIn();
-        yield return Wait.RealSeconds(DelaySeconds);
+        yield return Wait.RealSeconds(FlightDelaySeconds);
         // The counter is where the copy's own place is zero.
-        while (Object.Position is { Y: < 0 } place)
+        while (Object.Position is { Y: < 0 } position)
         {
-            var step = MathF.Min(yspeed * World.Current.Clock.RealDeltaTime, -place.Y);
-            Object.Position = place * (1 + step / place.Y);
+            var step = MathF.Min(yspeed * World.Current.Clock.RealDeltaTime, -position.Y);
+            Object.Position = position * (1 + step / position.Y);
             yield return null;
         }
         Object.Position = default;
         animPart.Active = false;
-        arrivalEffect.Active = true;
+        arrivalFlash.Active = true;
         yield return Wait.RealSeconds(FlashSeconds);
         Object.Destroy();
     }
@@ -75,11 +75,11 @@ public abstract class FlyingCurrency(string tag, string picture, string sound, f
         protected override void OnEnabled()
         {
             var image = (Image)Object;
-            image.Animate(FlashSeconds, share =>
+            image.Animate(FlashSeconds, progress =>
             {
-                image.Scale = new Vector2(0.6f + 0.6f * MathF.Sqrt(share));
-                image.Alpha = 1 - share * share;
-            }).InRealTime();
+                image.Scale = new Vector2(0.6f + 0.6f * MathF.Sqrt(progress));
+                image.Alpha = 1 - progress * progress;
+            }).UseRealTime();
         }
     }
 }
@@ -87,9 +87,9 @@ public abstract class FlyingCurrency(string tag, string picture, string sound, f
 public sealed class get_one_coin() : FlyingCurrency(CurrencyBar.CoinIconTag, "coin", "coin");
 
 /// <summary>To the counter of a shop that stands over another screen.</summary>
-public sealed class get_one_coin_morvCanvas() : FlyingCurrency(CoinTag, "coin", "coin", 1600)
+public sealed class get_one_coin_morvCanvas() : FlyingCurrency(ShopCoinIconTag, "coin", "coin", 1600)
 {
-    public const string CoinTag = "iconSekkeShop_BigCanvas";
+    public const string ShopCoinIconTag = "iconSekkeShop_BigCanvas";
 }
 
 public sealed class get_one_gem() : FlyingCurrency(CurrencyBar.GemIconTag, "gem", "gem");
@@ -97,10 +97,10 @@ public sealed class get_one_gem() : FlyingCurrency(CurrencyBar.GemIconTag, "gem"
 public sealed class get_one_heart() : FlyingCurrency(CurrencyBar.HeartIconTag, "heart_life", "heart");
 
 /// <summary>Sends flyers off from where it stands, one after the other.</summary>
-public abstract class CurrencyEmitter(Func<FlyingCurrency> template) : Component
+public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency) : Component
 {
     public int Count { get; init; } = 1;
-    public float IntervalSeconds { get; init; } = 0.2f;
+    public float LaunchIntervalSeconds { get; init; } = 0.2f;
 
     protected void StartLaunching() => RunCoroutine(LaunchAll());
 
@@ -108,13 +108,13 @@ public abstract class CurrencyEmitter(Func<FlyingCurrency> template) : Component
     {
         for (var i = 0; i < Count; i++)
         {
-            FlyingCurrency.Launch(template(), (Element)Object);
-            yield return Wait.RealSeconds(IntervalSeconds);
+            FlyingCurrency.Launch(createFlyingCurrency(), (Element)Object);
+            yield return Wait.RealSeconds(LaunchIntervalSeconds);
         }
     }
 }
 
-public sealed class tolid_delkhah_coin(Func<FlyingCurrency> template) : CurrencyEmitter(template)
+public sealed class tolid_delkhah_coin(Func<FlyingCurrency> createFlyingCoin) : CurrencyEmitter(createFlyingCoin)
 {
     public void tolidCoin() => StartLaunching();
 }

@@ -1,58 +1,58 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>What is spent runs out of its counter, which beats meanwhile.</summary>
-/// <param name="drops">A coin falls from it, too, and says how much is gone.</param>
-internal sealed class SpendingAnimation(Purse purse, CounterPill counter, bool drops) : Component
+/// <param name="showsFallingCoin">A coin falls from it, too, and says how much is gone.</param>
+internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCounter counter, bool showsFallingCoin) : Component
 {
-    private const int StepCount = 20;
-    private const float DelaySeconds = 1, StepSeconds = 0.03f;
+    private const int CountingStepCount = 20;
+    private const float CountingDelaySeconds = 1, CountingStepSeconds = 0.03f;
 
-    private readonly motion_zaraban_ui pulse = counter.Balance!.Label.Add(new motion_zaraban_ui { ejzeScale = false });
-    private int lastBalance;
+    private readonly motion_zaraban_ui labelPulse = counter.BalanceDisplay!.Label.Add(new motion_zaraban_ui { ejzeScale = false });
+    private int previousBalance;
 
     protected override void OnEnabled()
     {
-        lastBalance = purse.Amount;
-        purse.Changed.Add(OnBalanceChanged);
+        previousBalance = spentCurrency.Amount;
+        spentCurrency.Changed.Add(OnBalanceChanged);
     }
 
     protected override void OnDisabled()
     {
-        purse.Changed.Remove(OnBalanceChanged);
-        pulse.ejzeScale = false;
+        spentCurrency.Changed.Remove(OnBalanceChanged);
+        labelPulse.ejzeScale = false;
     }
 
     private void OnBalanceChanged()
     {
-        var spent = lastBalance - purse.Amount;
-        lastBalance = purse.Amount;
-        if (spent > 0) RunCoroutine(animateCoinsText_kahesh(spent));
+        var spentAmount = previousBalance - spentCurrency.Amount;
+        previousBalance = spentCurrency.Amount;
+        if (spentAmount > 0) RunCoroutine(animateCoinsText_kahesh(spentAmount));
     }
 
-    private IEnumerator animateCoinsText_kahesh(int spent)
+    private IEnumerator animateCoinsText_kahesh(int spentAmount)
     {
-        counter.Balance!.CountUp(-spent, DelaySeconds, StepCount, StepSeconds);
-        yield return Wait.RealSeconds(DelaySeconds);
-        if (drops) counter.Icon.Add(motion_harkat_coin_kahesh(spent));
-        pulse.ejzeScale = true;
-        yield return Wait.RealSeconds(StepCount * StepSeconds);
-        pulse.ejzeScale = false;
+        counter.BalanceDisplay!.CountUp(-spentAmount, CountingDelaySeconds, CountingStepCount, CountingStepSeconds);
+        yield return Wait.RealSeconds(CountingDelaySeconds);
+        if (showsFallingCoin) counter.Icon.Add(motion_harkat_coin_kahesh(spentAmount));
+        labelPulse.ejzeScale = true;
+        yield return Wait.RealSeconds(CountingStepCount * CountingStepSeconds);
+        labelPulse.ejzeScale = false;
     }
 
-    private static Image motion_harkat_coin_kahesh(int spent)
+    private static Image motion_harkat_coin_kahesh(int spentAmount)
     {
-        const float Seconds = 1.2f, Depth = 96, BelowNumber = 32;
-        var amount = new Label("txt", $"\u200e-{NumberFormat.Grouped(spent)}", TextStyles.Counter) { Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0) };
+        const float FallSeconds = 1.2f, FallDistance = 96, LabelVisibleDistance = 32;
+        var amount = new Label("txt", $"\u200e-{NumberFormat.FormatThousands(spentAmount)}", TextStyles.Counter) { Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0) };
         var coin = new Image("motion_harkat_coin_kahesh", "coin")
         {
-            Size = (50, 50), Touchable = false, Children = [amount],
+            Size = (50, 50), IsTouchable = false, Children = [amount],
         };
-        coin.Animate(Seconds, share =>
+        coin.Animate(FallSeconds, progress =>
         {
-            coin.Position = new Vector2(0, -Depth * share);
-            coin.Alpha = MathF.Min(1, 3 * (1 - share));
-            amount.Active = Depth * share > BelowNumber;
-        }).WithEase(Eases.OutQuad).InRealTime().Then(coin.Destroy);
+            coin.Position = new Vector2(0, -FallDistance * progress);
+            coin.Alpha = MathF.Min(1, 3 * (1 - progress));
+            amount.Active = FallDistance * progress > LabelVisibleDistance;
+        }).WithEase(Eases.OutQuad).UseRealTime().OnCompleted(coin.Destroy);
         return coin;
     }
 }

@@ -1,43 +1,43 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Something that costs nothing, and the way to it.</summary>
-/// <param name="WaitingText">Says when there is more, while there is nothing.</param>
-public sealed record FreeReward(string Name, string SpriteName, string Title, Func<string> WaitingText, Func<bool> IsReady, Action Open);
+/// <param name="CreateWaitingText">Says when there is more, while there is nothing.</param>
+public sealed record FreeReward(string Name, string SpriteName, string Title, Func<string> CreateWaitingText, Func<bool> IsReady, Action Open);
 
 /// <summary>A window in the options that lists what the player can have for nothing.</summary>
 public static class FreeRewardsWindow
 {
     private const float RowHeight = 124, Gap = 8;
 
-    public static void AddTo(Page page, params FreeReward[] rewards) =>
-        page.Options.AddButton("btn_free_rewards", Skin.OrangeButton, "gift", "جایزهٔ رایگان", () => show_panel_free_rewards(page, rewards));
+    public static void AddSettingsButton(Page page, params FreeReward[] rewards) =>
+        page.SettingsItems.AddButton("btn_free_rewards", Skin.OrangeButton, "gift", "جایزهٔ رایگان", () => show_panel_free_rewards(page, rewards));
 
     private static void show_panel_free_rewards(Page page, FreeReward[] rewards)
     {
-        var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 92), Gap = Gap };
-        var window = Panels.Window("panel_free_rewards", "جایزهٔ رایگان", (MenuParts.Width, 132 + rewards.Length * (RowHeight + Gap)), rows);
-        foreach (var reward in rewards) rows.Add(Row(reward, Leave));
+        var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 92), ChildSpacing = Gap };
+        var window = WindowBuilder.CreateWindow("panel_free_rewards", "جایزهٔ رایگان", (WindowParts.DefaultWindowWidth, 132 + rewards.Length * (RowHeight + Gap)), rows);
+        foreach (var reward in rewards) rows.Add(CreateRewardRow(reward, Leave));
         page.Windows.Open(window);
 
         // What is won flies to the counters, which the options hide.
         void Leave()
         {
             window.Close();
-            page.Views.Press(MainTab.Main);
+            page.Views.PressTab(MainTab.Home);
         }
     }
 
-    private static Image Row(FreeReward reward, Action leave) => new(reward.Name, Skin.Row.SpriteName)
+    private static Image CreateRewardRow(FreeReward reward, Action closeWindow) => new(reward.Name, Skin.Row.SpriteName)
     {
         Size = (592, RowHeight),
         Children =
         [
-            new Image("icon", reward.SpriteName) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (88, 88), KeepAspect = true },
+            new Image("icon", reward.SpriteName) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (88, 88), KeepsAspectRatio = true },
             new Label(reward.Title, TextStyles.Name) { Anchor = Anchor.Right, Offset = (-120, -24) },
-            new Label("txt", reward.IsReady() ? "آماده است" : reward.WaitingText(), TextStyles.Secondary) { Anchor = Anchor.Right, Offset = (-120, 18) },
+            new Label("txt", reward.IsReady() ? "آماده است" : reward.CreateWaitingText(), TextStyles.SecondaryText) { Anchor = Anchor.Right, Offset = (-120, 18) },
             new Button("btn_go", Skin.GreenButton, "برویم")
             {
-                Anchor = Anchor.Left, Offset = (18, -3), Size = (160, 76), Interactable = reward.IsReady(), Clicked = { leave, reward.Open },
+                Anchor = Anchor.Left, Offset = (18, -3), Size = (160, 76), IsInteractable = reward.IsReady(), OnClicked = { closeWindow, reward.Open },
             },
         ],
     };

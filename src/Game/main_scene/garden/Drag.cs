@@ -6,7 +6,7 @@ public sealed class Drag : Component, IDragHandler
     private Element? placeHolder;
 
     /// <summary>It was taken up (true) or put down.</summary>
-    public Signal<bool> DragStateChanged { get; } = new();
+    public Signal<bool> DragStartedOrEnded { get; } = new();
 
     private Element Item => (Element)Object;
 
@@ -15,10 +15,10 @@ public sealed class Drag : Component, IDragHandler
         var parent = Item.Parent!;
         parent.Add(placeHolder = new Element("placeHolder") { Size = Item.Size });
         placeHolder.SiblingIndex = Item.SiblingIndex;
-        Item.IgnoresLayout = true;
-        Item.Touchable = false;
+        Item.IgnoresParentLayout = true;
+        Item.IsTouchable = false;
         Item.SiblingIndex = int.MaxValue;
-        DragStateChanged.Raise(true);
+        DragStartedOrEnded.Raise(true);
     }
 
     void IDragHandler.Drag(Touch touch)
@@ -35,25 +35,25 @@ public sealed class Drag : Component, IDragHandler
         placeHolder.Active = false;
         placeHolder.Destroy();
         placeHolder = null;
-        Item.IgnoresLayout = false;
+        Item.IgnoresParentLayout = false;
         Item.Offset = default;
         // Not yet: what lies under it is still to hear of the drop.
-        CallAfter(0, () => Item.Touchable = true);
-        DragStateChanged.Raise(false);
+        CallAfter(0, () => Item.IsTouchable = true);
+        DragStartedOrEnded.Raise(false);
     }
 
     internal static Element? FindFirstItemRightOf(SceneObject row, float x) =>
-        row.Children.OfType<Element>().FirstOrDefault(item => item is { Active: true, IgnoresLayout: false } && item.ScreenCentre.X > x);
+        row.Children.OfType<Element>().FirstOrDefault(item => item is { Active: true, IgnoresParentLayout: false } && item.ScreenCentre.X > x);
 }
 
 /// <summary>Takes what was dragged here from another row. A full row gives its last item in exchange.</summary>
-public sealed class Drop(int room) : Component, IDropHandler
+public sealed class Drop(int maxItems) : Component, IDropHandler
 {
     void IDropHandler.Drop(Touch touch, SceneObject dragged)
     {
-        if (dragged.Get<Drag>() == null || dragged.Parent is not { } from || from == Object) return;
-        var place = Drag.FindFirstItemRightOf(Object, touch.Position.X)?.SiblingIndex ?? int.MaxValue;
-        if (Object.Children.Count >= room) from.Add(Object.Children[^1]);
-        Object.Add(dragged).SiblingIndex = place;
+        if (dragged.Get<Drag>() == null || dragged.Parent is not { } previousRow || previousRow == Object) return;
+        var siblingIndex = Drag.FindFirstItemRightOf(Object, touch.Position.X)?.SiblingIndex ?? int.MaxValue;
+        if (Object.Children.Count >= maxItems) previousRow.Add(Object.Children[^1]);
+        Object.Add(dragged).SiblingIndex = siblingIndex;
     }
 }

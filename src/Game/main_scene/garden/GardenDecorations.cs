@@ -16,91 +16,91 @@ public static class GardenDecorations
 
     public static void AddTo(Page page)
     {
-        Element[] dresses =
+        Element[] decorations =
         [
             new("plain"),
-            ShowOnlyWhen(Balloons(), () => page.Garden.Land.HasBalloons),
-            ShowOnlyWhen(Lanterns(page.Mascot.Animation), () => page.Garden.Land.HasLanterns),
+            ShowOnlyIf(CreateBalloons(), () => page.Garden.Land.HasBalloons),
+            ShowOnlyIf(CreateLanterns(page.Mascot.AnimationPlayer), () => page.Garden.Land.HasLanterns),
         ];
-        foreach (var dress in dresses) dress.Active = false;
+        foreach (var decoration in decorations) decoration.Active = false;
         page.main_form.Add(new Element("decorations")
         {
-            Anchor = Anchor.Stretch, Children = dresses, Components = [new show_eleman_startScene(dresses)],
+            Anchor = Anchor.Stretch, Children = decorations, Components = [new show_eleman_startScene(decorations)],
         }).SiblingIndex = 0;
     }
 
     /// <summary>It isn't seen in a land that has no room for it.</summary>
-    private static Element ShowOnlyWhen(Element dress, Func<bool> suits)
+    private static Element ShowOnlyIf(Element decoration, Func<bool> isSuitable)
     {
-        dress.Alpha = suits() ? 1 : 0;
-        dress.Add(new ValueWatcher<bool>(suits, fits =>
+        decoration.Alpha = isSuitable() ? 1 : 0;
+        decoration.Add(new ValueWatcher<bool>(isSuitable, isVisible =>
         {
-            dress.Touchable = fits;
-            dress.FadeTo(fits ? 1 : 0, 0.4f);
+            decoration.IsTouchable = isVisible;
+            decoration.FadeTo(isVisible ? 1 : 0, 0.4f);
         }));
-        return dress;
+        return decoration;
     }
 
-    private static Element Balloons()
+    private static Element CreateBalloons()
     {
-        Element[] places = [Balloon(-176, 350, 104), Balloon(170, 330, 88), Balloon(-120, 300, 64)];
+        Element[] balloons = [CreateBalloon(-176, 350, 104), CreateBalloon(170, 330, 88), CreateBalloon(-120, 300, 64)];
         return new Element("balloons")
         {
-            Anchor = Anchor.Stretch, Touchable = false, Children = places, Components = [new entekhab_random(places)],
+            Anchor = Anchor.Stretch, IsTouchable = false, Children = balloons, Components = [new entekhab_random(balloons)],
         };
     }
 
     /// <summary>It drifts towards the palace and away again.</summary>
-    private static Element Balloon(float x, float y, float width)
+    private static Element CreateBalloon(float x, float y, float width)
     {
-        var near = new Element("near") { Anchor = Anchor.Top, Offset = (0.7f * x, y - 30), Size = default };
-        var far = new Element("far")
+        var nearPosition = new Element("near") { Anchor = Anchor.Top, Offset = (0.7f * x, y - 30), Size = default };
+        var farPosition = new Element("far")
         {
-            Anchor = Anchor.Top, Offset = (x, y), Size = default, Components = [new moveABAB { endMotion = near, yspeed = 3 }],
-            Children = [new Image("balloon", "balloon") { Size = (width, width * 4 / 3), Components = [new SwayAnimation(degrees: 2, lift: 12, phase: x)] }],
+            Anchor = Anchor.Top, Offset = (x, y), Size = default, Components = [new moveABAB { endMotion = nearPosition, yspeed = 3 }],
+            Children = [new Image("balloon", "balloon") { Size = (width, width * 4 / 3), Components = [new SwayAnimation(degrees: 2, verticalDistance: 12, phaseSeconds: x)] }],
         };
-        return new Element("way") { Active = false, Anchor = Anchor.Stretch, Children = [near, far] };
+        return new Element("way") { Active = false, Anchor = Anchor.Stretch, Children = [nearPosition, farPosition] };
     }
 
-    private static Element Lanterns(MascotStatePlayer companion) => new("lanterns")
+    private static Element CreateLanterns(MascotStatePlayer mascot) => new("lanterns")
     {
         Anchor = Anchor.Stretch,
         Children =
         [
             new CustomDrawing("rope", DrawRope) { Anchor = Anchor.Top, Offset = (0, 242), Size = (720, 20) },
-            CreateLanternRow("hooks_left", -134, 0, companion),
-            CreateLanternRow("hooks_right", 134, LanternsPerRow, companion),
+            CreateLanternRow("hooks_left", -134, 0, mascot),
+            CreateLanternRow("hooks_right", 134, LanternsPerRow, mascot),
         ],
     };
 
     private static void DrawRope(Painter painter, Point size)
     {
-        painter.Line(ropePoints, false, 5, Color.Hex("#7A3A08"));
-        painter.Line(ropePoints, false, 2, Color.Hex("#FFCB3E"));
+        painter.DrawLine(ropePoints, false, 5, Color.FromHex("#7A3A08"));
+        painter.DrawLine(ropePoints, false, 2, Color.FromHex("#FFCB3E"));
     }
 
-    /// <param name="first">The number of its first lantern.</param>
-    private static Row CreateLanternRow(string name, float x, int first, MascotStatePlayer companion) => new(name)
+    /// <param name="firstLanternNumber">The number of its first lantern.</param>
+    private static Row CreateLanternRow(string name, float x, int firstLanternNumber, MascotStatePlayer mascot) => new(name)
     {
-        Anchor = Anchor.Top, Offset = (x, 256), Size = (LanternsPerRow * (lanternSize.X + 6), lanternSize.Y), Gap = 6, Align = (0.5f, 0), BlocksTouches = true,
-        Children = [.. Enumerable.Range(first, LanternsPerRow).Select(number => Lantern(number, companion))],
+        Anchor = Anchor.Top, Offset = (x, 256), Size = (LanternsPerRow * (lanternSize.X + 6), lanternSize.Y), ChildSpacing = 6, ChildAlignment = (0.5f, 0), BlocksTouches = true,
+        Children = [.. Enumerable.Range(firstLanternNumber, LanternsPerRow).Select(number => CreateLantern(number, mascot))],
         Components = [new Drop(LanternsPerRow)],
     };
 
-    private static Element Lantern(int number, MascotStatePlayer companion)
+    private static Element CreateLantern(int lanternNumber, MascotStatePlayer mascot)
     {
         var drag = new Drag();
-        drag.DragStateChanged.Add(isCarried =>
+        drag.DragStartedOrEnded.Add(isCarried =>
         {
             Audio.Play("toggle");
-            if (isCarried) companion.Play("stress_loop", loop: true);
-            else companion.PlayThenIdle("encourage");
+            if (isCarried) mascot.Play("stress_loop", loop: true);
+            else mascot.PlayThenIdle("encourage");
         });
-        var paper = new Image("paper", "lantern")
+        var lanternImage = new Image("paper", "lantern")
         {
-            Anchor = Anchor.Stretch, Pivot = (0.5f, 0), Scale = new Vector2(lanternScales[number]),
-            Components = [new SwayAnimation(degrees: 5, lift: 0, number)],
+            Anchor = Anchor.Stretch, Pivot = (0.5f, 0), Scale = new Vector2(lanternScales[lanternNumber]),
+            Components = [new SwayAnimation(degrees: 5, verticalDistance: 0, lanternNumber)],
         };
-        return new Element($"lantern_{number + 1}") { Size = lanternSize, BlocksTouches = true, Children = [paper], Components = [drag] };
+        return new Element($"lantern_{lanternNumber + 1}") { Size = lanternSize, BlocksTouches = true, Children = [lanternImage], Components = [drag] };
     }
 }

@@ -1,17 +1,17 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>One of the eight lands of the story, as the garden of the main page shows it.</summary>
-/// <param name="Number">That of its chapter.</param>
+/// <param name="ChapterNumber">That of its chapter.</param>
 /// <param name="SideSkyColor">What is seen through the arches at the sides of a wide window.</param>
 /// <param name="CloudColor">Their tint.</param>
-public sealed record GardenLand(int Number, string SideSkyColor, string CloudColor = "#FFFFFF", bool HasBalloons = true, bool HasLanterns = true)
+public sealed record GardenLand(int ChapterNumber, string SideSkyColor, string CloudColor = "#FFFFFF", bool HasBalloons = true, bool HasLanterns = true)
 {
     /// <summary>The number of the land in which the garden was last seen.</summary>
-    public const string StoreKey = "garden_land";
+    public const string LastSeenLandKey = "garden_land";
 
     private const string NightCloudColor = "#8E7AD8", HiddenCloudColor = "#FFFFFF00";
 
-    private static readonly GardenLand[] lands =
+    private static readonly GardenLand[] allLands =
     [
         new(1, "#8FD0FF"),
         new(2, "#FFC890"),
@@ -23,12 +23,12 @@ public sealed record GardenLand(int Number, string SideSkyColor, string CloudCol
         new(8, "#7C70D8", NightCloudColor, HasLanterns: false),
     ];
 
-    public static GardenLand Current => FromNumber(World.Current.Store.Int(StoreKey));
+    public static GardenLand Current => FromChapterNumber(World.Current.Store.GetInt(LastSeenLandKey));
 
     /// <summary>The layers of its picture, from the back, each a sheet of its own.</summary>
-    public string[] LayerSprites => [LayerSprite("sky"), LayerSprite("far"), LayerSprite("near")];
+    public string[] LayerSpriteNames => [GetLayerSpriteName("sky"), GetLayerSpriteName("far"), GetLayerSpriteName("near")];
 
-    public static GardenLand FromNumber(int number) => lands[Math.Clamp(number, 1, lands.Length) - 1];
+    public static GardenLand FromChapterNumber(int chapterNumber) => allLands[Math.Clamp(chapterNumber, 1, allLands.Length) - 1];
 
-    private string LayerSprite(string layer) => Number == 1 ? $"main_{layer}" : $"garden_{Number}_{layer}";
+    private string GetLayerSpriteName(string layerName) => ChapterNumber == 1 ? $"main_{layerName}" : $"garden_{ChapterNumber}_{layerName}";
 }

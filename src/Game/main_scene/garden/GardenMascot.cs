@@ -5,17 +5,17 @@ namespace Tarnvik.MainPage;
 /// <summary>Fandogh waits behind the start button: greets when the page opens, blinks and looks about, and answers a touch.</summary>
 public sealed class GardenMascot : Element
 {
-    public const string SpriteSheet = "mascot";
+    public const string SpriteSheetName = "mascot";
 
-    private const float SideLength = 168, GreetingDelaySeconds = 0.5f, FadeSeconds = 0.18f;
+    private const float MascotSize = 168, GreetingDelaySeconds = 0.5f, FadeSeconds = 0.18f;
 
-    private static readonly string[] sayings =
+    private static readonly string[] mascotPhrases =
     [
         "بزن بریم!", "امروز چه بپزیم؟", "قلقلکم نده!", "بوی باقلوا میآید…", "تو از پسش برمیآیی!", "یک مرحلهٔ دیگر؟", "دلم برایت تنگ شده بود!",
     ];
 
     /// <summary>His ways to greet: he hops, sways, or comes up from behind the button.</summary>
-    private static readonly AnimationClip[] greetings =
+    private static readonly AnimationClip[] greetingAnimations =
     [
         new(0.8f, static (body, time) => body.Position = new Vector2(0, 22 * MathF.Abs(MathF.Sin(time / 0.8f * MathF.Tau)))),
         new(1.2f, static (body, time) => body.Rotation = 7 * MathF.Sin(time / 0.6f * MathF.Tau) * (1 - time / 1.2f)),
@@ -23,61 +23,61 @@ public sealed class GardenMascot : Element
     ];
 
     private readonly Image speechBubble;
-    private readonly entekhab_random_BeduneTekrar sayingPicker;
+    private readonly entekhab_random_BeduneTekrar phrasePicker;
 
     internal GardenMascot() : base("companion")
     {
         Anchor = Anchor.At(0.5f, 656 / 1280f);
         Pivot = (0.5f, 1);
         Offset = (118, 20);
-        Size = (SideLength, SideLength);
+        Size = (MascotSize, MascotSize);
         BlocksTouches = true;
 
         var flipbook = new MascotFlipbook(MascotAtlasLibrary43.Load()!.CreateSequences());
         var animator = new Animator();
-        for (var i = 0; i < greetings.Length; i++) animator.Define($"{i + 1}", greetings[i]);
-        Animation = new MascotStatePlayer(flipbook);
+        for (var i = 0; i < greetingAnimations.Length; i++) animator.AddClip($"{i + 1}", greetingAnimations[i]);
+        AnimationPlayer = new MascotStatePlayer(flipbook);
         Add(new Image("body", "mascot_idle_rest_00")
         {
-            Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, Animation, animator, new selectAnim(animator, greetings.Length)],
+            Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, AnimationPlayer, animator, new selectAnim(animator, greetingAnimations.Length)],
         });
         // He greets with frames of a large sheet, which is read when the page has been seen.
-        Animation.CallAfter(GreetingDelaySeconds / 2, static () => World.Current.Assets.PreloadSheets("mascot_glad", "mascot_glad_end")).InRealTime();
-        Animation.CallAfter(GreetingDelaySeconds, Greet).InRealTime();
+        AnimationPlayer.CallAfter(GreetingDelaySeconds / 2, static () => World.Current.Assets.PreloadSpriteSheets("mascot_glad", "mascot_glad_end")).UseRealTime();
+        AnimationPlayer.CallAfter(GreetingDelaySeconds, Greet).UseRealTime();
 
-        Label[] lines = [.. sayings.Select(static text => new Label("txt_saying", text, TextStyles.Body with { Size = 25 }) { Offset = (0, -8) })];
-        sayingPicker = new entekhab_random_BeduneTekrar(lines) { Enabled = false };
-        Add(speechBubble = new Image("bubble", Skin.Bubble.SpriteName)
+        Label[] sayingLabels = [.. mascotPhrases.Select(static text => new Label("txt_saying", text, TextStyles.BodyText with { FontSize = 25 }) { Offset = (0, -8) })];
+        phrasePicker = new entekhab_random_BeduneTekrar(sayingLabels) { Enabled = false };
+        Add(speechBubble = new Image("bubble", Skin.SpeechBubble.SpriteName)
         {
-            Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.85f, 1), Offset = (-6, 6), Size = (330, 112),
-            Children = lines, Components = [sayingPicker, new TimedPopup(1.8f)],
+            Active = false, IsTouchable = false, Anchor = Anchor.Top, Pivot = (0.85f, 1), Offset = (-6, 6), Size = (330, 112),
+            Children = sayingLabels, Components = [phrasePicker, new TimedPopup(1.8f)],
         });
-        Add(new TouchEvents { Clicked = _ => RespondToTap() });
+        Add(new TouchEvents { OnClicked = _ => RespondToTap() });
     }
 
-    public MascotStatePlayer Animation { get; }
+    public MascotStatePlayer AnimationPlayer { get; }
 
     /// <summary>Whoever speaks in front of the page isn't seen behind it, too.</summary>
-    public void SetHidden(bool away)
+    public void SetHidden(bool isHidden)
     {
-        Touchable = !away;
-        this.StopMotion();
-        var (from, to) = (Alpha, away ? 0 : 1);
-        this.Animate(FadeSeconds, share => Alpha = from + (to - from) * share).InRealTime();
+        IsTouchable = !isHidden;
+        this.CancelTweens();
+        var (from, to) = (Alpha, isHidden ? 0 : 1);
+        this.Animate(FadeSeconds, progress => Alpha = from + (to - from) * progress).UseRealTime();
     }
 
     private void Greet()
     {
-        Animation.PlayThenIdle("encourage");
-        Animation.AddAnimation("idle_glance", loop: false);
+        AnimationPlayer.PlayThenIdle("encourage");
+        AnimationPlayer.AddAnimation("idle_glance", loop: false);
     }
 
     private void RespondToTap()
     {
         if (speechBubble.Active) return;
-        sayingPicker.RandomSelect();
+        phrasePicker.RandomSelect();
         speechBubble.Active = true;
-        Animation.PlayThenIdle("encourage");
+        AnimationPlayer.PlayThenIdle("encourage");
         Audio.Play("star_pop");
     }
 }

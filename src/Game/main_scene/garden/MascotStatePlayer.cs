@@ -8,8 +8,8 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
     /// <summary>It breathes, blinks and looks about.</summary>
     public const string Idle = "thinking";
 
-    private readonly Queue<(string State, bool Loop)> queuedStates = [];
-    private bool isLooping;
+    private readonly Queue<(string State, bool Loop)> queuedAnimations = [];
+    private bool isCurrentLooping;
 
     public string State { get; private set; } = Idle;
 
@@ -21,9 +21,9 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
             Log.Warning("Unknown mascot animation: " + state);
             return;
         }
-        queuedStates.Clear();
+        queuedAnimations.Clear();
         State = state;
-        isLooping = loop;
+        isCurrentLooping = loop;
     }
 
     public void PlayThenIdle(string state)
@@ -33,13 +33,13 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
     }
 
     /// <summary>Plays when those before it are through; one that loops gives way at the end of its turn.</summary>
-    public void AddAnimation(string state, bool loop) => queuedStates.Enqueue((state, loop));
+    public void AddAnimation(string state, bool loop) => queuedAnimations.Enqueue((state, loop));
 
     public void LateUpdate()
     {
         if (mascot.IsCheering) return;
-        if (queuedStates.TryDequeue(out var next)) (State, isLooping) = next;
-        else if (!isLooping) State = Idle;
+        if (queuedAnimations.TryDequeue(out var next)) (State, isCurrentLooping) = next;
+        else if (!isCurrentLooping) State = Idle;
         if (State != Idle && !mascot.PlaySequenceOnce(State)) State = Idle;
     }
 }
@@ -49,7 +49,7 @@ public sealed class selectAnim(Animator anim, int numberActiveAnim) : Component
 {
     protected override void OnStart()
     {
-        var drawn = World.Current.CosmeticRandom.Range(1, Math.Max(1, numberActiveAnim) + 1);
-        anim.Trigger($"{(drawn <= 6 ? drawn : 1)}");
+        var clipNumber = World.Current.EffectsRandom.NextInRange(1, Math.Max(1, numberActiveAnim) + 1);
+        anim.PlayClip($"{(clipNumber <= 6 ? clipNumber : 1)}");
     }
 }

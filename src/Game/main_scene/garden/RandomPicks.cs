@@ -7,7 +7,7 @@ public sealed class entekhab_random(params SceneObject[] objList) : Component
 {
     protected override void OnStart()
     {
-        if (objList.Length > 0) World.Current.CosmeticRandom.Pick(objList).Active = true;
+        if (objList.Length > 0) World.Current.EffectsRandom.PickItem(objList).Active = true;
     }
 }
 
@@ -22,32 +22,32 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
         if (objList.Length == 0) return;
         var store = World.Current.Store;
         var key = $"EntekhabRandom_History_{id}";
-        var (pick, history) = PickNext(store.Text(key), objList.Length, repeatProtection, World.Current.CosmeticRandom);
+        var (pick, recentPickText) = PickWithoutRecent(store.GetText(key), objList.Length, repeatProtection, World.Current.EffectsRandom);
         for (var i = 0; i < objList.Length; i++) objList[i].Active = i == pick;
-        store.Set(key, history);
+        store.Set(key, recentPickText);
         store.TrySave();
     }
 
-    /// <param name="history">The last picks, oldest first, with commas between them. What is no such pick is passed over.</param>
-    public static (int Pick, string History) PickNext(string history, int count, int protection, RandomStream random)
+    /// <param name="recentPickText">The last picks, oldest first, with commas between them. What is no such pick is passed over.</param>
+    public static (int PickedIndex, string NewHistory) PickWithoutRecent(string recentPickText, int choiceCount, int excludedPickCount, RandomStream random)
     {
-        var kept = Math.Clamp(protection, 0, count - 1);
-        var last = history.Split(',')
-            .Select(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out var index) ? index : -1)
-            .Where(index => index >= 0 && index < count).TakeLast(kept).ToArray();
-        var pick = random.Pick(Enumerable.Range(0, count).Except(last).ToArray());
-        return (pick, string.Join(',', last.Append(pick).TakeLast(kept)));
+        var historyLength = Math.Clamp(excludedPickCount, 0, choiceCount - 1);
+        var recentPicks = recentPickText.Split(',')
+            .Select(static pickText => int.TryParse(pickText, CultureInfo.InvariantCulture, out var index) ? index : -1)
+            .Where(index => index >= 0 && index < choiceCount).TakeLast(historyLength).ToArray();
+        var pick = random.PickItem(Enumerable.Range(0, choiceCount).Except(recentPicks).ToArray());
+        return (pick, string.Join(',', recentPicks.Append(pick).TakeLast(historyLength)));
     }
 }
 
 /// <summary>Shows one of several sets of objects: the first to new players, and any to all others.</summary>
 public sealed class show_eleman_startScene(params SceneObject[] objLists) : Component
 {
-    private const int LastNewPlayerLevel = 3;
+    private const int MaxNewPlayerLevel = 3;
 
     protected override void OnStart()
     {
-        var onShavad = Player.HighestLevel <= LastNewPlayerLevel ? 0 : World.Current.CosmeticRandom.Range(0, objLists.Length);
+        var onShavad = Player.HighestLevel <= MaxNewPlayerLevel ? 0 : World.Current.EffectsRandom.NextInRange(0, objLists.Length);
         for (var i = 0; i < objLists.Length; i++) objLists[i].Active = i == onShavad;
     }
 }

@@ -4,23 +4,23 @@ namespace Tarnvik.MainPage;
 internal sealed class mainform_Eg_stp(Page page) : Component
 {
     /// <summary>Stands for a full star chest in the place of a level.</summary>
-    private const int FullChestLevel = -1;
+    private const int FullChestMarker = -1;
 
-    private const string OfferedLevelKey = "eventEg_arr.level", ChestLessonKey = "SandooghSetare", ChestLessonDone = "Amoozesh_dadeShod";
+    private const string LastOfferedLevelKey = "eventEg_arr.level", ChestLessonStatusKey = "SandooghSetare", ChestLessonDoneStatus = "Amoozesh_dadeShod";
     private const string RatingWindowName = "Panel_like_in_market";
 
     /// <summary>What a lesson points at, and what it says: an icon is found by its place, any other control by the end of its path.</summary>
     private sealed record LessonTarget(IconSlot? Icon, string? ControlPath, string Text)
     {
-        public LessonTarget(IconSlot icon, string words) : this(icon, null, words)
+        public LessonTarget(IconSlot icon, string text) : this(icon, null, text)
         {
         }
 
-        public LessonTarget(string path, string words) : this(null, path, words)
+        public LessonTarget(string controlPath, string text) : this(null, controlPath, text)
         {
         }
 
-        public bool Matches(Element element) => element.ActiveInHierarchy
+        public bool Matches(Element element) => element.IsActiveInHierarchy
             && (element is PageIcon icon ? icon.Slot == Icon : ControlPath != null && $"{element}".EndsWith($"/{ControlPath}", StringComparison.Ordinal));
     }
 
@@ -44,38 +44,38 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         ["btn_club"] = new(IconSlot.Club, "هر کس ده پله را تا آخر بالا برود، عضو این باشگاه میشود."),
     };
 
-    private readonly Engage_mgr lessons = Engage_mgr.ForMainPage();
+    private readonly Engage_mgr lessons = Engage_mgr.CreateForMainPage();
     private readonly LessonSpotlight spotlight = new();
-    private readonly Dictionary<string, Action> featureLessons = [];
-    private bool isChestFull;
+    private readonly Dictionary<string, Action> featureLessonActions = [];
+    private bool isStarChestFull;
 
     /// <summary>The level of the lesson that runs.</summary>
-    public int LessonLevel { get; private set; }
+    public int CurrentLessonLevel { get; private set; }
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    private bool IsChestLessonDue => isChestFull && Store.Text(ChestLessonKey) != ChestLessonDone;
+    private bool IsChestLessonDue => isStarChestFull && Store.GetText(ChestLessonStatusKey) != ChestLessonDoneStatus;
 
-    private bool CanShowLesson => page.Windows.CanOpenQueued() && !page.Windows.HasQueued;
+    private bool CanShowLesson => page.Windows.CanOpenQueuedWindows() && !page.Windows.HasQueuedWindows;
 
-    /// <param name="chestFoundFull">Heard when the star chest can be opened.</param>
-    public static mainform_Eg_stp AddTo(Page page, Signal chestFoundFull)
+    /// <param name="starChestFilled">Heard when the star chest can be opened.</param>
+    public static mainform_Eg_stp AddTo(Page page, Signal starChestFilled)
     {
-        var steps = page.Add(new mainform_Eg_stp(page));
-        chestFoundFull.Add(() => steps.isChestFull = true);
-        return steps;
+        var mainPageLessons = page.Add(new mainform_Eg_stp(page));
+        starChestFilled.Add(() => mainPageLessons.isStarChestFull = true);
+        return mainPageLessons;
     }
 
     /// <summary>A feature gives the lesson of this name itself.</summary>
-    public void RegisterLesson(string name, Action give) => featureLessons.Add(name, give);
+    public void RegisterLesson(string name, Action showLesson) => featureLessonActions.Add(name, showLesson);
 
     protected override void OnStart()
     {
         Object.Add(spotlight);
-        lessons.RegisterHandler(this, Engage_mgr.MainScreen, mainform_Engage);
+        lessons.RegisterLessonHandler(this, Engage_mgr.MainScreenStep, mainform_Engage);
         // Who gets an old game back from the server knows the page.
-        page.ProgressRestored.Add(MarkLevelsOffered);
-        RunCoroutine(OfferLessons());
+        page.ProgressRestored.Add(MarkLevelsAsOffered);
+        RunCoroutine(ShowDueLessons());
     }
 
     protected override void OnEnabled() => Button.AnyClicked.Add(OnButtonClicked);
@@ -83,61 +83,61 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     protected override void OnDisabled() => Button.AnyClicked.Remove(OnButtonClicked);
 
     /// <summary>Who presses a control by themselves just before its lesson comes has no need of it, least of all some levels later.</summary>
-    private void OnButtonClicked(Button pressed)
+    private void OnButtonClicked(Button button)
     {
-        if (spotlight.IsShown || FindDueStep() is not { } step) return;
-        if (targets.TryGetValue(step.eventEg, out var pointer) && FindControl(pointer) == pressed) lessons.MarkDone(step);
+        if (spotlight.IsShown || FindDueLesson() is not { } lesson) return;
+        if (targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == button) lessons.MarkLessonDone(lesson);
     }
 
     /// <summary>
     /// The map leads from level to level, so every level that was won since the page was last seen has its turn: but only one
     /// lesson at each visit, and none where windows have told enough. The rest wait for the next one, but for that of a full chest.
     /// </summary>
-    private IEnumerator OfferLessons()
+    private IEnumerator ShowDueLessons()
     {
-        if (!Store.Has(OfferedLevelKey)) MarkLevelsOffered();
+        if (!Store.HasKey(LastOfferedLevelKey)) MarkLevelsAsOffered();
         yield return Wait.Seconds(0.5f);
-        yield return OfferNextLesson(FindDueStep, _ => page.Windows.HasReachedAutoOpenLimit);
-        if (FindDueStep() == null) MarkLevelsOffered();
-        yield return Wait.Until(() => isChestFull);
-        yield return OfferNextLesson(FindDueChestStep, step => step.marhale != FullChestLevel && !IsControlMissing(step));
+        yield return ShowNextLesson(FindDueLesson, _ => page.Windows.HasReachedMaxAutoOpenedWindows);
+        if (FindDueLesson() == null) MarkLevelsAsOffered();
+        yield return Wait.Until(() => isStarChestFull);
+        yield return ShowNextLesson(FindDueChestLesson, lesson => lesson.marhale != FullChestMarker && !IsControlMissing(lesson));
     }
 
-    private static void MarkLevelsOffered() => Store.Set(OfferedLevelKey, Player.HighestLevel);
+    private static void MarkLevelsAsOffered() => Store.Set(LastOfferedLevelKey, Player.HighestLevel);
 
-    private eventEg_struc? FindDueStep() => lessons.Postponed.FirstOrDefault(step => !IsControlMissing(step))
-        ?? lessons.FindFirstDue(Engage_mgr.MainScreen, at => at == FullChestLevel
+    private eventEg_struc? FindDueLesson() => lessons.PostponedLessons.FirstOrDefault(lesson => !IsControlMissing(lesson))
+        ?? lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker
             ? IsChestLessonDue
-            : at >= Math.Min(Store.Int(OfferedLevelKey), Player.HighestLevel) && at <= Player.HighestLevel);
+            : level >= Math.Min(Store.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
 
-    private eventEg_struc? FindDueChestStep() => lessons.FindFirstDue(Engage_mgr.MainScreen, at => at == FullChestLevel && IsChestLessonDue);
+    private eventEg_struc? FindDueChestLesson() => lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker && IsChestLessonDue);
 
-    private bool IsControlMissing(eventEg_struc step) => targets.TryGetValue(step.eventEg, out var pointer) && FindControl(pointer) == null;
+    private bool IsControlMissing(eventEg_struc lesson) => targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == null;
 
     /// <summary>Icons come and go: a prize was taken for today, or the server has switched something off.</summary>
-    private bool IsIconMissing(eventEg_struc step) => IsControlMissing(step) && targets[step.eventEg].Icon != null;
+    private bool IsIconMissing(eventEg_struc lesson) => IsControlMissing(lesson) && targets[lesson.eventEg].Icon != null;
 
     /// <summary>Gives the first lesson that is due. One whose control isn't there gives way to the next.</summary>
-    /// <param name="wanted">Null when none of those that this is about is due any more.</param>
-    /// <param name="waits">Whether that first lesson is for another visit, and all behind it.</param>
-    private IEnumerator OfferNextLesson(Func<eventEg_struc?> wanted, Func<eventEg_struc, bool> waits)
+    /// <param name="findLesson">Null when none of those that this is about is due any more.</param>
+    /// <param name="mustWait">Whether that first lesson is for another visit, and all behind it.</param>
+    private IEnumerator ShowNextLesson(Func<eventEg_struc?> findLesson, Func<eventEg_struc, bool> mustWait)
     {
-        while (wanted() != null)
+        while (findLesson() != null)
         {
             yield return Wait.Until(() => CanShowLesson);
             yield return Wait.Seconds(0.6f);
-            if (!CanShowLesson || FindDueStep() is not { } step) continue;
-            if (waits(step)) yield break;
-            if (IsIconMissing(step))
+            if (!CanShowLesson || FindDueLesson() is not { } lesson) continue;
+            if (mustWait(lesson)) yield break;
+            if (IsIconMissing(lesson))
             {
-                lessons.Postpone(step);
+                lessons.PostponeLesson(lesson);
                 continue;
             }
-            LessonLevel = step.marhale;
-            lessons.RunLesson(step);
-            if (LessonLevel == FullChestLevel) sandoogh_Amoozesh_dadeShod();
+            CurrentLessonLevel = lesson.marhale;
+            lessons.RunLesson(lesson);
+            if (CurrentLessonLevel == FullChestMarker) sandoogh_Amoozesh_dadeShod();
             if (spotlight.IsShown) yield return WaitForLessonEnd();
-            else if (page.Windows.IsEmpty) continue;
+            else if (page.Windows.HasNoOpenWindow) continue;
             yield break;
         }
     }
@@ -145,35 +145,35 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private IEnumerator WaitForLessonEnd()
     {
         page.Mascot.SetHidden(true);
-        yield return Wait.Until(() => !spotlight.IsShown || !page.IsHomeUncovered);
+        yield return Wait.Until(() => !spotlight.IsShown || !page.IsHomeViewUncovered);
         spotlight.Cancel();
         page.Mascot.SetHidden(false);
     }
 
-    private static void sandoogh_Amoozesh_dadeShod() => Store.Set(ChestLessonKey, ChestLessonDone);
+    private static void sandoogh_Amoozesh_dadeShod() => Store.Set(ChestLessonStatusKey, ChestLessonDoneStatus);
 
     private void mainform_Engage(string name)
     {
-        if (targets.TryGetValue(name, out var pointer)) PointAtControl(name, pointer);
+        if (targets.TryGetValue(name, out var target)) PointAtControl(name, target);
         else if (name == "like_market") AskForRating();
-        else featureLessons.GetValueOrDefault(name)?.Invoke();
+        else featureLessonActions.GetValueOrDefault(name)?.Invoke();
     }
 
-    private void PointAtControl(string name, LessonTarget pointer)
+    private void PointAtControl(string name, LessonTarget target)
     {
-        if (FindControl(pointer) is not { } found) return;
-        Action? then = found is PageIcon { Slot: IconSlot.Inbox } inbox ? () => close_Amoozesh_inbox(inbox) : null;
-        spotlight.Show($"Panel_Amoozesh_{name}", found, pointer.Text, "mascot_encourage_08", holds: false, then);
+        if (FindControl(target) is not { } control) return;
+        Action? onClosed = control is PageIcon { Slot: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
+        spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);
     }
 
     /// <summary>Opens the inbox, unless the press that ended its lesson has led somewhere itself.</summary>
-    private void close_Amoozesh_inbox(Button inbox) => CallAfter(0.1f, () =>
+    private void close_Amoozesh_inbox(Button inboxIcon) => CallAfter(0.1f, () =>
     {
-        if (CanShowLesson) inbox.Press();
+        if (CanShowLesson) inboxIcon.ClickIfUsable();
     });
 
-    private void AskForRating() => page.Windows.Open(RatingPrompt.CreateIfAllowed(RatingWindowName)
-        ?? Dialog.CreateMessage(RatingWindowName, "خوش میگذرد؟", UiParts.Icon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
+    private void AskForRating() => page.Windows.Open(RatingPrompt.CreateWindowIfAllowed(RatingWindowName)
+        ?? Dialog.CreateMessageDialog(RatingWindowName, "خوش میگذرد؟", UiParts.CreateIcon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
 
-    private Element? FindControl(LessonTarget pointer) => page.main_form.Canvas!.SelfAndDescendants().OfType<Element>().FirstOrDefault(pointer.Matches);
+    private Element? FindControl(LessonTarget target) => page.main_form.Canvas!.GetSelfAndDescendants().OfType<Element>().FirstOrDefault(target.Matches);
 }

@@ -4,25 +4,25 @@ namespace Tarnvik.MainPage;
 public static class CafeIntent
 {
     /// <summary>Who has gone this way by themselves is not asked to any more.</summary>
-    private const string RatingLinkName = "Like";
+    private const string RatingButtonName = "Like";
 
-    public static void AddTo(Page page)
+    public static void AddLinkButtons(Page page)
     {
-        var links = Links.Current;
-        (string Name, PanelStyle Look, string Icon, string Text, string Address)[] ways =
+        var links = WebLinks.Current;
+        (string Name, PanelStyle Style, string Icon, string Text, string Address)[] linkButtons =
         [
             ("OpenTelegram_user_support", Skin.BlueButton, "chat", "پشتیبانی", links.Support),
             ("OpenAPP", Skin.VioletButton, "share", "صفحهٔ بازی", links.Store),
-            (RatingLinkName, Skin.OrangeButton, "star", "امتیاز بده", links.Rating),
+            (RatingButtonName, Skin.OrangeButton, "star", "امتیاز بده", links.RatingUrl),
             ("OpenTelegramChanel", Skin.BlueButton, "send", "کانال ما", links.Channel),
             ("OpenBaleChannel", Skin.BlueButton, "send", "کانال دوم", links.SecondChannel),
             ("OpenInstagramPage", Skin.VioletButton, "link", "صفحهٔ ما", links.SocialPage),
             ("OpenDeveloperWeb", Skin.VioletButton, "shop", "بازیهای دیگر", links.Developer),
         ];
-        foreach (var way in ways.Where(static way => way.Address.Length > 0))
+        foreach (var linkButton in linkButtons.Where(static linkButton => linkButton.Address.Length > 0))
         {
-            Action go = way.Name == RatingLinkName ? static () => RatingPrompt.Like() : () => Links.Open(way.Address);
-            page.Options.AddButton(way.Name, way.Look, way.Icon, way.Text, go);
+            Action openLink = linkButton.Name == RatingButtonName ? static () => RatingPrompt.Like() : () => WebLinks.Open(linkButton.Address);
+            page.SettingsItems.AddButton(linkButton.Name, linkButton.Style, linkButton.Icon, linkButton.Text, openLink);
         }
     }
 }

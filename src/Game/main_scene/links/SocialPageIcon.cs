@@ -4,16 +4,16 @@ namespace Tarnvik.MainPage;
 public static class SocialPageIcon
 {
     /// <summary>The server's last word, so that the icon is still there after a level.</summary>
-    private const string StatusKey = "instaBtnStatus";
+    private const string IconVisibilityKey = "instaBtnStatus";
 
     public static void AddTo(Page page)
     {
         var store = World.Current.Store;
-        var address = Links.Current.SocialPage;
-        page.Server.SettingsApplier.Applied.Add(settings => store.Set(StatusKey, settings.instaBtnStatus));
-        page.Add(new PageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => Links.Open(address))
+        var address = WebLinks.Current.SocialPage;
+        page.Server.SettingsApplier.Applied.Add(settings => store.Set(IconVisibilityKey, settings.instaBtnStatus));
+        page.Add(new PageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => WebLinks.Open(address))
         {
-            IsAvailable = () => address.Length > 0 && store.Int(StatusKey) > 0,
+            IsAvailable = () => address.Length > 0 && store.GetInt(IconVisibilityKey) > 0,
         });
     }
 }

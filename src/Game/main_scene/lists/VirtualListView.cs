@@ -11,49 +11,49 @@ public sealed class VirtualListView : Element
     /// <summary>Room above the first row and below the last; and how far ahead rows are made ready.</summary>
     private const float Padding = 8, PreloadDistance = 120;
 
-    private sealed class Slot(ListRow row, float top)
+    private sealed class RowSlot(ListRow row, float top)
     {
         public ListRow Row => row;
         public float Top => top;
-        public Element? BuiltElement { get; set; }
+        public Element? RowElement { get; set; }
     }
 
-    private readonly List<Slot> slots = [];
-    private readonly Element content = new("rows") { Anchor = Anchor.TopEdge, Size = (Auto, 0) };
+    private readonly List<RowSlot> slots = [];
+    private readonly Element content = new("rows") { Anchor = Anchor.TopEdge, Size = (AutoSize, 0) };
     private float nextRowTop = Padding;
 
     public VirtualListView(string name) : base(name)
     {
         Anchor = Anchor.Stretch;
         Add(Scroll = new ScrollView("scroll", "scroll_thumb") { Anchor = Anchor.Stretch, Content = content });
-        Add(new VisibilityUpdater(this));
+        Add(new VisibleRowsUpdater(this));
     }
 
     public ScrollView Scroll { get; }
     public int Count => slots.Count;
 
     /// <summary>The last row is in sight.</summary>
-    public bool IsAtEnd => Scroll.ScrollOffset >= Scroll.Range - Padding;
+    public bool IsAtEnd => Scroll.ScrollOffset >= Scroll.MaxScrollOffset - Padding;
 
     /// <summary>Other rows in the place of these. The list stays where it was scrolled to, as far as it can.</summary>
     public void ReplaceRows(IEnumerable<ListRow> rows)
     {
-        foreach (var slot in slots) slot.BuiltElement?.Destroy();
+        foreach (var slot in slots) slot.RowElement?.Destroy();
         slots.Clear();
         nextRowTop = Padding;
-        content.Size = (Auto, 0);
-        foreach (var row in rows) Append(row);
-        if (Canvas != null) Scroll.ScrollOffset = Math.Clamp(Scroll.ScrollOffset, 0, Scroll.Range);
+        content.Size = (AutoSize, 0);
+        foreach (var row in rows) AppendRow(row);
+        if (Canvas != null) Scroll.ScrollOffset = Math.Clamp(Scroll.ScrollOffset, 0, Scroll.MaxScrollOffset);
     }
 
-    public void Append(ListRow row)
+    public void AppendRow(ListRow row)
     {
-        slots.Add(new Slot(row, nextRowTop));
+        slots.Add(new RowSlot(row, nextRowTop));
         nextRowTop += row.Height;
-        content.Size = (Auto, nextRowTop + Padding);
+        content.Size = (AutoSize, nextRowTop + Padding);
     }
 
-    public void ScrollToEnd() => Scroll.Value = 0;
+    public void ScrollToEnd() => Scroll.ScrollPosition = 0;
 
     private void UpdateVisibleRows()
     {
@@ -62,21 +62,21 @@ public sealed class VirtualListView : Element
         for (var i = 0; i < slots.Count; i++)
         {
             var slot = slots[i];
-            var inSight = slot.Top < to && slot.Top + slot.Row.Height > from;
-            if (inSight) slot.BuiltElement ??= Build(slot);
-            slot.BuiltElement?.Active = inSight;
+            var isVisible = slot.Top < to && slot.Top + slot.Row.Height > from;
+            if (isVisible) slot.RowElement ??= Build(slot);
+            slot.RowElement?.Active = isVisible;
         }
     }
 
-    private Element Build(Slot slot)
+    private Element Build(RowSlot slot)
     {
         var row = slot.Row.Build();
-        row.Anchored(Anchor.TopEdge, (0, slot.Top));
+        row.WithAnchor(Anchor.TopEdge, (0, slot.Top));
         content.Add(row);
         return row;
     }
 
-    private sealed class VisibilityUpdater(VirtualListView view) : Component, ILateUpdate
+    private sealed class VisibleRowsUpdater(VirtualListView view) : Component, ILateUpdate
     {
         public void LateUpdate() => view.UpdateVisibleRows();
     }

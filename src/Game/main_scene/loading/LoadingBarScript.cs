@@ -4,15 +4,15 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>The beginning of each game: shows a tip, makes a new player if there is none, and leads on to the main page.</summary>
-/// <param name="begin">Stores what a new player begins with in the rooms above.</param>
-public sealed class LoadingBarScript(Label tip, ProgressBar bar, Action begin) : Component, IUpdate
+/// <param name="storeNewPlayerDefaults">Stores what a new player begins with in the rooms above.</param>
+public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Action storeNewPlayerDefaults) : Component, IUpdate
 {
     /// <summary>Long enough to read a tip, until the curtain is down.</summary>
     private const float LoadingSeconds = 1.8f - SceneTransition.FadeSeconds;
 
-    private const string StartCountKey = "txt_help_num";
+    private const string GameStartCountKey = "txt_help_num";
 
-    private static readonly WorldLocal<bool> isMainPageUnseen = new();
+    private static readonly PerWorldValue<bool> isMainPageUnseen = new();
 
     private double startTime;
 
@@ -24,14 +24,14 @@ public sealed class LoadingBarScript(Label tip, ProgressBar bar, Action begin) :
     {
         var store = World.Current.Store;
         login_shode = true;
-        using var _ = store.Batch();
-        store.Set(group_mgr.StartupPendingKey, 1);
+        using var _ = store.BeginBatch();
+        store.Set(group_mgr.StartupRequestsPendingKey, 1);
         store.Set("cardha_refresh", "true");
-        var start = unchecked(store.Int(StartCountKey) + 1);
-        store.Set(StartCountKey, start);
-        var number = LoadingTips.NumberAtStart(start);
-        tip.Name = string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}");
-        tip.Text = LoadingTips.TextOf(number);
+        var gameStartCount = unchecked(store.GetInt(GameStartCountKey) + 1);
+        store.Set(GameStartCountKey, gameStartCount);
+        var tipNumber = LoadingTips.ChooseTipNumber(gameStartCount);
+        tipLabel.Name = string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{tipNumber}");
+        tipLabel.Text = LoadingTips.GetTipText(tipNumber);
 
         EnsurePlayerExists();
         store.TrySave();
@@ -39,32 +39,32 @@ public sealed class LoadingBarScript(Label tip, ProgressBar bar, Action begin) :
 
     private void EnsurePlayerExists()
     {
-        if (FirstInstall.IsNewPlayer) FirstInstall.CreatePlayer(begin);
-        else FirstInstall.GiveMissingCoins();
+        if (NewPlayerSetup.IsNewPlayer) NewPlayerSetup.CreateNewPlayer(storeNewPlayerDefaults);
+        else NewPlayerSetup.GiveMissingStartCoins();
     }
 
     protected override void OnStart()
     {
         startTime = World.Current.Clock.RealTime;
-        RunCoroutine(PreloadPageSheets());
+        RunCoroutine(PreloadPageSpriteSheets());
     }
 
     /// <summary>Not before the first picture is seen.</summary>
-    private static IEnumerator PreloadPageSheets()
+    private static IEnumerator PreloadPageSpriteSheets()
     {
         yield return null;
-        World.Current.Assets.PreloadSheets(Page.ResidentSheets);
+        World.Current.Assets.PreloadSpriteSheets(Page.AlwaysLoadedSpriteSheetNames);
     }
 
     public void Update()
     {
-        var share = (float)(World.Current.Clock.RealTime - startTime) / LoadingSeconds;
-        bar.Value = Eases.InOutSine(MathF.Min(share, 1));
-        if (share < 1) return;
+        var progress = (float)(World.Current.Clock.RealTime - startTime) / LoadingSeconds;
+        progressBar.Progress = Eases.InOutSine(MathF.Min(progress, 1));
+        if (progress < 1) return;
         Enabled = false;
         SceneTransition.RunWhenCovered(() =>
         {
-            World.Current.Scenes.Load(SceneIndex.Main);
+            World.Current.Scenes.LoadScene(SceneIndex.Main);
             // What was refused at first may be granted by now.
             EnsurePlayerExists();
         });

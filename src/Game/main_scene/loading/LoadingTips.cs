@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>What a player reads while the game begins.</summary>
 public static class LoadingTips
 {
-    private static readonly Dictionary<int, string> texts = new()
+    private static readonly Dictionary<int, string> tipsByNumber = new()
     {
         [0] = "چهار مهرهٔ همرنگ در یک خط، یک مهرهٔ راهراه میسازد.",
         [1] = "سه مهرهٔ همرنگ را کنار هم بیاور تا جور شوند.",
@@ -21,7 +21,7 @@ public static class LoadingTips
     };
 
     /// <summary>Which one is due at this start of the game. They take uneven turns.</summary>
-    public static int NumberAtStart(int start) => (start % 17) switch
+    public static int ChooseTipNumber(int gameStartCount) => (gameStartCount % 17) switch
     {
         < 0 => 1,
         9 => 10,
@@ -30,5 +30,5 @@ public static class LoadingTips
         var number => number,
     };
 
-    public static string TextOf(int number) => texts[number];
+    public static string GetTipText(int tipNumber) => tipsByNumber[tipNumber];
 }

@@ -5,19 +5,19 @@ public sealed class SettingsItems
 {
     private readonly List<Func<Element>> switchFactories = [], buttonFactories = [];
 
-    internal IEnumerable<Element> Switches => switchFactories.Select(static build => build());
-    internal IEnumerable<Element> Buttons => buttonFactories.Select(static build => build());
+    internal IEnumerable<Element> CreatedSwitches => switchFactories.Select(static build => build());
+    internal IEnumerable<Element> CreatedButtons => buttonFactories.Select(static build => build());
 
     /// <summary>A row below that of the vibrations, and of its size.</summary>
-    public void AddSwitch(Func<Element> row) => switchFactories.Add(row);
+    public void AddSwitch(Func<Element> createRow) => switchFactories.Add(createRow);
 
     /// <summary>Buttons stand two in a line, below the player's name.</summary>
-    public void AddButton(string name, PanelStyle look, string icon, string text, Action click) => buttonFactories.Add(() =>
+    public void AddButton(string name, PanelStyle style, string iconSpriteName, string text, Action onClicked) => buttonFactories.Add(() =>
     {
-        var button = new Button(name, look, text)
+        var button = new Button(name, style, text)
         {
-            Clicked = { click },
-            Children = [new Image("icon", icon) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (48, 48), KeepAspect = true }],
+            OnClicked = { onClicked },
+            Children = [new Image("icon", iconSpriteName) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (48, 48), KeepsAspectRatio = true }],
         };
         button.Label.Offset = (-24, -5);
         button.Label.Size = (196, 50);

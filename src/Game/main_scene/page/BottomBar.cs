@@ -7,56 +7,56 @@ public sealed class BottomBar : Element
 {
     public const float BarHeight = 136;
 
-    private static readonly TextStyle captionStyle = TextStyles.Heading with { Size = 22, Outline = 3 };
-    private static readonly Color separatorShadow = Color.Hex("#2E0C66").WithAlpha(0.6f), separatorHighlight = Color.Hex("#B58BFF").WithAlpha(0.5f);
+    private static readonly TextStyle captionStyle = TextStyles.Heading with { FontSize = 22, OutlineWidth = 3 };
+    private static readonly Color separatorShadowColor = Color.FromHex("#2E0C66").WithAlpha(0.6f), separatorHighlightColor = Color.FromHex("#B58BFF").WithAlpha(0.5f);
 
     private readonly Element tabRow = new("tabs") { Anchor = Anchor.Top, Size = (720, BarHeight) };
-    private readonly press_mainPage_navarPaiin tabMarker = new();
-    private readonly SortedList<int, Button> buttons = [];
+    private readonly press_mainPage_navarPaiin selectedTabMarker = new();
+    private readonly SortedList<int, Button> tabButtons = [];
 
     internal BottomBar() : base("Panel_menu_paein")
     {
         Anchor = Anchor.BottomEdge;
-        Size = (Auto, BarHeight);
+        Size = (AutoSize, BarHeight);
         BlocksTouches = true;
         Add(CreateBackground());
         Add(tabRow);
-        Add(tabMarker);
+        Add(selectedTabMarker);
         tabRow.Add(new CustomDrawing("lines", DrawSeparators) { Anchor = Anchor.Stretch });
     }
 
-    internal void Add(MainTab tab, Action open, Func<int>? count)
+    internal void Add(MainTab tab, Action openTab, Func<int>? getBadgeCount)
     {
         var icon = new Image("icon", tab.SpriteName) { Size = (72, 72) };
-        var lifted = new Element("lifted") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (72, 72), Children = [icon] };
+        var liftedPart = new Element("lifted") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (72, 72), Children = [icon] };
         var background = new Image("background", "bottom_tab_on") { Anchor = Anchor.Bottom, Active = false };
-        if (count != null)
+        if (getBadgeCount != null)
         {
             var badge = new NotificationBadge { Offset = (40, -22) };
-            lifted.With(badge).Add(new ValueWatcher<int>(count, waiting => badge.Count = waiting));
+            liftedPart.WithChildren(badge).Add(new ValueWatcher<int>(getBadgeCount, badgeCount => badge.Count = badgeCount));
         }
-        tabMarker.Add(new(tab, icon, background, lifted));
+        selectedTabMarker.Add(new(tab, icon, background, liftedPart));
         var button = new Button($"tab_{tab.Name}", "bottom_tab_on")
         {
             Sprite = null, Pivot = (0.5f, 0),
-            Children = [background, lifted, new Label(tab.Text, captionStyle) { Anchor = Anchor.Bottom, Offset = (0, -10) }],
-            Clicked = { () => tabMarker.select(tab), open },
+            Children = [background, liftedPart, new Label(tab.Text, captionStyle) { Anchor = Anchor.Bottom, Offset = (0, -10) }],
+            OnClicked = { () => selectedTabMarker.select(tab), openTab },
         };
-        buttons.Add(Array.IndexOf(MainTab.All, tab), button);
+        tabButtons.Add(Array.IndexOf(MainTab.All, tab), button);
         tabRow.Add(button);
-        foreach (var (i, one) in buttons.Values.Index())
+        foreach (var (i, one) in tabButtons.Values.Index())
         {
-            one.Anchor = Anchor.At(1 - (i + 0.5f) / buttons.Count, 0);
-            one.Size = (720f / buttons.Count, BarHeight);
+            one.Anchor = Anchor.At(1 - (i + 0.5f) / tabButtons.Count, 0);
+            one.Size = (720f / tabButtons.Count, BarHeight);
         }
     }
 
-    internal void Press(MainTab tab) => buttons.GetValueOrDefault(Array.IndexOf(MainTab.All, tab))?.Press();
+    internal void PressTab(MainTab tab) => tabButtons.GetValueOrDefault(Array.IndexOf(MainTab.All, tab))?.ClickIfUsable();
 
     private static CustomDrawing CreateBackground()
     {
-        var ground = World.Current.Assets.Sprite("bottom_bar");
-        return new CustomDrawing("ground", (painter, size) => painter.Sprite(ground, UiParts.FullWidthArea(size, 0, size.Y), Color.White))
+        var backgroundSprite = World.Current.Assets.GetSprite("bottom_bar");
+        return new CustomDrawing("ground", (painter, size) => painter.DrawSprite(backgroundSprite, UiParts.GetFullWidthArea(size, 0, size.Y), Color.White))
         {
             Anchor = Anchor.Stretch,
         };
@@ -64,11 +64,11 @@ public sealed class BottomBar : Element
 
     private void DrawSeparators(Painter painter, Point size)
     {
-        for (var i = 1; i < buttons.Count; i++)
+        for (var i = 1; i < tabButtons.Count; i++)
         {
-            var x = size.X * i / buttons.Count;
-            painter.Rect(new SKRect(x - 3, 44, x + 1, 122), separatorShadow);
-            painter.Rect(new SKRect(x + 1, 44, x + 3, 122), separatorHighlight);
+            var x = size.X * i / tabButtons.Count;
+            painter.DrawRect(new SKRect(x - 3, 44, x + 1, 122), separatorShadowColor);
+            painter.DrawRect(new SKRect(x + 1, 44, x + 3, 122), separatorHighlightColor);
         }
     }
 }

@@ -5,19 +5,19 @@ public sealed class Garden : Element
 {
     private readonly BackgroundImage skyLayer, farLayer, nearLayer;
     private readonly Image[] clouds =
-        [Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3)];
+        [CreateCloud("cloud_1", 120, 250, 0.95f, 5), CreateCloud("cloud_2", 590, 200, 0.8f, 8), CreateCloud("cloud_3", 430, 380, 0.7f, 3)];
 
     private readonly SideBorders sideBorders = new();
 
     public Garden() : base("Garden")
     {
-        Anchor = Anchor.Window;
-        Touchable = false;
+        Anchor = Anchor.WholeAppWindow;
+        IsTouchable = false;
         Land = GardenLand.Current;
-        var pictures = Land.LayerSprites;
-        (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", pictures[0]), new BackgroundImage("far", pictures[1]), new BackgroundImage("near", pictures[2]));
+        var layerSpriteNames = Land.LayerSpriteNames;
+        (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", layerSpriteNames[0]), new BackgroundImage("far", layerSpriteNames[1]), new BackgroundImage("near", layerSpriteNames[2]));
         Parallax = Add(new motion_navarPaiin(farLayer, nearLayer));
-        this.With(skyLayer).With(clouds).With(
+        this.WithChildren(skyLayer).WithChildren(clouds).WithChildren(
             farLayer, nearLayer,
             new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new ButterflyFlight((-190, 800), 1)] },
             new Image("butterfly_2", "butterfly_2")
@@ -29,7 +29,7 @@ public sealed class Garden : Element
     }
 
     /// <summary>Pictures that have to be in memory for it.</summary>
-    public static string[] RequiredSheets => [.. GardenLand.Current.LayerSprites, "air"];
+    public static string[] RequiredSpriteSheets => [.. GardenLand.Current.LayerSpriteNames, "air"];
 
     public motion_navarPaiin Parallax { get; }
 
@@ -40,60 +40,60 @@ public sealed class Garden : Element
     public bool IsChangingLand { get; private set; }
 
     /// <summary>The scenery sinks, the sky turns, and that of another land comes up, like the scenes of a theatre.</summary>
-    /// <param name="arrived">Called when it has come up; then there is a moment to look about.</param>
-    public IEnumerator ChangeLand(GardenLand land, Action arrived)
+    /// <param name="onLandShown">Called when it has come up; then there is a moment to look about.</param>
+    public IEnumerator ChangeLand(GardenLand land, Action onLandShown)
     {
-        const float Farewell = 0.7f, Sinks = 0.6f, Turns = 0.45f, Rises = 1.1f, Look = 1.2f;
+        const float DelaySeconds = 0.7f, SinkingSeconds = 0.6f, SkyChangeSeconds = 0.45f, RisingSeconds = 1.1f, PauseSeconds = 1.2f;
         IsChangingLand = true;
-        var (old, pictures) = (Land, land.LayerSprites);
-        World.Current.Assets.PreloadSheets(pictures);
-        World.Current.Store.Set(GardenLand.StoreKey, land.Number);
+        var (oldLand, layerSpriteNames) = (Land, land.LayerSpriteNames);
+        World.Current.Assets.PreloadSpriteSheets(layerSpriteNames);
+        World.Current.Store.Set(GardenLand.LastSeenLandKey, land.ChapterNumber);
         World.Current.Store.TrySave();
-        yield return Wait.Seconds(Farewell);
+        yield return Wait.Seconds(DelaySeconds);
         Audio.Play("star_whoosh");
-        yield return this.Animate(Sinks, share => LowerLayers(Eases.InCubic(share), Eases.InQuad(share)));
-        var dawn = new BackgroundImage("dawn", pictures[0]) { Alpha = 0 };
-        Add(dawn).SiblingIndex = skyLayer.SiblingIndex + 1;
-        farLayer.Picture = pictures[1];
-        nearLayer.Picture = pictures[2];
-        yield return this.Animate(Turns, share =>
+        yield return this.Animate(SinkingSeconds, progress => LowerLandLayers(Eases.InCubic(progress), Eases.InQuad(progress)));
+        var newSky = new BackgroundImage("dawn", layerSpriteNames[0]) { Alpha = 0 };
+        Add(newSky).SiblingIndex = skyLayer.SiblingIndex + 1;
+        farLayer.SpriteName = layerSpriteNames[1];
+        nearLayer.SpriteName = layerSpriteNames[2];
+        yield return this.Animate(SkyChangeSeconds, progress =>
         {
-            dawn.Alpha = share;
-            TintSky(old, land, share);
+            newSky.Alpha = progress;
+            TintSky(oldLand, land, progress);
         });
-        skyLayer.Picture = pictures[0];
-        dawn.Destroy();
-        World.Current.Assets.DropSheets(old.LayerSprites);
+        skyLayer.SpriteName = layerSpriteNames[0];
+        newSky.Destroy();
+        World.Current.Assets.UnloadSpriteSheets(oldLand.LayerSpriteNames);
         Land = land;
         Audio.Play("reward");
-        yield return this.Animate(Rises, share => LowerLayers(1 - Eases.OutCubic(share), 1 - Eases.OutBack(share)));
-        arrived();
-        yield return Wait.Seconds(Look);
+        yield return this.Animate(RisingSeconds, progress => LowerLandLayers(1 - Eases.OutCubic(progress), 1 - Eases.OutBack(progress)));
+        onLandShown();
+        yield return Wait.Seconds(PauseSeconds);
         IsChangingLand = false;
     }
 
     /// <summary>By shares of the window's height.</summary>
-    private void LowerLayers(float back, float front)
+    private void LowerLandLayers(float farFraction, float nearFraction)
     {
-        farLayer.Position = new Vector2(0, MathF.Round(-back * Height));
-        nearLayer.Position = new Vector2(0, MathF.Round(-front * Height));
+        farLayer.Position = new Vector2(0, MathF.Round(-farFraction * Height));
+        nearLayer.Position = new Vector2(0, MathF.Round(-nearFraction * Height));
     }
 
-    private void TintSky(GardenLand from, GardenLand to, float share)
+    private void TintSky(GardenLand from, GardenLand to, float progress)
     {
-        var tint = Color.Lerp(Color.Hex(from.CloudColor), Color.Hex(to.CloudColor), share);
+        var tint = Color.Lerp(Color.FromHex(from.CloudColor), Color.FromHex(to.CloudColor), progress);
         foreach (var cloud in clouds)
         {
             cloud.Color = tint;
             cloud.Active = tint.A > 0;
         }
-        sideBorders.SkyColor = Color.Lerp(Color.Hex(from.SideSkyColor), Color.Hex(to.SideSkyColor), share);
+        sideBorders.SkyColor = Color.Lerp(Color.FromHex(from.SideSkyColor), Color.FromHex(to.SideSkyColor), progress);
     }
 
-    /// <param name="feet">Where it rests, in the picture of 720 x 1280.</param>
-    private static Image Cloud(string picture, float x, float feet, float scale, float speed) => new(picture, picture)
+    /// <param name="bottom">Where it rests, in the picture of 720 x 1280.</param>
+    private static Image CreateCloud(string spriteName, float x, float bottom, float scale, float speed) => new(spriteName, spriteName)
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, feet), Scale = new Vector2(scale), Components = [new CloudDrift(speed)],
+        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, bottom), Scale = new Vector2(scale), Components = [new CloudDrift(speed)],
     };
 
     /// <summary>Drifts to the left and comes back from the right.</summary>
@@ -107,26 +107,26 @@ public sealed class Garden : Element
         public void Update()
         {
             var cloud = (Element)Object;
-            var edge = (BackgroundImage.ImageWidth + cloud.Width) / 2;
+            var wrapDistance = (BackgroundImage.ImageWidth + cloud.Width) / 2;
             offsetX -= speed * World.Current.Clock.RealDeltaTime;
-            if (offsetX + cloud.Offset.X < -edge) offsetX += 2 * edge;
+            if (offsetX + cloud.Offset.X < -wrapDistance) offsetX += 2 * wrapDistance;
             cloud.Position = new Vector2(MathF.Round(offsetX / MinVisibleStep) * MinVisibleStep, 0);
         }
     }
 
     /// <summary>Flies about a place, with beating wings.</summary>
-    private sealed class ButterflyFlight(Point home, float phase) : Component, IUpdate
+    private sealed class ButterflyFlight(Point center, float phase) : Component, IUpdate
     {
         public void Update()
         {
             var time = (float)World.Current.Clock.RealTime;
-            var slow = time * 0.35f + phase * 3;
+            var pathAngle = time * 0.35f + phase * 3;
             var size = MathF.Abs(Object.Scale.Y);
-            ((Element)Object).Offset = home;
+            ((Element)Object).Offset = center;
             Object.Position = new Vector2(
-                120 * MathF.Sin(slow) + 30 * MathF.Sin(slow * 3.1f),
-                70 * MathF.Sin(slow * 1.7f) + 12 * MathF.Sin(time * 4));
-            Object.Rotation = -25 * MathF.Cos(slow);
+                120 * MathF.Sin(pathAngle) + 30 * MathF.Sin(pathAngle * 3.1f),
+                70 * MathF.Sin(pathAngle * 1.7f) + 12 * MathF.Sin(time * 4));
+            Object.Rotation = -25 * MathF.Cos(pathAngle);
             Object.Scale = new Vector2(size * (0.7f + 0.3f * MathF.Cos(time * 13 + phase)), size);
         }
     }

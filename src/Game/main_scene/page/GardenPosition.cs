@@ -4,13 +4,13 @@ namespace Tarnvik.MainPage;
 public readonly record struct GardenPosition(Anchor Anchor, Point Offset)
 {
     // Under the counters
-    public static readonly GardenPosition Avatar = FromTop(590, 133), Credit = FromTop(118, 135), CupRank = FromTop(346, 135), Strip = FromTop(356, 212);
+    public static readonly GardenPosition Avatar = CreateFromTop(590, 133), Credit = CreateFromTop(118, 135), CupRank = CreateFromTop(346, 135), Strip = CreateFromTop(356, 212);
 
     // Round the start button, which moves with the garden's picture
-    public static readonly GardenPosition StartButton = InGarden(360, 712), Streak = InGarden(232, 596), Chapter = InGarden(360, 796);
-    public static readonly GardenPosition LevelChest = InGarden(176, 1012), StarChest = InGarden(544, 1012), Path = InGarden(360, 1040);
+    public static readonly GardenPosition StartButton = CreateInGarden(360, 712), Streak = CreateInGarden(232, 596), Chapter = CreateInGarden(360, 796);
+    public static readonly GardenPosition LevelChest = CreateInGarden(176, 1012), StarChest = CreateInGarden(544, 1012), Path = CreateInGarden(360, 1040);
 
-    private static GardenPosition FromTop(float x, float y) => new(Anchor.Top, (x - 360, y));
+    private static GardenPosition CreateFromTop(float x, float y) => new(Anchor.Top, (x - 360, y));
 
-    private static GardenPosition InGarden(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
+    private static GardenPosition CreateInGarden(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
 }

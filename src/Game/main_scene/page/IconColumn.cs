@@ -7,12 +7,12 @@ internal sealed class IconColumn : Element
 
     private readonly List<PageIcon> icons = [];
 
-    public IconColumn(string name, bool atRight) : base(name)
+    public IconColumn(string name, bool isOnRight) : base(name)
     {
-        Anchor = atRight ? Anchor.TopRight : Anchor.TopLeft;
-        Offset = (atRight ? -66 : 66, 256 - IconSpacing / 2);
+        Anchor = isOnRight ? Anchor.TopRight : Anchor.TopLeft;
+        Offset = (isOnRight ? -66 : 66, 256 - IconSpacing / 2);
         Size = default;
-        Add(new IconUpdater(this));
+        Add(new IconColumnUpdater(this));
     }
 
     public void InsertIcon(PageIcon icon)
@@ -22,43 +22,43 @@ internal sealed class IconColumn : Element
         Add(icon);
     }
 
-    /// <param name="hop">Those that are new come with a hop.</param>
-    private void UpdateIcons(bool hop)
+    /// <param name="animatesNewIcons">Those that are new come with a hop.</param>
+    private void UpdateIcons(bool animatesNewIcons)
     {
-        var changed = false;
+        var hasChanged = false;
         foreach (var icon in icons)
         {
-            var isOpen = icon.IsAvailable();
-            if (isOpen) icon.UpdateContent();
-            if (isOpen == icon.Active) continue;
-            icon.Active = isOpen;
-            changed = true;
-            if (isOpen && hop) AnimateAppearance(icon);
+            var isAvailable = icon.IsAvailable();
+            if (isAvailable) icon.UpdateBadgeAndCaption();
+            if (isAvailable == icon.Active) continue;
+            icon.Active = isAvailable;
+            hasChanged = true;
+            if (isAvailable && animatesNewIcons) AnimateAppearance(icon);
         }
-        if (changed) LayOutVisibleIcons();
+        if (hasChanged) LayOutVisibleIcons();
     }
 
     private static void AnimateAppearance(PageIcon icon)
     {
         icon.Scale = new Vector2(0.05f);
-        icon.ScaleTo(1, 0.4f).WithEase(Eases.OutBack).InRealTime();
+        icon.ScaleTo(1, 0.4f).WithEase(Eases.OutBack).UseRealTime();
     }
 
     private void LayOutVisibleIcons()
     {
-        var shown = icons.FindAll(static icon => icon.Active);
-        for (var i = 0; i < shown.Count; i++) shown[i].Offset = (0, (i + 0.5f) * IconSpacing);
-        Scale = new Vector2(MathF.Min(1, MaxHeight / (Math.Max(1, shown.Count) * IconSpacing)));
+        var visibleIcons = icons.FindAll(static icon => icon.Active);
+        for (var i = 0; i < visibleIcons.Count; i++) visibleIcons[i].Offset = (0, (i + 0.5f) * IconSpacing);
+        Scale = new Vector2(MathF.Min(1, MaxHeight / (Math.Max(1, visibleIcons.Count) * IconSpacing)));
     }
 
-    private sealed class IconUpdater(IconColumn column) : Component, ILateUpdate
+    private sealed class IconColumnUpdater(IconColumn column) : Component, ILateUpdate
     {
-        private bool hasUpdated;
+        private bool hasUpdatedBefore;
 
         public void LateUpdate()
         {
-            column.UpdateIcons(hop: hasUpdated);
-            hasUpdated = true;
+            column.UpdateIcons(animatesNewIcons: hasUpdatedBefore);
+            hasUpdatedBefore = true;
         }
     }
 }

@@ -13,27 +13,27 @@ public enum IconSlot
 /// </summary>
 public sealed class PageIcon : Button
 {
-    private static readonly TextStyle captionStyle = TextStyles.Heading with { Size = 20, Outline = 2.4f };
+    private static readonly TextStyle captionStyle = TextStyles.Heading with { FontSize = 20, OutlineWidth = 2.4f };
 
     private readonly Image captionPlate;
     private readonly Label captionLabel;
     private readonly NotificationBadge badge;
-    private long? shownSeconds;
+    private long? displayedCountdownSeconds;
 
-    public PageIcon(string name, IconSlot place, string picture, string caption, Action open)
-        : base(name, place is >= IconSlot.Tournament and <= IconSlot.MakersCup ? "icon_button_event" : "icon_button")
+    public PageIcon(string name, IconSlot slot, string spriteName, string caption, Action openFeature)
+        : base(name, slot is >= IconSlot.Tournament and <= IconSlot.MakersCup ? "icon_button_event" : "icon_button")
     {
-        Slot = place;
+        Slot = slot;
         Size = (96, 100);
-        IconImage = new Image("picture", picture) { Size = (78, 78), Offset = (0, -5), KeepAspect = true };
+        IconImage = new Image("picture", spriteName) { Size = (78, 78), Offset = (0, -5), KeepsAspectRatio = true };
         captionLabel = new Label("caption", caption, captionStyle) { Size = (96, 30), Offset = (0, -1), MinFontSize = 15 };
-        captionPlate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), ScalesWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
-        badge = new NotificationBadge { Offset = (place < IconSlot.Tournament ? -36 : 36, -34) };
+        captionPlate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), ScalesBordersWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
+        badge = new NotificationBadge { Offset = (slot < IconSlot.Tournament ? -36 : 36, -34) };
         Caption = caption;
         Add(IconImage);
         Add(captionPlate);
         Add(badge);
-        Clicked.Add(open);
+        OnClicked.Add(openFeature);
     }
 
     public IconSlot Slot { get; }
@@ -45,7 +45,7 @@ public sealed class PageIcon : Button
         set
         {
             field = value;
-            if (shownSeconds == null) captionLabel.Text = value;
+            if (displayedCountdownSeconds == null) captionLabel.Text = value;
         }
     }
 
@@ -53,22 +53,22 @@ public sealed class PageIcon : Button
     public Func<bool> IsAvailable { get; init; } = static () => true;
 
     /// <summary>What the red badge says; see <see cref="NotificationBadge.Count"/>.</summary>
-    public Func<int> BadgeCount { get; init; } = static () => 0;
+    public Func<int> GetBadgeCount { get; init; } = static () => 0;
 
     /// <summary>Seconds that stand in the place of the caption, while there are any.</summary>
-    public Func<long?> CountdownSeconds { get; init; } = static () => null;
+    public Func<long?> GetCountdownSeconds { get; init; } = static () => null;
 
-    internal void UpdateContent()
+    internal void UpdateBadgeAndCaption()
     {
-        badge.Count = BadgeCount();
-        var time = CountdownSeconds();
-        if (time == shownSeconds) return;
-        if (time.HasValue != shownSeconds.HasValue)
+        badge.Count = GetBadgeCount();
+        var countdownSeconds = GetCountdownSeconds();
+        if (countdownSeconds == displayedCountdownSeconds) return;
+        if (countdownSeconds.HasValue != displayedCountdownSeconds.HasValue)
         {
-            captionPlate.Show(time.HasValue ? "timer_plate" : "caption_plate");
-            captionLabel.Color = time.HasValue ? TextStyles.Title.Color : null;
+            captionPlate.ShowSprite(countdownSeconds.HasValue ? "timer_plate" : "caption_plate");
+            captionLabel.Color = countdownSeconds.HasValue ? TextStyles.Title.Color : null;
         }
-        shownSeconds = time;
-        captionLabel.WriteTime(time is { } seconds ? Math.Max(0, seconds) : null, Caption);
+        displayedCountdownSeconds = countdownSeconds;
+        captionLabel.ShowTime(countdownSeconds is { } seconds ? Math.Max(0, seconds) : null, Caption);
     }
 }

@@ -6,10 +6,10 @@ namespace Tarnvik.MainPage;
 /// <summary>
 /// The main page's hub: the ways home and out, and to the shops. What a button does for one feature lives with that feature.
 /// </summary>
-public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA levels) : ClipPlayer("start", "click")
+public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
     /// <summary>Clips by number.</summary>
-    public const int StartClip = 0, ClickClip = 1;
+    public const int StartSoundIndex = 0, ClickSoundIndex = 1;
 
     /// <summary>The next way back to the main page loads it anew, if it has nothing to tell first.</summary>
     public bool niaz_be_reload { get; set; }
@@ -21,19 +21,19 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
     public Func<Window?>? Panel_exit { private get; set; }
 
     /// <summary>Its sounds answer a press.</summary>
-    protected override void Play(string clip) => InterfaceSounds.PlayInsteadOfClick(clip);
+    protected override void Play(string clip) => InterfaceSounds.PlayInsteadOfClickSound(clip);
 
     public void mainform_Panel()
     {
         HomePressed.Raise();
-        if (niaz_be_reload && !windows.HasQueued) CallAfter(0.3f, reload_scene_game);
-        else views.Open(MainTab.Main);
+        if (niaz_be_reload && !windows.HasQueuedWindows) CallAfter(0.3f, reload_scene_game);
+        else views.Open(MainTab.Home);
     }
 
     /// <summary>The back key: to the main page, and from there out of the game.</summary>
     public void GoBack()
     {
-        if (views.ChosenTab != MainTab.Main) views.Press(MainTab.Main);
+        if (views.ChosenTab != MainTab.Home) views.PressTab(MainTab.Home);
         else if (!views.IsSwitching) Exit_panel();
     }
 
@@ -48,23 +48,23 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
 
     // ---- scenes, and the way out
 
-    public void reload_scene_load() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.Load(SceneIndex.Loading));
+    public void reload_scene_load() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Loading));
 
     public void reload_scene_game()
     {
-        Play(ClickClip);
-        levels.Reload_scene();
+        Play(ClickSoundIndex);
+        sceneLoader.Reload_scene();
     }
 
-    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.QuestionWindow("Panel_exit", "خروج از بازی؟", ExitMessage(),
-        new Button("btn_yes", Skin.OrangeButton, "خروج") { Clicked = { Exit_app } },
+    public void Exit_panel() => windows.OpenIfNotOpen(Panel_exit?.Invoke() ?? WindowBuilder.CreateQuestionWindow("Panel_exit", "خروج از بازی؟", CreateExitMessage(),
+        new Button("btn_yes", Skin.OrangeButton, "خروج") { OnClicked = { Exit_app } },
         new Button("btn_no", Skin.GreenButton, "میمانم")));
 
-    public void Exit_app() => World.Current.Platform.Quit();
+    public void Exit_app() => World.Current.Platform.RequestQuit();
 
-    private static string ExitMessage()
+    private static string CreateExitMessage()
     {
         if (!World.Current.Store.TrySave()) return "بازی هنوز ذخیره نشده است. شاید حافظهٔ دستگاه پر است.";
-        return Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.";
+        return Hearts.AreHeartsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.";
     }
 }

@@ -1,21 +1,21 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Turns the page's view of its garden: each tab looks a little further to one side.</summary>
-public sealed class motion_navarPaiin(BackgroundImage far, BackgroundImage near) : Component, IUpdate
+public sealed class motion_navarPaiin(BackgroundImage farLayer, BackgroundImage nearLayer) : Component, IUpdate
 {
-    private static readonly Dictionary<string, float> posePositions = new()
+    private static readonly Dictionary<string, float> positionsByPose = new()
     {
         ["shop"] = -1, ["option"] = -0.5f, ["mainPage"] = 0, ["guruh"] = 0.5f, ["leadrBord"] = 1,
     };
 
     private float targetPosition, position;
 
-    public void Play(string pose) => targetPosition = posePositions[pose];
+    public void Play(string pose) => targetPosition = positionsByPose[pose];
 
     public void Update()
     {
         if (position == targetPosition) return;
         position = MathF.Abs(targetPosition - position) < 0.002f ? targetPosition : float.Lerp(position, targetPosition, 0.12f);
-        (far.OffsetX, near.OffsetX) = (position * 5, position * 12);
+        (farLayer.OffsetX, nearLayer.OffsetX) = (position * 5, position * 12);
     }
 }

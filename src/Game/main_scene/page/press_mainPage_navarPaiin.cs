@@ -16,47 +16,47 @@ public sealed class press_mainPage_navarPaiin : Component
 
     public MainTab? ChosenTab => chosenTab?.Tab;
 
-    internal void Add(TabParts place) => tabs.Add(place);
+    internal void Add(TabParts tabParts) => tabs.Add(tabParts);
 
-    protected override void OnStart() => MarkChosen(tabs.First(static place => place.Tab == MainTab.Main));
+    protected override void OnStart() => MarkChosenTab(tabs.First(static tabParts => tabParts.Tab == MainTab.Home));
 
     /// <summary>Of two quick presses the later is marked in the end, as it is its view that shows.</summary>
     public void select(MainTab tab)
     {
-        pressedTab = tabs.Find(place => place.Tab == tab);
+        pressedTab = tabs.Find(tabParts => tabParts.Tab == tab);
         if (!isAnimating && pressedTab != null && pressedTab != chosenTab) RunCoroutine(AnimatePress(pressedTab));
     }
 
-    private IEnumerator AnimatePress(TabParts place)
+    private IEnumerator AnimatePress(TabParts tabParts)
     {
         isAnimating = true;
         try
         {
-            yield return IconPress.Play(place.Icon, Vector2.One, maxPersent_scale);
+            yield return IconPressAnimation.Play(tabParts.Icon, Vector2.One, maxPersent_scale);
         }
         finally
         {
             // The bar may be hidden meanwhile.
             isAnimating = false;
-            MarkChosen(pressedTab ?? place);
+            MarkChosenTab(pressedTab ?? tabParts);
         }
     }
 
-    private void MarkChosen(TabParts choice)
+    private void MarkChosenTab(TabParts newTab)
     {
-        chosenTab = choice;
-        foreach (var place in tabs)
+        chosenTab = newTab;
+        foreach (var tabParts in tabs)
         {
-            place.Background.Active = place == choice;
-            MoveIcon(place.LiftedPart, place == choice ? -LiftHeight : 0);
-            place.Icon.Scale = new Vector2(place == choice ? maxPersent_scale : 1);
+            tabParts.Background.Active = tabParts == newTab;
+            MoveIcon(tabParts.LiftedPart, tabParts == newTab ? -LiftHeight : 0);
+            tabParts.Icon.Scale = new Vector2(tabParts == newTab ? maxPersent_scale : 1);
         }
     }
 
-    private static void MoveIcon(Element icon, float to)
+    private static void MoveIcon(Element icon, float targetY)
     {
-        icon.StopMotion();
+        icon.CancelTweens();
         var from = icon.Offset.Y;
-        if (from != to) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, to, share))).WithEase(Eases.OutBack).InRealTime();
+        if (from != targetY) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, targetY, share))).WithEase(Eases.OutBack).UseRealTime();
     }
 }

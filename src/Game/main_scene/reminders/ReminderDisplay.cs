@@ -5,18 +5,18 @@ namespace Tarnvik.MainPage;
 /// <summary>Tells the <see cref="Reminders"/> that are due while the garden is free, and has their switch in the options.</summary>
 public sealed class ReminderDisplay(Page page) : Component
 {
-    private const float ToastSeconds = 4;
+    private const float ReminderDisplaySeconds = 4;
 
     public static void AddTo(Page page)
     {
         page.Add(new ReminderDisplay(page));
-        page.Options.AddSwitch(CreateSwitchRow);
-        if (BellSettings.Current.TestButton) page.Options.AddButton("btn_notify_test", Skin.GreyButton, "bell", "تست یادآوری", show_notify_qev);
+        page.SettingsItems.AddSwitch(CreateReminderSwitch);
+        if (BellSettings.Current.TestButton) page.SettingsItems.AddButton("btn_notify_test", Skin.GreyButton, "bell", "تست یادآوری", show_notify_qev);
     }
 
     protected override void OnStart()
     {
-        Reminders.SetAlarm();
+        Reminders.UpdateAppWindowReminder();
         RunCoroutine(ShowDueReminders());
     }
 
@@ -27,20 +27,20 @@ public sealed class ReminderDisplay(Page page) : Component
         while (true)
         {
             yield return Wait.Seconds(2);
-            if (!page.IsHomeUncovered || page.Results.IsRunning || Reminders.TakeDue() is not { } due) continue;
+            if (!page.IsHomeViewUncovered || page.LevelResults.IsRunning || Reminders.TakeDueReminder() is not { } dueReminder) continue;
             Audio.Play("notification");
-            Toast.Show("panel_reminder", due.Title, due.Message, ToastSeconds);
-            yield return Wait.Seconds(ToastSeconds);
+            Toast.Show("panel_reminder", dueReminder.Title, dueReminder.Message, ReminderDisplaySeconds);
+            yield return Wait.Seconds(ReminderDisplaySeconds);
         }
     }
 
-    private static SwitchRow CreateSwitchRow()
+    private static SettingsSwitchRow CreateReminderSwitch()
     {
-        var row = new SwitchRow("Reminders", "یادآوری", Skin.RoundOrangeButton, "notify_on", "notify_off");
-        row.Switch.IsOn = Reminders.IsOn;
-        row.Switch.Changed.Add(static isOn =>
+        var row = new SettingsSwitchRow("Reminders", "یادآوری", Skin.RoundOrangeButton, "notify_on", "notify_off");
+        row.ToggleSwitch.IsOn = Reminders.AreRemindersOn;
+        row.ToggleSwitch.OnChanged.Add(static isOn =>
         {
-            Reminders.IsOn = isOn;
+            Reminders.AreRemindersOn = isOn;
             Audio.Play("toggle");
         });
         return row;

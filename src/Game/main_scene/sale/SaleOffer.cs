@@ -10,7 +10,7 @@ public sealed record SaleOffer(
     int productIndex_pack_offer, string name_SKU_pack_offer, string Title, int PriceOriginal, int PriceOff, int DiscountPercent, int[] ContentAmounts,
     string BackgroundName, string ImageName, int packWithTime, long SecondsLeft, bool IsShown)
 {
-    private const int FieldCount = 22, NoProduct = -1;
+    private const int RequiredFieldCount = 22, NoProductIndex = -1;
 
     private static readonly string[] backgroundColors = ["yellow", "red", "green"];
 
@@ -22,21 +22,21 @@ public sealed record SaleOffer(
     public bool IsTimed => packWithTime > 0;
 
     /// <summary>Null for a name that the game doesn't know.</summary>
-    public string? BackgroundSprite =>
+    public string? BackgroundSpriteName =>
         Array.Find(backgroundColors, one => BackgroundName == $"gradian_{one}_img") is { } color ? "sale_ground_" + color : null;
 
-    public string? ImageSprite => Array.IndexOf(imageNames, ImageName) is >= 0 and var at ? $"sale_picture_{at + 1}" : null;
+    public string? ImageSpriteName => Array.IndexOf(imageNames, ImageName) is >= 0 and var imageIndex ? $"sale_picture_{imageIndex + 1}" : null;
 
     /// <summary>Null when the record says that there is none.</summary>
     /// <exception cref="FormatException">It is short, or has a text where a number belongs.</exception>
-    public static SaleOffer? Read(ServerRecord record)
+    public static SaleOffer? ParseRecord(ServerRecord record)
     {
-        if (record.FieldCount < FieldCount) throw new FormatException($"it has {record.FieldCount} fields of {FieldCount}");
-        if (record.Int(6) == NoProduct) return null;
-        var hours = record.Int(2);
+        if (record.FieldCount < RequiredFieldCount) throw new FormatException($"it has {record.FieldCount} fields of {RequiredFieldCount}");
+        if (record.ReadInt(6) == NoProductIndex) return null;
+        var hours = record.ReadInt(2);
         return new(
-            record.Int(6), record.ShortText(7), record.ShortText(8), record.Int(9), record.Int(10), record.Int(11),
-            [.. Enumerable.Range(12, 6).Select(record.Int)], record.Text(18), record.Text(19),
-            hours, hours > 0 ? record.Long(1) - record.Long(21) : 0, record.Int(20) != 0);
+            record.ReadInt(6), record.ReadShortText(7), record.ReadShortText(8), record.ReadInt(9), record.ReadInt(10), record.ReadInt(11),
+            [.. Enumerable.Range(12, 6).Select(record.ReadInt)], record.ReadText(18), record.ReadText(19),
+            hours, hours > 0 ? record.ReadLong(1) - record.ReadLong(21) : 0, record.ReadInt(20) != 0);
     }
 }

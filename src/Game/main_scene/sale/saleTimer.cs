@@ -17,7 +17,7 @@ public class saleTimer : Component
 
     public void Reset()
     {
-        Stop(countdown);
+        StopCoroutine(countdown);
         SecondsLeft = 0;
     }
 
@@ -35,18 +35,18 @@ public class saleTimer : Component
 /// <summary>The time of the sale on this device. It goes on while the game is closed.</summary>
 public sealed class saleTimer_offline(int total_Time) : saleTimer
 {
-    private const string RunningKey = "saleTimer_on3", EndKey = "end_saleTimer";
+    private const string IsSaleRunningKey = "saleTimer_on3", SaleEndTimeKey = "end_saleTimer";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>A sale that began this moment ends then, and none ends later.</summary>
-    private long LatestEndTime => DeviceClock.Now + total_Time * 3600L;
+    private long MaxEndTime => DeviceClock.Now + total_Time * 3600L;
 
     public void onClick_saleTimer_Start()
     {
-        if (Store.Int(RunningKey) == 1) return;
-        DeviceClock.StoreTime(EndKey, LatestEndTime);
-        Store.Set(RunningKey, 1);
+        if (Store.GetInt(IsSaleRunningKey) == 1) return;
+        DeviceClock.StoreTime(SaleEndTimeKey, MaxEndTime);
+        Store.Set(IsSaleRunningKey, 1);
         Store.TrySave();
         Resume();
     }
@@ -55,15 +55,15 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
 
     protected override void OnEnded()
     {
-        Store.Set(RunningKey, 0);
+        Store.Set(IsSaleRunningKey, 0);
         Store.TrySave();
     }
 
     private void Resume()
     {
-        if (Store.Int(RunningKey) != 1) return;
+        if (Store.GetInt(IsSaleRunningKey) != 1) return;
         // The clock may have been put back meanwhile.
-        if (DeviceClock.ReadStoredTime(EndKey) > LatestEndTime) DeviceClock.StoreTime(EndKey, LatestEndTime);
-        onClick_timer_Start(DeviceClock.ReadStoredTime(EndKey) - DeviceClock.Now);
+        if (DeviceClock.ReadStoredTime(SaleEndTimeKey) > MaxEndTime) DeviceClock.StoreTime(SaleEndTimeKey, MaxEndTime);
+        onClick_timer_Start(DeviceClock.ReadStoredTime(SaleEndTimeKey) - DeviceClock.Now);
     }
 }

@@ -6,12 +6,12 @@ namespace Tarnvik.MainPage;
 public sealed class sale_mgr : Component
 {
     /// <summary>An offer opens by itself once in a run of the game, not after every level.</summary>
-    private static readonly WorldLocal<bool> wasAnnounced = new();
+    private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
     private readonly Page page;
     private readonly Func<int> tournamentRank, challengePercent;
-    private readonly saleTimer serverTimer;
-    private readonly saleTimer_offline localTimer;
+    private readonly saleTimer serverOfferTimer;
+    private readonly saleTimer_offline localSaleTimer;
     private SaleOffer? serverOffer;
     private (Window Window, SaleOffer Offer)? shownOffer;
     private bool hasUntimedOffer;
@@ -21,21 +21,21 @@ public sealed class sale_mgr : Component
         this.page = page;
         this.tournamentRank = tournamentRank;
         this.challengePercent = challengePercent;
-        serverTimer = page.Add(new saleTimer());
-        localTimer = page.Add(new saleTimer_offline(SaleSettings.Current.total_Time));
+        serverOfferTimer = page.Add(new saleTimer());
+        localSaleTimer = page.Add(new saleTimer_offline(SaleSettings.Current.total_Time));
         page.Add(new PageIcon("Panel_icon_takhfif", IconSlot.Sale, "sale_tag", "حراج", Open)
         {
-            IsAvailable = () => HasServerOffer || localTimer.IsRunning,
-            CountdownSeconds = () => (HasServerOffer ? serverTimer : localTimer) is { IsRunning: true } running ? running.SecondsLeft : null,
+            IsAvailable = () => HasServerOffer || localSaleTimer.IsRunning,
+            GetCountdownSeconds = () => (HasServerOffer ? serverOfferTimer : localSaleTimer) is { IsRunning: true } running ? running.SecondsLeft : null,
         });
-        if (SaleSettings.Current.LocalSale) page.Options.AddButton("btn_sale", Skin.RedButton, "sale_tag", "حراج", StartLocalSale);
+        if (SaleSettings.Current.LocalSale) page.SettingsItems.AddButton("btn_sale", Skin.RedButton, "sale_tag", "حراج", StartLocalSale);
     }
 
-    private bool HasServerOffer => hasUntimedOffer || serverTimer.IsRunning;
+    private bool HasServerOffer => hasUntimedOffer || serverOfferTimer.IsRunning;
 
     /// <summary>The server chooses its offer by how the player stands.</summary>
     public static void AddTo(Page page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
-        shop.Purchasing.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);
+        shop.PurchaseHandler.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);
 
     protected override void OnStart()
     {
@@ -45,23 +45,23 @@ public sealed class sale_mgr : Component
     /// <summary>A later record takes the place of an earlier one. One that is broken or not to be shown changes nothing.</summary>
     public void insatiate_Panel_offer(ServerRecord record)
     {
-        if (TryReadOffer(record) is not { IsShown: true } read) return;
-        serverOffer = read;
-        hasUntimedOffer = !read.IsTimed;
-        serverTimer.Reset();
-        if (!read.IsTimed) return;
-        serverTimer.onClick_timer_Start(read.SecondsLeft);
-        if (serverTimer.IsRunning && !wasAnnounced.Value) page.Windows.Enqueue(Announcement);
+        if (TryReadOffer(record) is not { IsShown: true } offer) return;
+        serverOffer = offer;
+        hasUntimedOffer = !offer.IsTimed;
+        serverOfferTimer.Reset();
+        if (!offer.IsTimed) return;
+        serverOfferTimer.onClick_timer_Start(offer.SecondsLeft);
+        if (serverOfferTimer.IsRunning && !wasOfferAnnounced.Value) page.Windows.EnqueueWindow(CreateAnnouncementWindow);
     }
 
     private static SaleOffer? TryReadOffer(ServerRecord record)
     {
         try
         {
-            var read = SaleOffer.Read(record);
-            var hardness = record.Int(3);
-            World.Current.Store.Set("sakhtiSetServerDaste", hardness);
-            return read;
+            var offer = SaleOffer.ParseRecord(record);
+            var difficulty = record.ReadInt(3);
+            World.Current.Store.Set("sakhtiSetServerDaste", difficulty);
+            return offer;
         }
         catch (FormatException error)
         {
@@ -72,48 +72,48 @@ public sealed class sale_mgr : Component
 
     private void start_displayUserPackAndStatus()
     {
-        (string, object)[] standing = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
-        page.Server.SendRequest(new(Endpoints.displayUserPackAndStatus, standing)
+        (string, object)[] playerStatus = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
+        page.Server.SendRequest(new(Endpoints.displayUserPackAndStatus, playerStatus)
         {
-            HidesFailure = true, Answered = answer => Array.ForEach(ServerRecord.Split(answer, '~'), insatiate_Panel_offer),
+            HidesFailure = true, ResponseReceived = response => Array.ForEach(ServerRecord.SplitRecords(response, '~'), insatiate_Panel_offer),
         });
     }
 
-    private Window? Announcement()
+    private Window? CreateAnnouncementWindow()
     {
-        if (wasAnnounced.Value || !serverTimer.IsRunning) return null;
-        wasAnnounced.Value = true;
-        return Build(serverOffer!, serverTimer);
+        if (wasOfferAnnounced.Value || !serverOfferTimer.IsRunning) return null;
+        wasOfferAnnounced.Value = true;
+        return Build(serverOffer!, serverOfferTimer);
     }
 
     private void Open()
     {
-        if (HasServerOffer) page.Windows.Open(Build(serverOffer!, serverTimer));
+        if (HasServerOffer) page.Windows.Open(Build(serverOffer!, serverOfferTimer));
         else OpenLocalOffer();
     }
 
     private void StartLocalSale()
     {
-        localTimer.onClick_saleTimer_Start();
+        localSaleTimer.onClick_saleTimer_Start();
         OpenLocalOffer();
     }
 
     private void OpenLocalOffer()
     {
-        if (SaleOffer.Read(new ServerRecord(SaleSettings.Current.LocalOffer, 0)) is { } own) page.Windows.Open(Build(own, localTimer));
+        if (SaleOffer.ParseRecord(new ServerRecord(SaleSettings.Current.LocalOffer, 0)) is { } localOffer) page.Windows.Open(Build(localOffer, localSaleTimer));
     }
 
-    private Window Build(SaleOffer one, saleTimer time)
+    private Window Build(SaleOffer offer, saleTimer timer)
     {
-        shownOffer = (SaleView.Build(one, time), one);
+        shownOffer = (SaleOfferWindow.Build(offer, timer), offer);
         return shownOffer.Value.Window;
     }
 
     /// <summary>The offered product arrives while its window is open. On the shop's tab the shelves show it.</summary>
-    private void OnProductGranted(int product)
+    private void OnProductGranted(int productIndex)
     {
-        if (shownOffer is not { } open || open.Offer.productIndex_pack_offer != product || page.Views.ShownTab == MainTab.Shop) return;
-        if (open.Window.Live()?.GetInChildren<OfferCoinPile>() is not { } coins) return;
-        coins.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[product].Coins);
+        if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.Views.ShownTab == MainTab.Shop) return;
+        if (openOffer.Window.NullIfDestroyed()?.GetInChildren<OfferCoinPile>() is not { } coinPile) return;
+        coinPile.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[productIndex].Coins);
     }
 }

@@ -11,27 +11,27 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 public interface IStoreService
 {
     /// <summary>The reason that asks for the same again: the service has just become ready. Those below it are plain failures.</summary>
-    const int RetryCode = 12;
+    const int RetryErrorCode = 12;
 
     /// <summary>The reason of a player who knows why nothing was bought: no window need tell it.</summary>
-    const int DeclinedCode = 0;
+    const int DeclinedErrorCode = 0;
 
-    void Initialise(Action<int, string> failed, Action succeeded);
+    void Initialise(Action<int, string> onFailed, Action onSucceeded);
 
     /// <summary>Goes along with each purchase: who buys.</summary>
-    string Payload { set; }
+    string BuyerCode { set; }
 
-    /// <param name="product">Its place among the products.</param>
-    void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded);
+    /// <param name="productIndex">Its place among the products.</param>
+    void Purchase(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded);
 
     /// <summary>Succeeds when the player has paid for the product and not used it up.</summary>
-    void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded);
+    void CheckInventory(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded);
 }
 
 /// <summary>The store of this game; none while there is nothing to pay with.</summary>
 public static class StoreService
 {
-    private static readonly WorldLocal<IStoreService?> current = new(static () => new TrialStore());
+    private static readonly PerWorldValue<IStoreService?> current = new(static () => new TrialStore());
 
     public static IStoreService? Current { get => current.Value; set => current.Value = value; }
 }

@@ -12,14 +12,14 @@ public sealed class Shop
     private Shop(Page page)
     {
         views = page.Views;
-        Purchasing = page.Add(new InAppQev(page.Server, () => page.Windows.OpenOnce(CreatePurchaseFailedWindow()))
+        PurchaseHandler = page.Add(new InAppQev(page.Server, () => page.Windows.OpenIfNotOpen(CreatePurchaseFailedWindow()))
         {
-            IsShopPage = () => page.Views.ShownTab == MainTab.Shop,
+            IsInMainPageShop = () => page.Views.ShownTab == MainTab.Shop,
         });
-        shopView = new(() => new ShopView(Purchasing, page.CurrencyBar.Coins, static () => new get_one_coin()) { Margin = new(0, 0, 0, 124) });
+        shopView = new(() => new ShopView(PurchaseHandler, page.CurrencyBar.Coins, static () => new get_one_coin()) { Margin = new(0, 0, 0, 124) });
     }
 
-    public InAppQev Purchasing { get; }
+    public InAppQev PurchaseHandler { get; }
 
     public static Shop AddTo(Page page)
     {
@@ -29,11 +29,11 @@ public sealed class Shop
             Anchor = Anchor.Stretch,
             Children =
             [
-                new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)) { Components = [new BackdropFade()] }, shop.shopView.Value, CreateHeader(), shop_mgr.Build(),
+                new FullScreenCover("shop_bg", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] }, shop.shopView.Value, CreateHeader(), shop_mgr.Build(),
             ],
-        }, page.Navigation.shop_Panel, needs: ShopView.RequiredSheets);
-        page.Windows.Add(new MenuReference { LiveShop = page.Windows.AddReusable(LifeShop.Build()), GemsShop = page.Windows.AddReusable(Window(page.Server, isOnPage: true)) });
-        StoreTestWindow.AddTo(page, shop.Purchasing);
+        }, page.Navigation.shop_Panel, spriteSheetNames: ShopView.RequiredSpriteSheets);
+        page.Windows.Add(new MenuReference { LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()), GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOverMainPage: true)) });
+        StoreTestWindow.AddSettingsButton(page, shop.PurchaseHandler);
         return shop;
     }
 
@@ -41,40 +41,40 @@ public sealed class Shop
     public void show_pack_inShop(int index)
     {
         views.Open(MainTab.Shop);
-        Purchasing.RunCoroutine(ScrollToProductWhenOpen(index));
+        PurchaseHandler.RunCoroutine(ScrollToProductWhenOpen(index));
     }
 
     /// <summary>The window, with a counter of its own. It is furnished when it first opens.</summary>
-    /// <param name="isOnPage">It lies over the main page, whose shop it is.</param>
-    public static Canvas Window(group_mgr server, bool isOnPage = false) => new("GemsShop", Layers.Windows, 5)
+    /// <param name="isOverMainPage">It lies over the main page, whose shop it is.</param>
+    public static Canvas CreateWindow(group_mgr server, bool isOverMainPage = false) => new("GemsShop", Layers.Windows, 5)
     {
-        Active = false, Components = [new LazyContent(server, isOnPage)],
+        Active = false, Components = [new ShopWindowContent(server, isOverMainPage)],
     };
 
     private IEnumerator ScrollToProductWhenOpen(int index)
     {
         while (views.IsSwitching) yield return null;
-        if (views.ShownTab == MainTab.Shop) shopView.Value.ShowProduct(index);
+        if (views.ShownTab == MainTab.Shop) shopView.Value.ScrollToProduct(index);
     }
 
     /// <summary>A purchase took nothing and gave nothing.</summary>
     private static Window CreatePurchaseFailedWindow() =>
-        Panels.MessageWindow("Panel_kharid_fail_msg", "خرید انجام نشد", "پولی کم نشده است. هر وقت خواستی دوباره امتحان کن.");
+        WindowBuilder.CreateMessageWindow("Panel_kharid_fail_msg", "خرید انجام نشد", "پولی کم نشده است. هر وقت خواستی دوباره امتحان کن.");
 
     /// <summary>The beam that the awning hangs from.</summary>
     private static CustomDrawing CreateHeader()
     {
         const float Height = 84;
-        var (beam, rim) = (Color.Hex("#5E1F7A"), Color.Hex("#FFCB3E"));
+        var (beam, rim) = (Color.FromHex("#5E1F7A"), Color.FromHex("#FFCB3E"));
         return new CustomDrawing("head", (painter, size) =>
         {
-            painter.Rect(UiParts.FullWidthArea(size, 0, Height), beam);
-            painter.Rect(UiParts.FullWidthArea(size, Height, Height + 5), rim);
+            painter.DrawRect(UiParts.GetFullWidthArea(size, 0, Height), beam);
+            painter.DrawRect(UiParts.GetFullWidthArea(size, Height, Height + 5), rim);
         })
-        { Anchor = Anchor.TopEdge, Size = (Element.Auto, Height), BlocksTouches = true };
+        { Anchor = Anchor.TopEdge, Size = (Element.AutoSize, Height), BlocksTouches = true };
     }
 
-    private sealed class LazyContent(group_mgr server, bool isOnPage) : Component
+    private sealed class ShopWindowContent(group_mgr server, bool isOverMainPage) : Component
     {
         private const float FadeSeconds = 0.16f;
 
@@ -83,41 +83,41 @@ public sealed class Shop
         protected override void OnEnabled()
         {
             content ??= BuildContent();
-            content.Interactable = true;
+            content.IsInteractable = true;
             content.Alpha = 0;
             content.FadeTo(1, FadeSeconds);
         }
 
         private void Close()
         {
-            content!.Interactable = false;
-            content.FadeTo(0, FadeSeconds).Then(() => Object.Active = false);
+            content!.IsInteractable = false;
+            content.FadeTo(0, FadeSeconds).OnCompleted(() => Object.Active = false);
         }
 
         private Element BuildContent()
         {
-            var dark = Color.Hex("#2A0F5E");
-            var coins = CounterPill.OfCoins();
-            coins.Icon.Tag = get_one_coin_morvCanvas.CoinTag;
-            var failure = CreatePurchaseFailedWindow();
-            failure.Active = false;
-            var store = Object.Add(new InAppQev(server, () => failure.Active = true) { IsShopPage = () => isOnPage && Object.Active });
-            var close = new Button("btn_exit_psnel_shop", Skin.CloseButton)
+            var backgroundColor = Color.FromHex("#2A0F5E");
+            var coins = BalanceCounter.CreateCoinCounter();
+            coins.Icon.Tag = get_one_coin_morvCanvas.ShopCoinIconTag;
+            var failureWindow = CreatePurchaseFailedWindow();
+            failureWindow.Active = false;
+            var purchaseHandler = Object.Add(new InAppQev(server, () => failureWindow.Active = true) { IsInMainPageShop = () => isOverMainPage && Object.Active });
+            var closeButton = new Button("btn_exit_psnel_shop", Skin.CloseButton)
             {
-                Anchor = Anchor.TopLeft, Offset = (12, 6), Clicked = { Close },
+                Anchor = Anchor.TopLeft, Offset = (12, 6), OnClicked = { Close },
             };
             var page = new Element("page")
             {
-                Anchor = Anchor.Stretch, Back = close.Press,
+                Anchor = Anchor.Stretch, BackKeyAction = closeButton.ClickIfUsable,
                 Children =
                 [
-                    new Cover("ground", dark), new SideBorders(), new Cover("shade", dark.WithAlpha(0.6f)),
-                    new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), CreateHeader(),
-                    new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, close] },
+                    new FullScreenCover("ground", backgroundColor), new SideBorders(), new FullScreenCover("shade", backgroundColor.WithAlpha(0.6f)),
+                    new ShopView(purchaseHandler, coins.BalanceDisplay!, static () => new get_one_coin_morvCanvas()), CreateHeader(),
+                    new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, closeButton] },
                 ],
             };
             Object.Add(page);
-            Object.Add(failure);
+            Object.Add(failureWindow);
             return page;
         }
     }

@@ -10,21 +10,21 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
         var time = new Label("showTime", "", TextStyles.Counter) { Offset = (0, -1) };
         return new Image("shop_clock", "timer_plate")
         {
-            Anchor = Anchor.Top, Offset = (0, 96), Size = (168, 48), ScalesWithHeight = true, Active = seconds > 0,
+            Anchor = Anchor.Top, Offset = (0, 96), Size = (168, 48), ScalesBordersWithHeight = true, Active = seconds > 0,
             Children = [time], Components = [new shop_mgr(time, seconds)],
         };
     }
 
     protected override void OnEnabled() => StartClock_qev2();
 
-    private void StartClock_qev2() => RunCoroutine(Playtimer(World.Current.Clock.LocalNow));
+    private void StartClock_qev2() => RunCoroutine(Playtimer(World.Current.Clock.LocalTime));
 
     private IEnumerator Playtimer(DateTime start)
     {
         while (true)
         {
-            var left = Math.Clamp(playtimePrimary - DeviceClock.Since(start), 0, playtimePrimary);
-            showTime.WriteTime(left % TimeSpan.SecondsPerDay);
+            var left = Math.Clamp(playtimePrimary - DeviceClock.GetSecondsSince(start), 0, playtimePrimary);
+            showTime.ShowTime(left % TimeSpan.SecondsPerDay);
             if (left == 0) yield break;
             yield return Wait.Seconds(1);
         }

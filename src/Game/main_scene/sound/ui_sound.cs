@@ -1,21 +1,21 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>The sounds of cards, chests and results.</summary>
-public sealed class ui_sound() : ClipPlayer("coin_card", "heart_card", "", "", "", "", "chest_opens", "", "", "", "coins", "cups", "experience")
+public sealed class ui_sound() : UiSoundPlayer("coin_card", "heart_card", "", "", "", "", "chest_opens", "", "", "", "coins", "cups", "experience")
 {
-    public const int ChestOpensClip = 6, CoinsClip = 10, CupsClip = 11, ExperienceClip = 12;
+    public const int ChestOpeningSoundIndex = 6, CoinsSoundIndex = 10, CupsSoundIndex = 11, ExperienceSoundIndex = 12;
 
     protected override SoundLevel Volume => SoundLevel.Soft;
 
     /// <summary>Counts a result up in twenty steps, with its sound and its pulse.</summary>
-    public IEnumerator CountUp(Label text, long from, long amount, int clip, float stepSeconds, motion_zaraban_ui? pulse = null)
+    public IEnumerator AnimateCounting(Label label, long startValue, long amount, int soundIndex, float stepSeconds, motion_zaraban_ui? pulse = null)
     {
-        const int Steps = 20;
-        Play(clip);
+        const int StepCount = 20;
+        Play(soundIndex);
         if (pulse != null) pulse.ejzeScale = true;
-        for (var i = 1; i <= Steps; i++)
+        for (var i = 1; i <= StepCount; i++)
         {
-            text.Text = NumberFormat.Grouped(from + (long)((float)amount / Steps * i));
+            label.Text = NumberFormat.FormatThousands(startValue + (long)((float)amount / StepCount * i));
             yield return Wait.RealSeconds(stepSeconds);
         }
         if (pulse != null) pulse.ejzeScale = false;

@@ -4,17 +4,17 @@ namespace Tarnvik.MainPage;
 internal static class UpdatePrompts
 {
     /// <summary>This game is too old.</summary>
-    public static Window CreateRequired() => Build("Panel_update_game", "نسخهٔ تازهای از بازی آمده است. آن را بگیر تا همهٔ مرحلهها را داشته باشی.");
+    public static Window CreateRequiredUpdateWindow() => Build("Panel_update_game", "نسخهٔ تازهای از بازی آمده است. آن را بگیر تا همهٔ مرحلهها را داشته باشی.");
 
     /// <summary>It is behind, but still does.</summary>
-    public static Window CreateOptional() => Build("panel_update_lotfan", "نسخهٔ تازهای از بازی آمده است. هر وقت توانستی آن را بگیر.");
+    public static Window CreateOptionalUpdateWindow() => Build("panel_update_lotfan", "نسخهٔ تازهای از بازی آمده است. هر وقت توانستی آن را بگیر.");
 
     private static Window Build(string name, string text)
     {
         const string Title = "نسخهٔ تازه";
-        var store = Links.Current.Store;
-        return store.Length == 0 ? Panels.MessageWindow(name, Title, text) : Panels.QuestionWindow(name, Title, text,
-            new Button("btn_update", Skin.GreenButton, "میگیرم") { Clicked = { () => Links.Open(store) } },
+        var store = WebLinks.Current.Store;
+        return store.Length == 0 ? WindowBuilder.CreateMessageWindow(name, Title, text) : WindowBuilder.CreateQuestionWindow(name, Title, text,
+            new Button("btn_update", Skin.GreenButton, "میگیرم") { OnClicked = { () => WebLinks.Open(store) } },
             new Button("btn_later", Skin.GreyButton, "بعداً"));
     }
 }

@@ -8,34 +8,34 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 {
     private const string UnseenGiftsKey = "gifts_untold";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    private static Gift[] UnseenGifts => [.. (Json.Read(Store.Text(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
+    private static Gift[] UnseenGifts => [.. (Json.Read(Store.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
     /// <summary>Whoever gives something tells it within the same save.</summary>
-    public static void Announce(WindowStack windows, Gift gift)
+    public static void AnnounceGift(WindowStack windows, Gift gift)
     {
-        SaveUnseen([.. UnseenGifts, gift]);
-        windows.Enqueue(CreateNextWindow);
+        SaveUnseenGifts([.. UnseenGifts, gift]);
+        windows.EnqueueWindow(CreateNextGiftWindow);
     }
 
     protected override void OnStart()
     {
-        foreach (var _ in UnseenGifts) windows.EnqueueOverdue(CreateNextWindow);
+        foreach (var _ in UnseenGifts) windows.EnqueueOverdueWindow(CreateNextGiftWindow);
     }
 
     /// <summary>Null once all are told.</summary>
-    private static GiftWindow? CreateNextWindow()
+    private static GiftWindow? CreateNextGiftWindow()
     {
-        if (UnseenGifts is not [var gift, .. var later]) return null;
-        SaveUnseen(later);
+        if (UnseenGifts is not [var gift, .. var remainingGifts]) return null;
+        SaveUnseenGifts(remainingGifts);
         return new GiftWindow(gift);
     }
 
-    private static void SaveUnseen(Gift[] untold)
+    private static void SaveUnseenGifts(Gift[] unseenGifts)
     {
-        if (untold.Length == 0) Store.Delete(UnseenGiftsKey);
-        else Store.Set(UnseenGiftsKey, Json.Write(untold, PageJsonContext.Default.GiftArray));
+        if (unseenGifts.Length == 0) Store.DeleteKey(UnseenGiftsKey);
+        else Store.Set(UnseenGiftsKey, Json.Write(unseenGifts, PageJsonContext.Default.GiftArray));
         Store.TrySave();
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// <summary>What the player sees of the road itself: that the game waits, that the server is away, and what it has to say to all.</summary>
 public static class ServerMessages
 {
-    public const string NotReachedText = "به سرور بازی وصل نشدیم", OfflineText = NotReachedText + ". بدون آن هم میتوانی بازی کنی.";
+    public const string ServerNotReachedText = "به سرور بازی وصل نشدیم", OfflineText = ServerNotReachedText + ". بدون آن هم میتوانی بازی کنی.";
 
     private const string NoNetworkWindowName = "panel_check_net";
 
@@ -13,39 +13,39 @@ public static class ServerMessages
     {
         var server = page.Server;
         var windows = page.Windows;
-        var Panel_waite = new WaitPanel();
-        windows.AddReusable(Panel_waite);
+        var Panel_waite = new ServerWaitPanel();
+        windows.AddReusableWindow(Panel_waite);
         server.ServerWaitChanged.Add(Panel_waite.SetWaiting);
         ShowNetworkFailures(page);
         server.SettingsApplier.Applied.Add(_ => page.Profile.Read_Game_Properties());
-        server.SettingsApplier.AnnouncementReceived.Add(static text => WindowStack.EnqueueAcrossScenes(() =>
+        server.SettingsApplier.AnnouncementReceived.Add(static text => WindowStack.EnqueueForNextScene(() =>
         {
             GameProperties_set.MarkAnnouncementShown(text);
-            return Panels.LongMessageWindow("Panel_dialog_instagram", "خبر تازه", text);
+            return WindowBuilder.CreateLongMessageWindow("Panel_dialog_instagram", "خبر تازه", text);
         }));
-        page.Navigation.HomePressed.Add(server.InvalidatePlayerRecord);
+        page.Navigation.HomePressed.Add(server.InvalidatePlayerGroup);
     }
 
-    public static void ShowNoNetwork(Page page) => page.Windows.OpenOnce(NoNetworkWindow(page.Navigation));
+    public static void ShowNoNetwork(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
     /// <summary>What fails while the page tells its news was not asked for by the player: one word for all of it, afterwards.</summary>
     private static void ShowNetworkFailures(Page page)
     {
-        var announced = false;
-        page.Server.NetworkFailed.Add(() =>
+        var isWindowQueued = false;
+        page.Server.ConnectionFailed.Add(() =>
         {
-            if (!page.Results.IsRunning || !page.IsHomeUncovered) ShowNoNetwork(page);
-            else if (!announced)
+            if (!page.LevelResults.IsRunning || !page.IsHomeViewUncovered) ShowNoNetwork(page);
+            else if (!isWindowQueued)
             {
-                announced = true;
-                page.Windows.Enqueue(() => NoNetworkWindow(page.Navigation));
+                isWindowQueued = true;
+                page.Windows.EnqueueWindow(() => CreateNoNetworkWindow(page.Navigation));
             }
         });
     }
 
     /// <summary>The game asks its server most at its beginning, so that is how it tries again.</summary>
-    private static Window NoNetworkWindow(btn_Handeler hub) => Panels.QuestionWindow(NoNetworkWindowName, "اینترنت نیست", OfflineText,
-        new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { Clicked = { hub.reload_scene_load } },
+    private static Window CreateNoNetworkWindow(btn_Handeler navigation) => WindowBuilder.CreateQuestionWindow(NoNetworkWindowName, "اینترنت نیست", OfflineText,
+        new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { OnClicked = { navigation.reload_scene_load } },
         new Button("btn_ok", Skin.GreenButton, "باشه"));
 
     internal static void HideNoNetwork(Page page) => (page.Windows.Find(NoNetworkWindowName) as Window)?.Close();

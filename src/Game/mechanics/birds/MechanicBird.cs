@@ -6,16 +6,16 @@ namespace Tarnvik.Mechanics;
 /// <summary>A bird that comes down with the pieces and flies to its goal from an exit.</summary>
 public sealed class MechanicBird : AnimateItems
 {
-    private const float FlightSeconds = 0.78f;
+    private const float FlightToGoalSeconds = 0.78f;
 
     /// <summary>Birds of neighbouring columns take off one after the other.</summary>
-    private const float StaggerSeconds = 0.055f;
+    private const float TakeoffDelayPerColumnSeconds = 0.055f;
 
     private const float WingBeatsPerSecond = 11;
     private const float TrailIntervalSeconds = 0.035f;
     private const float BlinkIntervalSeconds = 3.8f;
     private const float BlinkSeconds = 0.12f;
-    private const float SizeInCells = 0.94f;
+    private const float BirdSizeInCells = 0.94f;
 
     private readonly MechanicArrival arrival = new();
     private readonly MechanicBoard driver;
@@ -32,19 +32,19 @@ public sealed class MechanicBird : AnimateItems
     private Vector2 flightStart, flightEnd, flightScale;
     private float launchedAt, lastTrail;
 
-    private MechanicBird(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement source, MechanicBirdItem item, SpriteRenderer art)
+    private MechanicBird(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement sourcePlacement, MechanicBirdItem item, SpriteRenderer birdRenderer)
     {
-        this.driver = driver;
+        this.driver = boardMechanics;
         field = board;
         this.fieldIndex = fieldIndex;
-        placement = source.Copy();
+        placement = sourcePlacement.Copy();
         this.item = item;
-        this.art = art;
+        this.art = birdRenderer;
         var goalId = MechanicGoals.IdFor(placement);
         goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
-        restScale = MechanicView.ScaleForLength(art.Sprite, SizeInCells * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.PieceScale;
+        restScale = MechanicView.GetScaleForLength(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.PieceObjectScale;
     }
 
     private MechanicSkin? Skin => placement.Skin;
@@ -53,28 +53,28 @@ public sealed class MechanicBird : AnimateItems
     public bool IsRequired => placement.countsAsTarget && arrival is { Flying: false, Arrived: false, Cancelled: false };
 
     /// <summary>Puts a bird into the placement's cell.</summary>
-    public static MechanicBird Spawn(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement placement)
+    public static MechanicBird Spawn(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement placement)
     {
         var cell = board.GetSquare(placement.column, placement.row)!;
         if (cell.Item != null) throw new InvalidOperationException("Bird spawn cell is already occupied.");
 
         var item = new MechanicBirdItem { field = board, square = cell };
-        var art = new SpriteRenderer { Sprite = placement.Skin?.GetIdleTarget() };
-        var bird = new MechanicBird(driver, board, fieldIndex, placement, item, art);
-        var thing = new SceneObject($"Falling bird {placement.column},{placement.row}")
+        var birdRenderer = new SpriteRenderer { Sprite = placement.Skin?.GetIdleTarget() };
+        var bird = new MechanicBird(boardMechanics, board, fieldIndex, placement, item, birdRenderer);
+        var birdObject = new SceneObject($"Falling bird {placement.column},{placement.row}")
         {
-            Scale = new Vector2(PieceTemplates.PieceScale),
-            Components = [item, bird, PieceAnimations.CreateAnimator()],
+            Scale = new Vector2(PieceTemplates.PieceObjectScale),
+            Components = [item, bird, PieceAnimations.CreatePieceAnimator()],
             Children =
             [
                 new SceneObject("Body")
                 {
-                    Children = [new SceneObject("Falling target art") { Scale = new Vector2(bird.restScale), Components = [art] }],
+                    Children = [new SceneObject("Falling target art") { Scale = new Vector2(bird.restScale), Components = [birdRenderer] }],
                 },
             ],
         };
-        board.Object.Add(thing);
-        thing.WorldPosition = cell.Object.WorldPosition;
+        board.Object.Add(birdObject);
+        birdObject.WorldPosition = cell.Object.WorldPosition;
         item.tutorialItem = true;
         cell.Item = item;
         return bird;
@@ -89,30 +89,30 @@ public sealed class MechanicBird : AnimateItems
         if (item.square is not { Mechanic: null } cell || item.ExitSwapPending73) return false;
         var settled = !item.IsBusy && cell.Item == item;
         if (!arrival.TryLaunch(manager.field == field, manager.GameStatus == GameState.Playing, settled, item.IsBottom())) return false;
-        TakeOff();
+        TakeOffToGoal();
         return true;
     }
 
     public void Tick(float now, bool idleAllowed)
     {
         if (arrival.Flying) Fly(now);
-        else if (!arrival.Arrived && !arrival.Cancelled && manager.field == field && !TryCollect()) AnimateIdle(now, idleAllowed);
+        else if (!arrival.Arrived && !arrival.Cancelled && manager.field == field && !TryCollect()) AnimateIdleBird(now, idleAllowed);
     }
 
-    private void AnimateIdle(float now, bool idleAllowed)
+    private void AnimateIdleBird(float now, bool idleAllowed)
     {
-        if (!World.Current.Stage.HasGraphics) return;
-        var idle = idleAllowed && Skin is { animateIdle: true };
-        art.Sprite = idle && (phase + now) % BlinkIntervalSeconds < BlinkSeconds ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
-        var breath = idle ? 0.018f * MathF.Sin(2.5f * now + phase) : 0;
-        art.Object.Scale = restScale * new Vector2(1 - 0.4f * breath, 1 + breath);
+        if (!World.Current.WorldRenderer.CanDraw) return;
+        var isIdleAnimated = idleAllowed && Skin is { animateIdle: true };
+        art.Sprite = isIdleAnimated && (phase + now) % BlinkIntervalSeconds < BlinkSeconds ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
+        var breathingScale = isIdleAnimated ? 0.018f * MathF.Sin(2.5f * now + phase) : 0;
+        art.Object.Scale = restScale * new Vector2(1 - 0.4f * breathingScale, 1 + breathingScale);
     }
 
     // ---- in the air
 
-    private void TakeOff()
+    private void TakeOffToGoal()
     {
-        BlockTurnEnd();
+        DelayTurnEnd();
         item.StopCoroutines();
         item.Enabled = false;
         if (Get<Animator>() is { } animator) animator.Enabled = false;
@@ -125,10 +125,10 @@ public sealed class MechanicBird : AnimateItems
         // Without an icon it leaves over the top of the board.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
         goalGui = MechanicTargetAnchor.Find(goal);
-        launchedAt = (float)World.Current.Clock.Time;
+        launchedAt = (float)World.Current.Clock.GameTime;
         art.Object.Scale = new Vector2(restScale);
-        art.Layer = Layers.Ui;
-        art.Order = 15;
+        art.Layer = Layers.InFrontOfPanels;
+        art.OrderInLayer = 15;
         MechanicCollectSound.Takeoff();
         driver.CollectionFx.Launch(flightStart, field.squareHeight);
         manager.FindMatches();
@@ -142,18 +142,18 @@ public sealed class MechanicBird : AnimateItems
             return;
         }
         flightEnd = MechanicTargetAnchor.Position(goalGui, flightEnd);
-        var t = Math.Clamp((now - launchedAt - StaggerSeconds * (placement.column % 3)) / FlightSeconds, 0, 1);
+        var progress = Math.Clamp((now - launchedAt - TakeoffDelayPerColumnSeconds * (placement.column % 3)) / FlightToGoalSeconds, 0, 1);
         var side = placement.column % 2 == 0 ? -1 : 1;
-        var bend = flightStart + new Vector2(0.8f * side * field.squareWidth, -0.6f * field.squareHeight);
-        Object.WorldPosition = TweenExtensions.QuadraticBezier(flightStart, bend, flightEnd, t);
-        Object.Scale = flightScale * (1 + 0.18f * MathF.Sin(MathF.PI * t) - 0.48f * t);
+        var curveControlPoint = flightStart + new Vector2(0.8f * side * field.squareWidth, -0.6f * field.squareHeight);
+        Object.WorldPosition = TweenExtensions.GetBezierPoint(flightStart, curveControlPoint, flightEnd, progress);
+        Object.Scale = flightScale * (1 + 0.18f * MathF.Sin(MathF.PI * progress) - 0.48f * progress);
         art.Sprite = ((int)((now - launchedAt) * WingBeatsPerSecond) % 2 == 0 ? Skin?.birdWingsUp : Skin?.birdWingsDown) ?? art.Sprite;
-        if (t < 0.96f && now - lastTrail >= TrailIntervalSeconds)
+        if (progress < 0.96f && now - lastTrail >= TrailIntervalSeconds)
         {
             driver.CollectionFx.Trail(Object.WorldPosition, field.squareHeight, now);
             lastTrail = now;
         }
-        if (t >= 1 && arrival.TryArrive()) Land(now);
+        if (progress >= 1 && arrival.TryArrive()) Land(now);
     }
 
     private void Land(float now)
@@ -164,7 +164,7 @@ public sealed class MechanicBird : AnimateItems
             driver.Publish(new MechanicProgress(
                 MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1,
                 true, default, 0, placement.countsAsTarget ? 1 : 0, false));
-            driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.Live(), now);
+            driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.NullIfDestroyed(), now);
         }
         finally
         {

@@ -10,15 +10,15 @@ public sealed class MechanicBirdItem : Item, IItemInterface
     public override bool IsExplodable => false;
 
     // A bird takes off by itself.
-    protected override bool LeavesAtExits => false;
+    protected override bool CanLeaveAtExits => false;
 
-    public void Destroy(Item? item1, Item? item2)
+    public void Destroy(Item? piece, Item? swapPartner)
     {
     }
 
-    public override void SetOrder(int order)
+    public override void SetOrder(int sortingOrder)
     {
-        if (GetSpriteRenderer() is { } picture) picture.Order = order;
+        if (GetSpriteRenderer() is { } renderer) renderer.OrderInLayer = sortingOrder;
     }
 
     public override void OnStopFall() => Get<MechanicBird>()?.TryCollect();

@@ -12,17 +12,17 @@ public sealed partial class MechanicBoard
     public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
 
     /// <summary>Sends a picture to the icon of its goal.</summary>
-    /// <param name="commit">Run when it lands.</param>
-    /// <param name="cancelled">Run instead when it never does.</param>
+    /// <param name="onArrived">Run when it lands.</param>
+    /// <param name="onCancelled">Run instead when it never does.</param>
     public MechanicCollectible FlySprite(
-        Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit, Action? cancelled = null)
+        Sprite sprite, Vector2 position, Vector2 scale, TargetCounter? goal, int column, Action onArrived, Action? onCancelled = null)
     {
-        var flight = MechanicCollectible.Create(field, sprite, place, scale, goal, column, commit, cancelled);
+        var flight = MechanicCollectible.Create(field, sprite, position, scale, goal, column, onArrived, onCancelled);
         collectibles.Add(flight);
         return flight;
     }
 
-    private void TickFlights(float now)
+    private void UpdateGoalFlights(float now)
     {
         for (var i = collectibles.Count - 1; i >= 0; i--)
         {
@@ -31,10 +31,10 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>The list itself stays: a flight that lands may have ended the level while <see cref="TickFlights"/> goes through it.</summary>
-    private void ClearFlights()
+    /// <summary>The list itself stays: a flight that lands may have ended the level while <see cref="UpdateGoalFlights"/> goes through it.</summary>
+    private void CancelGoalFlights()
     {
-        foreach (var flight in collectibles.ToArray()) flight.Live()?.Cancel();
+        foreach (var flight in collectibles.ToArray()) flight.NullIfDestroyed()?.Cancel();
         collectionFx?.Clear();
     }
 }

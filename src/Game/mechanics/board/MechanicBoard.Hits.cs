@@ -22,13 +22,13 @@ public sealed partial class MechanicBoard
     public void RequestMatches()
     {
         if (matchRequestDepth > 0) matchRequested = true;
-        else LevelManager.THIS.Live()?.FindMatches();
+        else LevelManager.THIS.NullIfDestroyed()?.FindMatches();
     }
 
     /// <summary>One member of a cluster is complete: all that touch it are complete with it.</summary>
     public void CompleteFocusCluster(MechanicInstance source, MechanicHit hit, int previousProgress)
     {
-        var cluster = ClusterOf(source, hit);
+        var cluster = FindLinkedCluster(source, hit);
         var before = cluster.ConvertAll(member => member == source ? previousProgress : member.State.Progress);
         foreach (var member in cluster)
         {
@@ -51,16 +51,16 @@ public sealed partial class MechanicBoard
         }
     }
 
-    private List<MechanicInstance> ClusterOf(MechanicInstance source, MechanicHit hit)
+    private List<MechanicInstance> FindLinkedCluster(MechanicInstance source, MechanicHit hit)
     {
         var cluster = new List<MechanicInstance> { source };
         for (var i = 0; i < cluster.Count; i++)
         {
-            var place = new GridPos(cluster[i].Placement.column, cluster[i].Placement.row);
-            foreach (var step in (ReadOnlySpan<GridPos>)[(-1, 0), (1, 0), (0, -1), (0, 1)])
+            var position = new GridPos(cluster[i].Placement.column, cluster[i].Placement.row);
+            foreach (var neighbourOffset in (ReadOnlySpan<GridPos>)[(-1, 0), (1, 0), (0, -1), (0, 1)])
             {
-                var at = place + step;
-                if (field.GetSquare(at.X, at.Y)?.Mechanic is not { } neighbour || cluster.Contains(neighbour)) continue;
+                var neighbourPosition = position + neighbourOffset;
+                if (field.GetSquare(neighbourPosition.X, neighbourPosition.Y)?.Mechanic is not { } neighbour || cluster.Contains(neighbour)) continue;
                 if (neighbour.CanJoinFocusCluster(source, hit)) cluster.Add(neighbour);
             }
         }

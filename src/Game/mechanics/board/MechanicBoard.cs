@@ -10,7 +10,7 @@ namespace Tarnvik.Mechanics;
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
     /// <summary>So many objects, and so many birds, may breathe in one frame.</summary>
-    private const int MaxIdleAnimations = 4;
+    private const int MaxIdleAnimationsPerFrame = 4;
 
     private readonly List<MechanicInstance> instances = [];
     private readonly List<MechanicBird> birds = [];
@@ -31,9 +31,9 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
 
-    private static float Now => (float)World.Current.Clock.Time;
+    private static float Now => (float)World.Current.Clock.GameTime;
 
-    private bool IsActiveBoard => LevelManager.THIS.Live() is { } manager && this.field.Exists() && manager.field == this.field;
+    private bool IsBoardBeingPlayed => LevelManager.THIS.NullIfDestroyed() is { } manager && this.field.Exists() && manager.field == this.field;
 
     // ---- building
 
@@ -45,7 +45,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     }
 
     /// <summary>Places the objects of the level's file, before the pieces.</summary>
-    /// <exception cref="LevelException">They can't stand as they do.</exception>
+    /// <exception cref="InvalidLevelException">They can't stand as they do.</exception>
     public static void Build(FieldBoard board)
     {
         var placements = board.fieldData.mechanics;
@@ -53,18 +53,18 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         var level = LevelManager.THIS.levelData!;
         MechanicValidation.ThrowIfInvalid(MechanicValidation.ValidateField(board.fieldData, level.colorLimit));
         var index = level.fields.IndexOf(board.fieldData);
-        if (index < 0) throw new LevelException("Mechanic board has no level field index.");
+        if (index < 0) throw new InvalidLevelException("Mechanic board has no level field index.");
 
         var mechanics = Ensure(board);
-        mechanics.ColorSprites = PieceTemplates.Sprites("Item");
-        foreach (var placement in placements.OrderBy(CoverLayerOf)) mechanics.Place(placement, index);
+        mechanics.ColorSprites = PieceTemplates.GetSprites("Item");
+        foreach (var placement in placements.OrderBy(GetCoverLayer)) mechanics.Place(placement, index);
         mechanics.RefreshAllConnectedCovers();
         mechanics.InitializeRelays();
         foreach (var instance in mechanics.instances) instance.DrawInitialState();
     }
 
     /// <summary>Covers come last, from the lowest to the highest.</summary>
-    private static int CoverLayerOf(MechanicPlacement placement) =>
+    private static int GetCoverLayer(MechanicPlacement placement) =>
         placement.definition!.mode == MechanicMode.CoverGrid ? Math.Clamp(placement.coverLayer, 1, 5) : 0;
 
     private void Place(MechanicPlacement placement, int fieldIndex)
@@ -88,29 +88,29 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     protected override void OnDisabled()
     {
         LevelManager.OnTurnEnd -= EndTurn;
-        foreach (var bird in birds) bird.Live()?.CancelPendingFlight();
+        foreach (var bird in birds) bird.NullIfDestroyed()?.CancelPendingFlight();
         foreach (var instance in instances) instance.CancelFall();
-        ClearFlights();
+        CancelGoalFlights();
         ClearRelayTransfers();
-        ClearDebris();
+        RemoveDebris();
     }
 
     private void EndTurn()
     {
-        if (!IsActiveBoard) return;
-        foreach (var bird in birds.ToArray()) bird.Live()?.TryCollect();
+        if (!IsBoardBeingPlayed) return;
+        foreach (var bird in birds.ToArray()) bird.NullIfDestroyed()?.TryCollect();
         var move = LevelManager.THIS.moveID;
         foreach (var instance in instances) instance.EndTurn(move);
     }
 
     public void Update()
     {
-        if (instances.Count == 0 || !IsActiveBoard) return;
+        if (instances.Count == 0 || !IsBoardBeingPlayed) return;
         var now = Now;
-        var idle = 0;
+        var idleAnimations = 0;
         foreach (var instance in instances)
         {
-            if (instance.Animate(now, idle < MaxIdleAnimations)) idle++;
+            if (instance.Animate(now, idleAnimations < MaxIdleAnimationsPerFrame)) idleAnimations++;
         }
     }
 
@@ -118,19 +118,19 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     {
         var now = Now;
         TickRelayTransfers(now);
-        TickDebris(now);
+        UpdateDebris(now);
         collectionFx?.Tick(now);
         TryReserveFalls();
-        TickFlights(now);
-        TickBirds(now);
+        UpdateGoalFlights(now);
+        UpdateBirds(now);
     }
 
-    private void TickBirds(float now)
+    private void UpdateBirds(float now)
     {
-        var living = 0;
+        var updatedBirds = 0;
         for (var i = birds.Count - 1; i >= 0; i--)
         {
-            if (birds[i].Exists()) birds[i].Tick(now, living++ < MaxIdleAnimations);
+            if (birds[i].Exists()) birds[i].Tick(now, updatedBirds++ < MaxIdleAnimationsPerFrame);
             else birds.RemoveAt(i);
         }
     }
@@ -146,8 +146,8 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>Lets every giant take the row below it that has become free.</summary>
     public void TryReserveFalls()
     {
-        if (reservingFalls || !instances.Exists(static one => one.IsWaitingGiant)) return;
-        if (!IsActive || !IsActiveBoard || !field.Object.ActiveInHierarchy) return;
+        if (reservingFalls || !instances.Exists(static one => one.IsGiantWaitingToFall)) return;
+        if (!IsActive || !IsBoardBeingPlayed || !field.Object.IsActiveInHierarchy) return;
         if (LevelManager.THIS is not { GameStatus: GameState.Playing, StopFall: false }) return;
         reservingFalls = true;
         try

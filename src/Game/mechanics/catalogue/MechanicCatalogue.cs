@@ -8,62 +8,62 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 internal static partial class MechanicCatalogue
 {
-    private static Dictionary<string, Func<SpriteSet, MechanicDefinition>>[] Groups => [boxes, shelves, puzzles, coversAndBlinds, creatures];
+    private static Dictionary<string, Func<MechanicSpriteSet, MechanicDefinition>>[] FactoryGroups => [boxFactories, shelfFactories, puzzleFactories, coverAndRollerBlindFactories, creatureFactories];
 
-    public static IEnumerable<string> DefinitionNames => Groups.SelectMany(static group => group.Keys);
+    public static IEnumerable<string> DefinitionNames => FactoryGroups.SelectMany(static group => group.Keys);
 
-    public static MechanicDefinition? CreateDefinition(string name)
+    public static MechanicDefinition? CreateDefinition(string mechanicName)
     {
-        foreach (var group in Groups)
+        foreach (var group in FactoryGroups)
         {
-            if (group.TryGetValue(name, out var make)) return make(new SpriteSet(name));
+            if (group.TryGetValue(mechanicName, out var createDefinition)) return createDefinition(new MechanicSpriteSet(mechanicName));
         }
         return null;
     }
 
     /// <summary>The pictures of one object. They are named after it: "vase_body_0".</summary>
-    private readonly record struct SpriteSet(string Name)
+    private readonly record struct MechanicSpriteSet(string MechanicName)
     {
-        public Sprite this[string part] => SharedSprite($"{Name}_{part}");
+        public Sprite this[string spriteNameEnding] => GetSharedSprite($"{MechanicName}_{spriteNameEnding}");
 
-        public Sprite[] NumberedSprites(string part, int count)
+        public Sprite[] GetNumberedSprites(string spriteNameEnding, int count)
         {
-            var steps = new Sprite[count];
-            for (var i = 0; i < count; i++) steps[i] = this[$"{part}_{i}"];
-            return steps;
+            var sprites = new Sprite[count];
+            for (var i = 0; i < count; i++) sprites[i] = this[$"{spriteNameEnding}_{i}"];
+            return sprites;
         }
 
         /// <summary>Equal squares of one drawing, row by row.</summary>
-        /// <param name="across">How many stand in a row.</param>
-        /// <param name="rim">What isn't shown at each side, as a share of the square.</param>
-        public Sprite[] CutTiles(string part, int count, int across, float rim = 0)
+        /// <param name="tilesPerRow">How many stand in a row.</param>
+        /// <param name="marginRatio">What isn't shown at each side, as a share of the square.</param>
+        public Sprite[] CutImageIntoTiles(string spriteNameEnding, int count, int tilesPerRow, float marginRatio = 0)
         {
-            var drawing = this[part];
-            var side = drawing.Size.X / across;
-            return [.. Enumerable.Range(0, count).Select(i => drawing.Cut(
-                SKRect.Create((i % across + rim) * side, (i / across + rim) * side, side * (1 - 2 * rim), side * (1 - 2 * rim)), $"{drawing.Name}_{i}"))];
+            var image = this[spriteNameEnding];
+            var tileSize = image.Size.X / tilesPerRow;
+            return [.. Enumerable.Range(0, count).Select(i => image.Crop(
+                SKRect.Create((i % tilesPerRow + marginRatio) * tileSize, (i / tilesPerRow + marginRatio) * tileSize, tileSize * (1 - 2 * marginRatio), tileSize * (1 - 2 * marginRatio)), $"{image.Name}_{i}"))];
         }
 
         /// <summary>One picture for each piece colour.</summary>
-        public Sprite[] ColorSprites(string part) => NumberedSprites(part, MechanicDefinition.MaxColors);
+        public Sprite[] GetSpriteForEachColor(string spriteNameEnding) => GetNumberedSprites(spriteNameEnding, MechanicDefinition.MaxColors);
 
         /// <summary>What all looks share.</summary>
-        /// <param name="icon">Stands for the object's goal.</param>
-        /// <param name="idle">Null for things that stand still.</param>
-        public MechanicSkin CreateSkin(MechanicBreakMaterial material, string icon, MechanicIdleMotion? idle = null) => new()
+        /// <param name="iconNameEnding">Stands for the object's goal.</param>
+        /// <param name="idleMotion">Null for things that stand still.</param>
+        public MechanicSkin CreateSkin(MechanicBreakMaterial breakMaterial, string iconNameEnding, MechanicIdleMotion? idleMotion = null) => new()
         {
-            name = Name,
-            targetIcon = this[icon],
-            breakMaterial = material,
+            name = MechanicName,
+            targetIcon = this[iconNameEnding],
+            breakMaterial = breakMaterial,
             debrisSprite = this["shard"],
-            dustSprite = SharedSprite("smoke_puff"),
-            impactSprite = SharedSprite("spark"),
-            shockwaveSprite = SharedSprite("ring"),
-            sparkleSprite = SharedSprite("star_glint"),
-            animateIdle = idle != null,
-            idleMotion = idle ?? default,
+            dustSprite = GetSharedSprite("smoke_puff"),
+            impactSprite = GetSharedSprite("spark"),
+            shockwaveSprite = GetSharedSprite("ring"),
+            sparkleSprite = GetSharedSprite("star_glint"),
+            animateIdle = idleMotion != null,
+            idleMotion = idleMotion ?? default,
         };
 
-        public static Sprite SharedSprite(string name) => World.Current.Assets.Sprite(name);
+        public static Sprite GetSharedSprite(string spriteName) => World.Current.Assets.GetSprite(spriteName);
     }
 }

@@ -35,11 +35,11 @@ public sealed class CashChallengeAttempt
     }
 
     /// <summary>Hands over what was counted since the last call.</summary>
-    public int TakeCount()
+    public int TakeCollectedCount()
     {
-        var taken = count;
+        var collectedCount = count;
         count = 0;
-        return taken;
+        return collectedCount;
     }
 
     public void Discard()

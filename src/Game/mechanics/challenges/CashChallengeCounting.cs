@@ -6,30 +6,30 @@ namespace Tarnvik.Mechanics;
 /// <summary>What special pieces add to the running challenges. Each piece counts once in each of them.</summary>
 public static class CashChallengeCounting
 {
-    private const int RainbowStep = 2;
-    private const int StripeBombStep = 5;
+    private const int ColorBombChallengeStep = 2;
+    private const int StripedAndWrappedPairChallengeStep = 5;
 
     /// <summary>A colour bomb was made or used.</summary>
     public static void Rainbow(Item? bomb)
     {
-        if (!IsRainbow(bomb, out var manager)) return;
+        if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
         if (!bomb!.LegacyCashRainbowCounted77) manager.chaleshBig_multicolor++;
         bomb.LegacyCashRainbowCounted77 = true;
         if (!manager.CashChallengeV2Open || bomb.CashRainbowCounted) return;
         bomb.CashRainbowCounted = true;
-        manager.AddCashChallengeUnits(RainbowStep, 1, manager.CashChallengeGeneration);
+        manager.AddCashChallengeUnits(ColorBombChallengeStep, 1, manager.CashChallengeGeneration);
     }
 
     /// <summary>A colour bomb was made: by a move, not by the level.</summary>
     public static void CreatedRainbow77(Item? bomb)
     {
-        if (LevelManager.THIS.Live() is { GameStatus: GameState.Playing }) Rainbow(bomb);
+        if (LevelManager.THIS.NullIfDestroyed() is { GameStatus: GameState.Playing }) Rainbow(bomb);
     }
 
     /// <summary>A colour bomb went off.</summary>
     public static void ActivatedRainbow78(Item? bomb)
     {
-        if (!IsRainbow(bomb, out var manager)) return;
+        if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
         Rainbow(bomb);
         if (!bomb!.DailyRainbowCounted78) manager.chaleshRuzane_multicolor++;
         bomb.DailyRainbowCounted78 = true;
@@ -38,19 +38,19 @@ public static class CashChallengeCounting
     /// <summary>A striped and a wrapped piece were set off together.</summary>
     public static void StripeBomb(Item? striped, Item? bomb)
     {
-        if (LevelManager.THIS.Live() is not { CashChallengeV2Open: true } manager || striped == bomb) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { CashChallengeV2Open: true } manager || striped == bomb) return;
         if (striped is not { CashComboCounted: false, currentType: ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED }) return;
         if (bomb is not { CashComboCounted: false, currentType: ItemsTypes.PACKAGE }) return;
-        if (!IsOnActiveBoard(striped, manager) || !IsOnActiveBoard(bomb, manager)) return;
+        if (!IsPieceOnActiveBoard(striped, manager) || !IsPieceOnActiveBoard(bomb, manager)) return;
         striped.CashComboCounted = bomb.CashComboCounted = true;
-        manager.AddCashChallengeUnits(StripeBombStep, 1, manager.CashChallengeGeneration);
+        manager.AddCashChallengeUnits(StripedAndWrappedPairChallengeStep, 1, manager.CashChallengeGeneration);
     }
 
-    private static bool IsRainbow(Item? piece, out LevelManager manager)
+    private static bool IsColorBombOnActiveBoard(Item? piece, out LevelManager manager)
     {
         manager = LevelManager.THIS;
-        return manager.Exists() && piece is { currentType: ItemsTypes.MULTICOLOR } && IsOnActiveBoard(piece, manager);
+        return manager.Exists() && piece is { currentType: ItemsTypes.MULTICOLOR } && IsPieceOnActiveBoard(piece, manager);
     }
 
-    private static bool IsOnActiveBoard(Item piece, LevelManager manager) => piece.square?.field is { } board && board == manager.field;
+    private static bool IsPieceOnActiveBoard(Item piece, LevelManager manager) => piece.square?.field is { } board && board == manager.field;
 }

@@ -5,7 +5,7 @@ public static class CashChallengeRules
 {
     private enum Unit { Completion, AcceptedStep, Content, ClearedCell }
 
-    private static readonly Dictionary<string, (int Step, Unit Unit)> rulesByTarget = new()
+    private static readonly Dictionary<string, (int Step, Unit Unit)> rulesByTargetId = new()
     {
         ["brenmar.segmented.cindral"] = (3, Unit.AcceptedStep),
         ["brenmar.cookie.cupboard"] = (3, Unit.Content),
@@ -21,27 +21,27 @@ public static class CashChallengeRules
     };
 
     /// <summary>0 for objects that count for none.</summary>
-    public static int StepFor(string targetId) => rulesByTarget.GetValueOrDefault(targetId).Step;
+    public static int StepFor(string targetId) => rulesByTargetId.GetValueOrDefault(targetId).Step;
 
     /// <summary>What one hit was worth.</summary>
-    public static int Units(string targetId, bool completed, int contents, int clearedCells, int acceptedSteps)
+    public static int Units(string targetId, bool isCompleted, int collectedContents, int clearedCells, int acceptedSteps)
     {
-        if (!rulesByTarget.TryGetValue(targetId, out var one)) return 0;
+        if (!rulesByTargetId.TryGetValue(targetId, out var one)) return 0;
         return Math.Max(0, one.Unit switch
         {
             Unit.AcceptedStep => acceptedSteps,
-            Unit.Content => contents,
+            Unit.Content => collectedContents,
             Unit.ClearedCell => clearedCells,
-            _ => completed ? 1 : 0,
+            _ => isCompleted ? 1 : 0,
         });
     }
 
-    private const int WinsPerFlag = 3;
+    private const int WinsInRowPerFlag = 3;
 
     /// <summary>Every third won level in a row earns a flag.</summary>
     public static bool WinFlag(int streak, out int nextStreak)
     {
-        nextStreak = (Math.Clamp(streak, 0, WinsPerFlag - 1) + 1) % WinsPerFlag;
+        nextStreak = (Math.Clamp(streak, 0, WinsInRowPerFlag - 1) + 1) % WinsInRowPerFlag;
         return nextStreak == 0;
     }
 }

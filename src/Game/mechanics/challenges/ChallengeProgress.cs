@@ -8,7 +8,7 @@ public static class ChallengeProgress
 {
     public static void Record(Item? piece, Sprite? sprite)
     {
-        if (piece is null or { ChallengeProgressRecorded: true } || sprite == null || LevelManager.THIS.Live() is not { } manager) return;
+        if (piece is null or { ChallengeProgressRecorded: true } || sprite == null || LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
         piece.ChallengeProgressRecorded = true;
         switch (sprite.Name)
         {

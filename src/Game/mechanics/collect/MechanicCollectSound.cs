@@ -6,36 +6,36 @@ namespace Tarnvik.Mechanics;
 public static class MechanicCollectSound
 {
     /// <summary>What comes home within this time of the last belongs to the same row.</summary>
-    private const double MaxSecondsInRow = 1.5;
+    private const double MaxSecondsBetweenRisingArrivals = 1.5;
 
-    private const int MaxPitchStep = 5;
+    private const int MaxRisingPitchStep = 5;
 
-    private sealed class LastPlayTimes
+    private sealed class LastSoundTimes
     {
         public double Takeoff = -100, Arrival = -100, Break = -100;
-        public int PitchStep;
+        public int LastArrivalPitchStep;
     }
 
-    private static readonly WorldLocal<LastPlayTimes> lastPlayTimes = new(() => new LastPlayTimes());
+    private static readonly PerWorldValue<LastSoundTimes> lastSoundTimes = new(() => new LastSoundTimes());
 
     private static double Now => World.Current.Clock.RealTime;
 
-    public static void Takeoff() => Play(ref lastPlayTimes.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
+    public static void Takeoff() => Play(ref lastSoundTimes.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
 
     /// <summary>A row of things that come home climbs the scale.</summary>
     public static void Arrival()
     {
-        var played = lastPlayTimes.Value;
-        var step = Now - played.Arrival is >= 0 and < MaxSecondsInRow ? played.PitchStep + 1 : 0;
-        if (Play(ref played.Arrival, 0.08, static sounds => sounds.getStarIngr, PentatonicScale.RisingPitch(step, MaxPitchStep))) played.PitchStep = step;
+        var lastTimes = lastSoundTimes.Value;
+        var step = Now - lastTimes.Arrival is >= 0 and < MaxSecondsBetweenRisingArrivals ? lastTimes.LastArrivalPitchStep + 1 : 0;
+        if (Play(ref lastTimes.Arrival, 0.08, static sounds => sounds.getStarIngr, PentatonicScale.GetRisingPitch(step, MaxRisingPitchStep))) lastTimes.LastArrivalPitchStep = step;
     }
 
     /// <summary>A hit has broken a layer: glass rings higher than wood.</summary>
     public static void Break(MechanicBreakMaterial material) =>
-        Play(ref lastPlayTimes.Value.Break, 0.075, static sounds => sounds.block_destroy, PitchOf(material));
+        Play(ref lastSoundTimes.Value.Break, 0.075, static sounds => sounds.block_destroy, GetPitchForMaterial(material));
 
     /// <summary>Each a step of the key away from the sound as it is.</summary>
-    private static float PitchOf(MechanicBreakMaterial material) => material switch
+    private static float GetPitchForMaterial(MechanicBreakMaterial material) => material switch
     {
         MechanicBreakMaterial.Glass => 1.498f,
         MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal => 1.26f,
@@ -45,11 +45,11 @@ public static class MechanicCollectSound
         _ => 1,
     };
 
-    private static bool Play(ref double last, double interval, Func<SoundBase, SoundClip?> pick, float pitch = 1)
+    private static bool Play(ref double lastPlayTime, double minSecondsBetween, Func<SoundBase, SoundClip?> chooseClip, float pitch = 1)
     {
-        if (Now >= last && Now - last < interval) return false;
-        if (SoundBase.Instance.Live() is not { } sounds || pick(sounds) is not { } clip) return false;
-        last = Now;
+        if (Now >= lastPlayTime && Now - lastPlayTime < minSecondsBetween) return false;
+        if (SoundBase.Instance.NullIfDestroyed() is not { } sounds || chooseClip(sounds) is not { } clip) return false;
+        lastPlayTime = Now;
         sounds.PlayOneShot(clip, pitch);
         return true;
     }

@@ -10,8 +10,8 @@ public sealed class MechanicCollectible : AnimateItems
 {
     public const float Duration = 0.72f;
 
-    private const float MarshmallowDuration = 0.9f;
-    private const float FadeOutSeconds = 0.16f;
+    private const float MarshmallowFlightSeconds = 0.9f;
+    private const float FadeOutAfterArrivalSeconds = 0.16f;
     private const float TrailIntervalSeconds = 0.035f;
 
     private readonly MechanicArrival arrival = new();
@@ -21,7 +21,7 @@ public sealed class MechanicCollectible : AnimateItems
     private readonly SpriteRenderer art;
     private readonly MechanicCollectionFx fx;
     private readonly Vector2 start, scale;
-    private readonly float started = (float)World.Current.Clock.Time;
+    private readonly float started = (float)World.Current.Clock.GameTime;
     private readonly float side;
     private TargetGUI? targetGui;
     private Vector2 finish;
@@ -30,19 +30,19 @@ public sealed class MechanicCollectible : AnimateItems
     private bool marshmallowCollection;
 
     private MechanicCollectible(
-        FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit, Action? cancelled)
+        FieldBoard board, Sprite sprite, Vector2 startPosition, Vector2 scale, TargetCounter? goal, int column, Action onArrived, Action? onCancelled)
     {
         field = board;
         this.goal = goal;
         this.scale = scale;
-        start = place;
-        finish = place + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1));
+        start = startPosition;
+        finish = startPosition + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1));
         side = column % 2 != 0 ? 1 : -1;
-        onArrive = commit;
-        CancelledCallback = cancelled;
+        onArrive = onArrived;
+        CancelledCallback = onCancelled;
         target = goal != null;
         targetGui = MechanicTargetAnchor.Find(goal);
-        art = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = 16 };
+        art = new SpriteRenderer { Sprite = sprite, Layer = Layers.InFrontOfPanels, OrderInLayer = 16 };
         fx = MechanicBoard.Ensure(board).CollectionFx;
     }
 
@@ -50,13 +50,13 @@ public sealed class MechanicCollectible : AnimateItems
     public Action? CancelledCallback { get; private set; }
 
     public static MechanicCollectible Create(
-        FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit, Action? cancelled)
+        FieldBoard board, Sprite sprite, Vector2 startPosition, Vector2 scale, TargetCounter? goal, int column, Action onArrived, Action? onCancelled)
     {
-        var flight = new MechanicCollectible(board, sprite, place, scale, goal, column, commit, cancelled);
-        World.Current.Scenes.Add(new SceneObject("Rescued target flight") { Position = place, Scale = scale, Components = [flight, flight.art] });
-        flight.fx.Launch(place, board.squareHeight);
+        var flight = new MechanicCollectible(board, sprite, startPosition, scale, goal, column, onArrived, onCancelled);
+        World.Current.Scenes.Add(new SceneObject("Rescued target flight") { Position = startPosition, Scale = scale, Components = [flight, flight.art] });
+        flight.fx.Launch(startPosition, board.squareHeight);
         flight.arrival.TryLaunch();
-        flight.BlockTurnEnd();
+        flight.DelayTurnEnd();
         MechanicCollectSound.Takeoff();
         return flight;
     }
@@ -74,19 +74,19 @@ public sealed class MechanicCollectible : AnimateItems
         }
         if (arrival.Arrived)
         {
-            if (now - arrivedAt >= FadeOutSeconds) Object.Destroy();
+            if (now - arrivedAt >= FadeOutAfterArrivalSeconds) Object.Destroy();
             return;
         }
 
-        var progress = Math.Clamp((now - started) / (marshmallowCollection ? MarshmallowDuration : Duration), 0, 1);
+        var progress = Math.Clamp((now - started) / (marshmallowCollection ? MarshmallowFlightSeconds : Duration), 0, 1);
         if (!targetGui.Exists()) targetGui = MechanicTargetAnchor.Find(goal);
         finish = targetGui.Exists()
             ? MechanicTargetAnchor.Position(targetGui, finish)
             : start + new Vector2(0, 0.55f * field.squareHeight);
 
-        var eased = EaseProgress(progress);
-        UpdateTransform(progress, eased);
-        if (!targetGui.Exists()) art.Color = Color.White.WithAlpha(1 - eased);
+        var easedProgress = GetEasedProgress(progress);
+        UpdatePositionAndScale(progress, easedProgress);
+        if (!targetGui.Exists()) art.Color = Color.White.WithAlpha(1 - easedProgress);
         if (progress < 0.96f && now - lastTrail >= TrailIntervalSeconds)
         {
             fx.Trail(Object.Position, field.squareHeight, now);
@@ -96,38 +96,38 @@ public sealed class MechanicCollectible : AnimateItems
     }
 
     /// <summary>Holds still for a moment, then starts slowly.</summary>
-    private float EaseProgress(float progress)
+    private float GetEasedProgress(float progress)
     {
-        var rest = marshmallowCollection ? 0.3f : 0.12f;
-        var moving = Math.Clamp((progress - rest) / (1 - rest), 0, 1);
-        return moving * moving;
+        var pauseRatio = marshmallowCollection ? 0.3f : 0.12f;
+        var movementProgress = Math.Clamp((progress - pauseRatio) / (1 - pauseRatio), 0, 1);
+        return movementProgress * movementProgress;
     }
 
-    private void UpdateTransform(float progress, float eased)
+    private void UpdatePositionAndScale(float progress, float easedProgress)
     {
-        var bend = start + new Vector2(0.9f * side * field.squareWidth, 1.8f * field.squareHeight);
-        Object.Position = TweenExtensions.QuadraticBezier(start, bend, finish, eased);
+        var curveControlPoint = start + new Vector2(0.9f * side * field.squareWidth, 1.8f * field.squareHeight);
+        Object.Position = TweenExtensions.GetBezierPoint(start, curveControlPoint, finish, easedProgress);
         if (!marshmallowCollection)
         {
-            Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * eased);
+            Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * easedProgress);
             return;
         }
-        var turn = Eases.Smooth(Math.Clamp(progress / 0.3f, 0, 1));
-        Object.Scale = scale * ((1 + 0.28f * turn) * (1 - 0.72f * eased));
-        Object.Rotation = turn * side * 360;
+        var turnProgress = Eases.Smooth(Math.Clamp(progress / 0.3f, 0, 1));
+        Object.Scale = scale * ((1 + 0.28f * turnProgress) * (1 - 0.72f * easedProgress));
+        Object.Rotation = turnProgress * side * 360;
     }
 
     private void Land(float now)
     {
         arrivedAt = now;
         art.Enabled = false;
-        var commit = onArrive;
+        var arrivalCallback = onArrive;
         onArrive = null;
         CancelledCallback = null;
         try
         {
-            commit?.Invoke();
-            fx.Arrival(finish, field.squareHeight, targetGui.Live(), now);
+            arrivalCallback?.Invoke();
+            fx.Arrival(finish, field.squareHeight, targetGui.NullIfDestroyed(), now);
         }
         finally
         {
@@ -147,12 +147,12 @@ public sealed class MechanicCollectible : AnimateItems
     public void CancelPending()
     {
         arrival.Cancel();
-        var cancelled = CancelledCallback;
+        var onCancelled = CancelledCallback;
         onArrive = null;
         CancelledCallback = null;
         try
         {
-            cancelled?.Invoke();
+            onCancelled?.Invoke();
         }
         finally
         {

@@ -10,7 +10,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
 {
     public const int Capacity = 64;
     private const int FrameBudget = 24;
-    private const float GoldenAngle = 2.39996f;
+    private const float GoldenAngleRadians = 2.39996f;
 
     private static readonly Color tint = new(1, 0.92f, 0.58f);
 
@@ -23,7 +23,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     }
 
     private readonly Particle?[] particles = new Particle?[Capacity];
-    private readonly Sprite sparkle = World.Current.Assets.Sprite("star_glint");
+    private readonly Sprite sparkle = World.Current.Assets.GetSprite("star_glint");
     private int cursor, emittedThisFrame, activeCount;
     private float frameTime = -1;
     private bool disabled77;
@@ -31,25 +31,25 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     /// <summary>Sparkles made so far.</summary>
     public int Allocated { get; private set; }
 
-    private static float Now => (float)World.Current.Clock.Time;
+    private static float Now => (float)World.Current.Clock.GameTime;
 
-    public void Launch(Vector2 place, float cell) => RunSafely(() => Emit(place, cell, 7, arrival: false, Now));
-    public void Trail(Vector2 place, float cell, float now) => RunSafely(() => Emit(place, cell, 1, arrival: false, now));
+    public void Launch(Vector2 position, float cellHeight) => RunOrDisableEffects(() => Emit(position, cellHeight, 7, isArrival: false, Now));
+    public void Trail(Vector2 position, float cellHeight, float now) => RunOrDisableEffects(() => Emit(position, cellHeight, 1, isArrival: false, now));
 
     /// <summary>Something reached its goal: seen, and heard.</summary>
-    public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now)
+    public void Arrival(Vector2 position, float cellHeight, TargetGUI? icon, float now)
     {
         MechanicCollectSound.Arrival();
-        RunSafely(() =>
+        RunOrDisableEffects(() =>
         {
-            Emit(place, cell, 10, arrival: true, now);
+            Emit(position, cellHeight, 10, isArrival: true, now);
             icon?.StartIconPulse();
         });
     }
 
     public void Tick(float now)
     {
-        if (activeCount > 0) RunSafely(() => Animate(now));
+        if (activeCount > 0) RunOrDisableEffects(() => Animate(now));
     }
 
     public void Clear()
@@ -61,7 +61,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
         disabled77 = false;
     }
 
-    private void RunSafely(Action effect)
+    private void RunOrDisableEffects(Action effect)
     {
         if (disabled77) return;
         try
@@ -77,7 +77,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
 
     // ---- sparkles
 
-    private void Emit(Vector2 place, float cell, int count, bool arrival, float now)
+    private void Emit(Vector2 position, float cellHeight, int count, bool isArrival, float now)
     {
         if (frameTime != now)
         {
@@ -85,20 +85,20 @@ public sealed class MechanicCollectionFx(SceneObject parent)
             emittedThisFrame = 0;
         }
         count = Math.Min(count, FrameBudget - emittedThisFrame);
-        var (size, speed) = arrival ? (0.23f, 1.9f) : count == 1 ? (0.1f, 0.1f) : (0.16f, 1.1f);
+        var (size, speed) = isArrival ? (0.23f, 1.9f) : count == 1 ? (0.1f, 0.1f) : (0.16f, 1.1f);
         for (var i = 0; i < count; i++)
         {
             var particle = particles[cursor] ??= CreateParticle();
             cursor = (cursor + 1) % Capacity;
             if (!particle.Active) activeCount++;
-            var (sin, cos) = MathF.SinCos(0.23f * cursor + GoldenAngle * i);
+            var (sin, cos) = MathF.SinCos(0.23f * cursor + GoldenAngleRadians * i);
             particle.Active = true;
-            particle.Start = place;
-            particle.Velocity = new Vector2(sin, cos) * (speed * cell);
+            particle.Start = position;
+            particle.Velocity = new Vector2(sin, cos) * (speed * cellHeight);
             particle.At = now;
-            particle.Life = arrival ? 0.3f : 0.22f;
-            particle.Size = size * cell;
-            UpdateParticle(particle, place, particle.Size, 0, 1);
+            particle.Life = isArrival ? 0.3f : 0.22f;
+            particle.Size = size * cellHeight;
+            UpdateParticle(particle, position, particle.Size, 0, 1);
         }
         emittedThisFrame += Math.Max(0, count);
     }
@@ -106,19 +106,19 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     private Particle CreateParticle()
     {
         Allocated++;
-        var art = new SpriteRenderer { Sprite = sparkle, Layer = Layers.Ui, Order = 19 };
-        parent.Add(new SceneObject("Pooled collection sparkle") { Components = [art] });
-        return new Particle { Art = art };
+        var renderer = new SpriteRenderer { Sprite = sparkle, Layer = Layers.InFrontOfPanels, OrderInLayer = 19 };
+        parent.Add(new SceneObject("Pooled collection sparkle") { Components = [renderer] });
+        return new Particle { Art = renderer };
     }
 
-    private void UpdateParticle(Particle particle, Vector2 place, float size, float turn, float alpha)
+    private void UpdateParticle(Particle particle, Vector2 position, float size, float rotationDegrees, float alpha)
     {
-        var thing = particle.Art.Object;
-        var outer = Vector2.Max(Vector2.Abs(parent.WorldScale), new Vector2(0.01f));
-        var own = MathF.Max(0.01f, MathF.Max(sparkle.WorldSize.X, sparkle.WorldSize.Y));
-        thing.WorldPosition = place;
-        thing.Scale = new Vector2(size / own) / outer;
-        thing.Rotation = turn;
+        var particleObject = particle.Art.Object;
+        var parentScale = Vector2.Max(Vector2.Abs(parent.WorldScale), new Vector2(0.01f));
+        var spriteLength = MathF.Max(0.01f, MathF.Max(sparkle.WorldSize.X, sparkle.WorldSize.Y));
+        particleObject.WorldPosition = position;
+        particleObject.Scale = new Vector2(size / spriteLength) / parentScale;
+        particleObject.Rotation = rotationDegrees;
         particle.Art.Color = tint.WithAlpha(alpha);
         particle.Art.Enabled = true;
     }
@@ -129,14 +129,14 @@ public sealed class MechanicCollectionFx(SceneObject parent)
         {
             if (particle is not { Active: true }) continue;
             var age = now - particle.At;
-            var over = age / particle.Life;
-            if (over is < 0 or >= 1)
+            var progress = age / particle.Life;
+            if (progress is < 0 or >= 1)
             {
                 particle.Active = particle.Art.Enabled = false;
                 activeCount--;
                 continue;
             }
-            UpdateParticle(particle, particle.Start + particle.Velocity * ((1 - 0.4f * over) * age), particle.Size * (1 - over), 100 * over, 1 - over);
+            UpdateParticle(particle, particle.Start + particle.Velocity * ((1 - 0.4f * progress) * age), particle.Size * (1 - progress), 100 * progress, 1 - progress);
         }
     }
 }

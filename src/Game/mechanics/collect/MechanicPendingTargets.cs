@@ -24,9 +24,9 @@ public sealed class MechanicPendingTargets
     /// <summary>False when it was given back before.</summary>
     public bool Release(Ticket ticket)
     {
-        var at = tickets.FindIndex(one => ReferenceEquals(one, ticket));
-        if (at < 0) return false;
-        tickets.RemoveAt(at);
+        var ticketIndex = tickets.FindIndex(one => ReferenceEquals(one, ticket));
+        if (ticketIndex < 0) return false;
+        tickets.RemoveAt(ticketIndex);
         return true;
     }
 

@@ -9,17 +9,17 @@ public static class MechanicTargetAnchor
     {
         if (goal == null) return null;
         // By number: this is asked for each piece that counts, and a read-only list would make an enumerator each time.
-        for (var i = 0; i < TargetGUI.All.Count; i++)
+        for (var i = 0; i < TargetGUI.AllWidgets.Count; i++)
         {
-            if (TargetGUI.All[i] is var icon && icon.subTargetContainer == goal && icon.Object.ActiveInHierarchy) return icon;
+            if (TargetGUI.AllWidgets[i] is var icon && icon.subTargetContainer == goal && icon.Object.IsActiveInHierarchy) return icon;
         }
         return null;
     }
 
     public static Vector2 Position(TargetGUI? icon, Vector2 fallback)
     {
-        if (!icon.Exists() || !icon.Object.ActiveInHierarchy) return fallback;
+        if (!icon.Exists() || !icon.Object.IsActiveInHierarchy) return fallback;
         var anchor = icon.image ?? icon.Object;
-        return anchor is Element element ? element.CentreInWorld : anchor.WorldPosition;
+        return anchor is Element element ? element.WorldCentre : anchor.WorldPosition;
     }
 }

@@ -8,13 +8,13 @@ public sealed partial class MechanicBoard
     private bool debrisDisabled;
 
     /// <summary>Throws the fragments of a hit. When that fails the board goes on without them.</summary>
-    public void Burst(in BreakInfo broken)
+    public void Burst(in BreakEffectInfo breakInfo)
     {
-        if (debrisDisabled || !World.Current.Stage.HasGraphics) return;
+        if (debrisDisabled || !World.Current.WorldRenderer.CanDraw) return;
         try
         {
             if (!debris.Exists()) Object.Add(new SceneObject("debris") { Components = [debris = new MechanicDebris()] });
-            debris.Emit(broken, field.squareHeight, DestructionJuice.FragmentGain(field.Object), Now);
+            debris.Emit(breakInfo, field.squareHeight, DestructionJuice.FragmentGain(field.Object), Now);
         }
         catch (Exception error)
         {
@@ -22,11 +22,11 @@ public sealed partial class MechanicBoard
         }
     }
 
-    private void TickDebris(float now)
+    private void UpdateDebris(float now)
     {
         try
         {
-            debris.Live()?.Tick(now);
+            debris.NullIfDestroyed()?.Tick(now);
         }
         catch (Exception error)
         {
@@ -37,13 +37,13 @@ public sealed partial class MechanicBoard
     private void DisableDebris(Exception error)
     {
         debrisDisabled = true;
-        ClearDebris();
+        RemoveDebris();
         Log.Warning("Mechanic destruction effect disabled for this board; gameplay continues. " + error.Message);
     }
 
-    private void ClearDebris()
+    private void RemoveDebris()
     {
-        debris.Live()?.Object.Destroy();
+        debris.NullIfDestroyed()?.Object.Destroy();
         debris = null;
     }
 }

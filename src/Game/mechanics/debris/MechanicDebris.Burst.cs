@@ -2,131 +2,131 @@ namespace Tarnvik.Mechanics;
 
 public sealed partial class MechanicDebris
 {
-    private const float GoldenAngle = 2.39996f;
+    private const float GoldenAngleRadians = 2.39996f;
 
     /// <summary>With more than this the feedback layer makes fragments fewer and larger.</summary>
-    private const float JuiceThreshold = 1.001f;
+    private const float MinGainForFewerLargerFragments = 1.001f;
 
     /// <summary>How the pieces of one burst fly. They seem random but follow from the event.</summary>
-    private readonly struct Burst
+    private readonly struct BurstPieceFactory
     {
-        private readonly BreakInfo breakInfo;
+        private readonly BreakEffectInfo breakInfo;
         private readonly MechanicSkin? skin;
         private readonly MechanicBreakMaterial material;
         private readonly Vector2 footprint;
-        private readonly float cellHeight, juice, sizeFactor, baseSize;
-        private readonly bool hasShards, isHeavy, isLight;
+        private readonly float cellHeightInWorld, pieceSizeGain, footprintSizeFactor, basePieceSize;
+        private readonly bool canThrowShards, isHeavyMaterial, isSmallBurst;
 
-        public Burst(in BreakInfo broken, float cell, float juice)
+        public BurstPieceFactory(in BreakEffectInfo breakInfo, float cellHeight, float effectGain)
         {
-            this.breakInfo = broken;
-            this.cellHeight = cell;
-            this.juice = juice;
-            skin = broken.Skin;
+            this.breakInfo = breakInfo;
+            this.cellHeightInWorld = cellHeight;
+            this.pieceSizeGain = effectGain;
+            skin = breakInfo.Skin;
             material = skin?.breakMaterial ?? MechanicBreakMaterial.Solid;
-            footprint = Vector2.Clamp(new Vector2(broken.Footprint.X, broken.Footprint.Y), Vector2.One, new Vector2(3));
-            hasShards = broken.Surface is { Sheet: not null, Size: { X: >= 4, Y: >= 4 } } && material != MechanicBreakMaterial.Soft;
-            isHeavy = hasShards && material is not (MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal or MechanicBreakMaterial.Foam);
-            isLight = !hasShards && !broken.IsDestroyed;
-            sizeFactor = MathF.Min(MathF.Sqrt(footprint.X * footprint.Y), 1.55f);
-            baseSize = sizeFactor * cell;
+            footprint = Vector2.Clamp(new Vector2(breakInfo.Footprint.X, breakInfo.Footprint.Y), Vector2.One, new Vector2(3));
+            canThrowShards = breakInfo.SurfaceSprite is { Sheet: not null, Size: { X: >= 4, Y: >= 4 } } && material != MechanicBreakMaterial.Soft;
+            isHeavyMaterial = canThrowShards && material is not (MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal or MechanicBreakMaterial.Foam);
+            isSmallBurst = !canThrowShards && !breakInfo.IsCompletelyDestroyed;
+            footprintSizeFactor = MathF.Min(MathF.Sqrt(footprint.X * footprint.Y), 1.55f);
+            basePieceSize = footprintSizeFactor * cellHeight;
         }
 
-        public int PieceCount => juice <= JuiceThreshold ? isLight ? 6 : 16 : isLight ? 5 : 12;
+        public int PieceCount => pieceSizeGain <= MinGainForFewerLargerFragments ? isSmallBurst ? 6 : 16 : isSmallBurst ? 5 : 12;
 
-        public Piece? CreatePiece(int i, bool last)
+        public DebrisPiece? CreatePiece(int pieceIndex, bool isLastPiece)
         {
-            var seed = (int)((73 * i + breakInfo.EventId % 997 + 997) % 997);
-            var (kind, sprite) = ChooseKindAndSprite(i, last, seed);
+            var seed = (int)((73 * pieceIndex + breakInfo.EventId % 997 + 997) % 997);
+            var (kind, sprite) = ChooseKindAndSprite(pieceIndex, isLastPiece, seed);
             if (sprite == null)
             {
-                kind = PieceKind.Dust;
+                kind = DebrisKind.Dust;
                 sprite = skin?.dustSprite;
             }
             if (sprite == null) return null;
 
-            var (sin, cos) = MathF.SinCos(i * GoldenAngle + seed * 0.013f);
-            var piece = new Piece
+            var (sin, cos) = MathF.SinCos(pieceIndex * GoldenAngleRadians + seed * 0.013f);
+            var piece = new DebrisPiece
             {
-                Sprite = sprite, Window = SpriteRegion.WholeSprite, Kind = kind, Material = material,
-                Origin = breakInfo.Position, Phase = seed * 0.11f, Gravity = GravityFactor * cellHeight,
-                Flutter = material is MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal ? 0.1f * cellHeight : 0,
+                Sprite = sprite, SpriteRegion = SpriteRegion.WholeSprite, Kind = kind, Material = material,
+                Origin = breakInfo.Position, Phase = seed * 0.11f, Gravity = MaterialGravityFactor * cellHeightInWorld,
+                Flutter = material is MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal ? 0.1f * cellHeightInWorld : 0,
             };
             switch (kind)
             {
-                case PieceKind.Impact:
+                case DebrisKind.Impact:
                     piece.Duration = 0.075f;
-                    piece.Size = baseSize * (isLight ? 0.42f : 0.82f);
+                    piece.Size = basePieceSize * (isSmallBurst ? 0.42f : 0.82f);
                     break;
-                case PieceKind.Shockwave:
-                    piece.Started = 0.03f;
+                case DebrisKind.Shockwave:
+                    piece.StartTime = 0.03f;
                     piece.Duration = 0.23f;
-                    piece.Size = baseSize * 1.08f;
+                    piece.Size = basePieceSize * 1.08f;
                     break;
-                case PieceKind.Dust:
-                    piece.Started = 0.035f;
+                case DebrisKind.Dust:
+                    piece.StartTime = 0.035f;
                     piece.Duration = 0.32f;
-                    piece.Size = baseSize * 0.68f;
-                    piece.Velocity = new Vector2(0, 0.25f * cellHeight);
+                    piece.Size = basePieceSize * 0.68f;
+                    piece.Velocity = new Vector2(0, 0.25f * cellHeightInWorld);
                     break;
-                case PieceKind.Sparkle:
+                case DebrisKind.Sparkle:
                     piece.Duration = 0.24f;
-                    piece.Size = baseSize * 0.22f;
-                    piece.Velocity = new Vector2(sin, 1.6f) * cellHeight;
+                    piece.Size = basePieceSize * 0.22f;
+                    piece.Velocity = new Vector2(sin, 1.6f) * cellHeightInWorld;
                     break;
-                case PieceKind.Shard:
-                    MakeShard(ref piece, i - 1, seed);
+                case DebrisKind.Shard:
+                    InitializeShard(ref piece, pieceIndex - 1, seed);
                     break;
                 default:
-                    MakeFragment(ref piece, i, seed, sin, cos);
+                    InitializeFragment(ref piece, pieceIndex, seed, sin, cos);
                     break;
             }
-            if (juice > JuiceThreshold && kind is PieceKind.Fragment or PieceKind.Shard) AddJuice(ref piece);
+            if (pieceSizeGain > MinGainForFewerLargerFragments && kind is DebrisKind.Fragment or DebrisKind.Shard) ApplyEffectGain(ref piece);
             return piece;
         }
 
-        private (PieceKind, Sprite?) ChooseKindAndSprite(int i, bool last, int seed) => i switch
+        private (DebrisKind, Sprite?) ChooseKindAndSprite(int pieceIndex, bool isLastPiece, int seed) => pieceIndex switch
         {
-            0 when skin is { impactSprite: { } flash } => (PieceKind.Impact, flash),
-            >= 1 and <= 4 when hasShards => (PieceKind.Shard, breakInfo.Surface),
-            5 when (hasShards || breakInfo.IsDestroyed) && skin is { dustSprite: { } dust } => (PieceKind.Dust, dust),
-            6 when breakInfo.IsDestroyed && skin is { shockwaveSprite: { } wave } => (PieceKind.Shockwave, wave),
-            _ when last && skin is { sparkleSprite: { } sparkle } => (PieceKind.Sparkle, sparkle),
-            _ => (PieceKind.Fragment, skin is { debrisVariants: { Length: > 0 } variants } ? variants[seed % variants.Length] : skin?.debrisSprite),
+            0 when skin is { impactSprite: { } flash } => (DebrisKind.Impact, flash),
+            >= 1 and <= 4 when canThrowShards => (DebrisKind.Shard, breakInfo.SurfaceSprite),
+            5 when (canThrowShards || breakInfo.IsCompletelyDestroyed) && skin is { dustSprite: { } dust } => (DebrisKind.Dust, dust),
+            6 when breakInfo.IsCompletelyDestroyed && skin is { shockwaveSprite: { } wave } => (DebrisKind.Shockwave, wave),
+            _ when isLastPiece && skin is { sparkleSprite: { } sparkle } => (DebrisKind.Sparkle, sparkle),
+            _ => (DebrisKind.Fragment, skin is { debrisVariants: { Length: > 0 } variants } ? variants[seed % variants.Length] : skin?.debrisSprite),
         };
 
-        private float GravityFactor => material == MechanicBreakMaterial.Foam ? -1.2f : !isHeavy ? 2.2f : material == MechanicBreakMaterial.Earth ? 13 : 9;
+        private float MaterialGravityFactor => material == MechanicBreakMaterial.Foam ? -1.2f : !isHeavyMaterial ? 2.2f : material == MechanicBreakMaterial.Earth ? 13 : 9;
 
-        private void MakeShard(ref Piece piece, int quarter, int seed)
+        private void InitializeShard(ref DebrisPiece piece, int quarterIndex, int seed)
         {
-            var upper = quarter >= 2;
-            var side = quarter % 2 == 0 ? -1 : 1;
-            piece.Window = breakInfo.SurfaceRegion.Quarter(quarter);
-            piece.Started = 0.015f;
-            piece.Duration = 0.38f + (quarter + 1) % 3 * 0.028f;
-            piece.Size = baseSize * MathF.Max(footprint.X, footprint.Y) / sizeFactor * (upper ? 0.15f : 0.26f);
-            piece.Origin += footprint * new Vector2(side, upper ? 1 : -1) * (0.24f * cellHeight);
-            piece.Velocity = new Vector2(side * (0.5f * sizeFactor + 2.6f), upper ? 3.7f : 0.8f) * cellHeight;
+            var isUpperQuarter = quarterIndex >= 2;
+            var side = quarterIndex % 2 == 0 ? -1 : 1;
+            piece.SpriteRegion = breakInfo.VisibleSurfaceRegion.GetQuarter(quarterIndex);
+            piece.StartTime = 0.015f;
+            piece.Duration = 0.38f + (quarterIndex + 1) % 3 * 0.028f;
+            piece.Size = basePieceSize * MathF.Max(footprint.X, footprint.Y) / footprintSizeFactor * (isUpperQuarter ? 0.15f : 0.26f);
+            piece.Origin += footprint * new Vector2(side, isUpperQuarter ? 1 : -1) * (0.24f * cellHeightInWorld);
+            piece.Velocity = new Vector2(side * (0.5f * footprintSizeFactor + 2.6f), isUpperQuarter ? 3.7f : 0.8f) * cellHeightInWorld;
             piece.Spin = (170 + seed % 180) * -side;
         }
 
-        private void MakeFragment(ref Piece piece, int i, int seed, float sin, float cos)
+        private void InitializeFragment(ref DebrisPiece piece, int pieceIndex, int seed, float sin, float cos)
         {
-            var speed = cellHeight * (isLight ? 0.72f : 1.2f) * (0.8f + seed % 13 * 0.035f);
-            piece.Duration = isHeavy ? 0.32f + seed % 9 * 0.019f : 0.46f + seed % 7 * 0.018f;
-            piece.Size = baseSize * (0.78f + seed % 11 * 0.045f) * (isLight ? 0.16f : i < 10 ? 0.43f : 0.33f);
-            piece.Origin += (footprint - Vector2.One) * new Vector2(sin, cos) * (0.27f * cellHeight);
-            piece.Velocity = new Vector2((isHeavy ? 3 : 2) * sin, 1.3f + 1.7f * cos) * speed;
-            var spin = isHeavy ? 210 + seed % 400 : 80 + seed % 180;
+            var speed = cellHeightInWorld * (isSmallBurst ? 0.72f : 1.2f) * (0.8f + seed % 13 * 0.035f);
+            piece.Duration = isHeavyMaterial ? 0.32f + seed % 9 * 0.019f : 0.46f + seed % 7 * 0.018f;
+            piece.Size = basePieceSize * (0.78f + seed % 11 * 0.045f) * (isSmallBurst ? 0.16f : pieceIndex < 10 ? 0.43f : 0.33f);
+            piece.Origin += (footprint - Vector2.One) * new Vector2(sin, cos) * (0.27f * cellHeightInWorld);
+            piece.Velocity = new Vector2((isHeavyMaterial ? 3 : 2) * sin, 1.3f + 1.7f * cos) * speed;
+            var spin = isHeavyMaterial ? 210 + seed % 400 : 80 + seed % 180;
             piece.Spin = spin * (seed % 2 == 0 ? 1 : -1) * (material == MechanicBreakMaterial.Honey ? 0.2f : 1);
             piece.Rotation = seed % 360;
         }
 
         /// <summary>The feedback layer makes each material feel its weight.</summary>
-        private void AddJuice(ref Piece piece)
+        private void ApplyEffectGain(ref DebrisPiece piece)
         {
-            piece.Size *= piece.Kind == PieceKind.Shard ? 1 + (juice - 1) * 0.65f : juice;
-            var (side, rise, fall, spin, life) = material switch
+            piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (pieceSizeGain - 1) * 0.65f : pieceSizeGain;
+            var (sidewaysFactor, upwardFactor, gravityFactor, spinFactor, durationFactor) = material switch
             {
                 MechanicBreakMaterial.Solid or MechanicBreakMaterial.Earth => (0.8f, 1f, 1.22f, 0.72f, 1f),
                 MechanicBreakMaterial.Wood => (0.85f, 1.15f, 1, 0.62f, 1.12f),
@@ -134,10 +134,10 @@ public sealed partial class MechanicDebris
                 MechanicBreakMaterial.Honey => (0.78f, 0.78f, 0.65f, 1, 1.12f),
                 _ => (1, 1, 1, 1, 1),
             };
-            piece.Velocity *= new Vector2(side, rise) * (1 + (juice - 1) * 0.3f);
-            piece.Gravity *= fall;
-            piece.Spin *= spin;
-            piece.Duration *= life;
+            piece.Velocity *= new Vector2(sidewaysFactor, upwardFactor) * (1 + (pieceSizeGain - 1) * 0.3f);
+            piece.Gravity *= gravityFactor;
+            piece.Spin *= spinFactor;
+            piece.Duration *= durationFactor;
         }
     }
 }

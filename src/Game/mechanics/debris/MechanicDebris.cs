@@ -13,41 +13,41 @@ public sealed partial class MechanicDebris : Renderer
     private const float MaxQueueAge = 0.1f;
 
     /// <summary>A burst isn't worth beginning with less left of the budget.</summary>
-    private const int MinBudgetForBurst = 4;
+    private const int MinFrameBudgetForBurst = 4;
 
     /// <summary>In the order of drawing.</summary>
-    private enum PieceKind { Fragment, Sparkle, Dust, Shard, Shockwave, Impact }
+    private enum DebrisKind { Fragment, Sparkle, Dust, Shard, Shockwave, Impact }
 
-    private struct Piece
+    private struct DebrisPiece
     {
         public Sprite Sprite;
-        public SpriteRegion Window;
-        public PieceKind Kind;
+        public SpriteRegion SpriteRegion;
+        public DebrisKind Kind;
         public MechanicBreakMaterial Material;
         public Vector2 Origin, Velocity;
-        public float Started, Duration, Size, Spin, Rotation, Gravity, Flutter, Phase;
+        public float StartTime, Duration, Size, Spin, Rotation, Gravity, Flutter, Phase;
     }
 
-    private readonly record struct QueuedBurst(BreakInfo BreakInfo, float CellHeight, float Juice, float Requested);
+    private readonly record struct QueuedBurst(BreakEffectInfo BreakInfo, float CellHeight, float EffectGain, float RequestTime);
 
-    private readonly Piece[] pieces = new Piece[Capacity];
-    private readonly Queue<QueuedBurst> waiting = new(QueueCapacity);
+    private readonly DebrisPiece[] pieces = new DebrisPiece[Capacity];
+    private readonly Queue<QueuedBurst> queuedBursts = new(QueueCapacity);
     private int emittedThisFrame;
     private float frameTime = -1;
 
     public MechanicDebris()
     {
-        Layer = Layers.Ui;
-        Order = 110;
+        Layer = Layers.InFrontOfPanels;
+        OrderInLayer = 110;
     }
 
-    public override Matrix3x2 LocalToWorld => Matrix3x2.Identity;
+    public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
     /// <summary>Bursts that wait for the next frame.</summary>
-    public int Pending => waiting.Count;
+    public int PendingBurstCount => queuedBursts.Count;
 
     /// <summary>Pieces in the air.</summary>
-    public int Active(float now) => pieces.Count(piece => !IsFree(piece, now));
+    public int CountActivePieces(float now) => pieces.Count(piece => !IsPieceExpired(piece, now));
 
     /// <summary>How much taller something is after a hit: squashed first, then stretched.</summary>
     public static float HitStretch(float elapsed, float duration)
@@ -59,27 +59,27 @@ public sealed partial class MechanicDebris : Renderer
 
     // ---- throwing
 
-    /// <param name="cell">The height of a cell.</param>
-    /// <param name="juice">What the feedback layer adds; 1 for nothing.</param>
-    public void Emit(in BreakInfo broken, float cell, float juice, float now)
+    /// <param name="cellHeight">The height of a cell.</param>
+    /// <param name="effectGain">What the feedback layer adds; 1 for nothing.</param>
+    public void Emit(in BreakEffectInfo breakInfo, float cellHeight, float effectGain, float now)
     {
-        BeginFrame(now);
-        if (HasFrameBudget) EmitNow(broken, cell, juice, now);
-        else if (waiting.Count < QueueCapacity) waiting.Enqueue(new QueuedBurst(broken, cell, juice, now));
+        ResetBudgetInNewFrame(now);
+        if (HasBudgetForBurstInFrame) EmitNow(breakInfo, cellHeight, effectGain, now);
+        else if (queuedBursts.Count < QueueCapacity) queuedBursts.Enqueue(new QueuedBurst(breakInfo, cellHeight, effectGain, now));
     }
 
     public void Tick(float now)
     {
-        BeginFrame(now);
-        while (HasFrameBudget && waiting.TryDequeue(out var one))
+        ResetBudgetInNewFrame(now);
+        while (HasBudgetForBurstInFrame && queuedBursts.TryDequeue(out var one))
         {
-            if (now - one.Requested <= MaxQueueAge) EmitNow(one.BreakInfo, one.CellHeight, one.Juice, now);
+            if (now - one.RequestTime <= MaxQueueAge) EmitNow(one.BreakInfo, one.CellHeight, one.EffectGain, now);
         }
     }
 
-    private bool HasFrameBudget => emittedThisFrame <= FrameBudget - MinBudgetForBurst;
+    private bool HasBudgetForBurstInFrame => emittedThisFrame <= FrameBudget - MinFrameBudgetForBurst;
 
-    private void BeginFrame(float now)
+    private void ResetBudgetInNewFrame(float now)
     {
         if (frameTime != now)
         {
@@ -88,20 +88,20 @@ public sealed partial class MechanicDebris : Renderer
         }
     }
 
-    private static bool IsFree(in Piece piece, float now) => now - piece.Started >= piece.Duration;
+    private static bool IsPieceExpired(in DebrisPiece piece, float now) => now - piece.StartTime >= piece.Duration;
 
-    private void EmitNow(in BreakInfo broken, float cell, float juice, float now)
+    private void EmitNow(in BreakEffectInfo breakInfo, float cellHeight, float effectGain, float now)
     {
-        var burst = new Burst(broken, cell, juice);
+        var burst = new BurstPieceFactory(breakInfo, cellHeight, effectGain);
         var count = Math.Min(burst.PieceCount, FrameBudget - emittedThisFrame);
-        var free = 0;
+        var freeIndex = 0;
         for (var i = 0; i < count; i++)
         {
-            while (free < Capacity && !IsFree(pieces[free], now)) free++;
-            if (free == Capacity) return;
+            while (freeIndex < Capacity && !IsPieceExpired(pieces[freeIndex], now)) freeIndex++;
+            if (freeIndex == Capacity) return;
             if (burst.CreatePiece(i, i == count - 1) is not { } piece) continue;
-            piece.Started += now;
-            pieces[free++] = piece;
+            piece.StartTime += now;
+            pieces[freeIndex++] = piece;
             emittedThisFrame++;
         }
     }

@@ -8,109 +8,109 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 public sealed partial class MechanicInstance
 {
-    private const float RowFallSeconds = 0.18f;
+    private const float GiantRowFallSeconds = 0.18f;
 
-    private sealed class ReleasedGiant(Action commit)
+    private sealed class ReleasedGiant(Action countForGoal)
     {
         /// <summary>Counts the giant, when it has left the board.</summary>
-        public Action? Commit = commit;
+        public Action? CountForGoal = countForGoal;
 
-        public MechanicMotionTicket? Ticket;
-        public bool IsMoving, HasLeft;
-        public float StepStartedAt, LastTickAt;
+        public MechanicMotionTicket? TurnEndBlocker;
+        public bool IsStepRunning, HasLeftBoard;
+        public float StepStartTime, LastUpdateTime;
 
         /// <summary>The row that the current step leaves: held until it is over.</summary>
-        public Square[] TrailingCells = [];
+        public Square[] CellsLeftByStep = [];
     }
 
-    private ReleasedGiant? giant;
+    private ReleasedGiant? releasedGiant;
 
     /// <summary>A free giant that still has to leave the board.</summary>
-    public bool NeedsBottomExit => giant is { HasLeft: false } && Placement.countsAsTarget;
+    public bool NeedsBottomExit => releasedGiant is { HasLeftBoard: false } && Placement.countsAsTarget;
 
-    public bool GiantMoving => giant is { IsMoving: true };
-    internal bool IsWaitingGiant => giant is { IsMoving: false, HasLeft: false };
+    public bool GiantMoving => releasedGiant is { IsStepRunning: true };
+    internal bool IsGiantWaitingToFall => releasedGiant is { IsStepRunning: false, HasLeftBoard: false };
 
-    private void BeginReleasedFall(Action commit)
+    private void BeginReleasedFall(Action countForGoal)
     {
-        giant = new ReleasedGiant(commit);
-        var caught = view;
-        view = new GiantView(this);
-        caught.Object.Destroy();
-        Driver.TryReserveFalls();
+        releasedGiant = new ReleasedGiant(countForGoal);
+        var previousView = view;
+        view = new FallingGiantView(this);
+        previousView.ViewObject.Destroy();
+        BoardMechanics.TryReserveFalls();
         LevelManager.THIS.FindMatches();
     }
 
     /// <summary>A free giant goes down by one row, or off the board, when there is room.</summary>
     public void TryReserveFall()
     {
-        if (giant == null || !IsWaitingGiant) return;
-        var bottom = cells[^Size.X..];
-        if (Array.TrueForAll(bottom, static cell => cell.IsCollectionExit69()))
+        if (releasedGiant == null || !IsGiantWaitingToFall) return;
+        var bottomCells = cells[^Size.X..];
+        if (Array.TrueForAll(bottomCells, static cell => cell.IsCollectionExit69()))
         {
-            ExitGiant(giant);
+            ExitGiant(releasedGiant);
             return;
         }
-        if (!Array.TrueForAll(bottom, IsFreeBelow)) return;
+        if (!Array.TrueForAll(bottomCells, HasFreeCellBelow)) return;
 
-        giant.Ticket ??= MechanicMotionTicket.Create(Driver.Object);
-        giant.IsMoving = true;
-        giant.StepStartedAt = giant.LastTickAt = Now;
-        giant.TrailingCells = cells[..Size.X];
-        var below = Array.ConvertAll(bottom, static cell => cell.nextSquare!);
-        Array.ForEach(below, Claim);
-        cells = [.. cells[Size.X..], .. below];
+        releasedGiant.TurnEndBlocker ??= MechanicMotionTicket.Create(BoardMechanics.Object);
+        releasedGiant.IsStepRunning = true;
+        releasedGiant.StepStartTime = releasedGiant.LastUpdateTime = Now;
+        releasedGiant.CellsLeftByStep = cells[..Size.X];
+        var cellsBelow = Array.ConvertAll(bottomCells, static cell => cell.nextSquare!);
+        Array.ForEach(cellsBelow, Claim);
+        cells = [.. cells[Size.X..], .. cellsBelow];
         Placement.row++;
         proxy.mainSquare = cells[0];
-        ((GiantView)view).StartStep();
+        ((FallingGiantView)view).StartStepToNextRow();
     }
 
-    private static bool IsFreeBelow(Square cell) =>
+    private static bool HasFreeCellBelow(Square cell) =>
         cell.nextSquare is { Mechanic: null, Item: null } next && next.col == cell.col
             && next.row == cell.row + 1 && !next.IsNone() && next.CanGoInto();
 
     private bool AnimateReleasedFall(ReleasedGiant giant, float now, bool idleAllowed)
     {
-        if (giant.HasLeft) return false;
-        var looks = (GiantView)view;
-        if (!giant.IsMoving)
+        if (giant.HasLeftBoard) return false;
+        var giantView = (FallingGiantView)view;
+        if (!giant.IsStepRunning)
         {
-            looks.AnimateIdle(now, idleAllowed);
+            giantView.AnimateIdle(now, idleAllowed);
             return idleAllowed;
         }
-        var passed = now - giant.LastTickAt;
-        giant.LastTickAt = now;
+        var elapsedSeconds = now - giant.LastUpdateTime;
+        giant.LastUpdateTime = now;
         if (LevelManager.THIS.StopFall)
         {
-            giant.StepStartedAt += passed;
+            giant.StepStartTime += elapsedSeconds;
             return false;
         }
-        var share = Math.Clamp((now - giant.StepStartedAt) / RowFallSeconds, 0, 1);
-        looks.AnimateStep(share, now);
-        if (share >= 1) EndGiantStep(giant);
+        var stepProgress = Math.Clamp((now - giant.StepStartTime) / GiantRowFallSeconds, 0, 1);
+        giantView.AnimateStepToNextRow(stepProgress, now);
+        if (stepProgress >= 1) FinishGiantStep(giant);
         return idleAllowed;
     }
 
-    private void EndGiantStep(ReleasedGiant giant)
+    private void FinishGiantStep(ReleasedGiant giant)
     {
         // Still moving for all who hear of the free cells: the next step begins only when all of them are free.
-        ReleaseCells(giant.TrailingCells);
-        giant.IsMoving = false;
-        Driver.TryReserveFalls();
-        if (giant.IsMoving || giant.HasLeft) return;
+        ReleaseCells(giant.CellsLeftByStep);
+        giant.IsStepRunning = false;
+        BoardMechanics.TryReserveFalls();
+        if (giant.IsStepRunning || giant.HasLeftBoard) return;
         ReleaseFallTicket(giant);
         LevelManager.THIS.FindMatches();
     }
 
     private void ExitGiant(ReleasedGiant giant)
     {
-        giant.HasLeft = true;
-        var flight = ((GiantView)view).Flight;
-        Driver.FlySprite(flight.Sprite, flight.Position, flight.Scale, CountedGoal, Placement.column, giant.Commit!);
-        giant.Commit = null;
+        giant.HasLeftBoard = true;
+        var flight = ((FallingGiantView)view).FlightToGoal;
+        BoardMechanics.FlySprite(flight.Sprite, flight.Position, flight.Scale, GoalIfCounted, Placement.column, giant.CountForGoal!);
+        giant.CountForGoal = null;
         ReleaseCells(cells);
         ReleaseFallTicket(giant);
-        view.Object.Destroy();
+        view.ViewObject.Destroy();
         Object.Destroy();
         LevelManager.THIS.FindMatches();
     }
@@ -118,14 +118,14 @@ public sealed partial class MechanicInstance
     /// <summary>The board is gone: a giant that was still on it doesn't count.</summary>
     public void CancelFall()
     {
-        if (giant == null) return;
-        giant.Commit = null;
-        ReleaseFallTicket(giant);
+        if (releasedGiant == null) return;
+        releasedGiant.CountForGoal = null;
+        ReleaseFallTicket(releasedGiant);
     }
 
     private static void ReleaseFallTicket(ReleasedGiant giant)
     {
-        giant.Ticket.Live()?.Release();
-        giant.Ticket = null;
+        giant.TurnEndBlocker.NullIfDestroyed()?.Release();
+        giant.TurnEndBlocker = null;
     }
 }

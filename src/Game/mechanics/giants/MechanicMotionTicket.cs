@@ -9,7 +9,7 @@ public sealed class MechanicMotionTicket : AnimateItems
     {
         var ticket = new MechanicMotionTicket { target = true };
         parent.Add(new SceneObject("Giant gravity completion ticket") { Components = [ticket] });
-        ticket.BlockTurnEnd();
+        ticket.DelayTurnEnd();
         return ticket;
     }
 

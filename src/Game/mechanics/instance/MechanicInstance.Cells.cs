@@ -6,10 +6,10 @@ namespace Tarnvik.Mechanics;
 public sealed partial class MechanicInstance
 {
     /// <summary>A stack of covers and what lies under them is never deeper.</summary>
-    private const int MaxUnderlays = 8;
+    private const int MaxObjectsBelowCover = 8;
 
     /// <summary>The cell hasn't been given back, though nothing may be left on it, or a cover lie over it.</summary>
-    public bool Occupies(Square cell) => cell.subSquares.Contains(proxy);
+    public bool IsOccupyingCell(Square cell) => cell.subSquares.Contains(proxy);
 
     private void Claim(Square cell)
     {
@@ -19,13 +19,13 @@ public sealed partial class MechanicInstance
     }
 
     /// <summary>Gives cells back to the pieces, or to what lies under a cover.</summary>
-    /// <param name="beforeTold">Run when all of them are free, before anybody hears that they are empty.</param>
-    private void ReleaseCells(IEnumerable<Square> released, Action? beforeTold = null)
+    /// <param name="beforeNotification">Run when all of them are free, before anybody hears that they are empty.</param>
+    private void ReleaseCells(IEnumerable<Square> cellsToRelease, Action? beforeNotification = null)
     {
-        Square[] free = [.. released];
-        Array.ForEach(free, ReleaseCell);
-        beforeTold?.Invoke();
-        foreach (var cell in free)
+        Square[] releasedCells = [.. cellsToRelease];
+        Array.ForEach(releasedCells, ReleaseCell);
+        beforeNotification?.Invoke();
+        foreach (var cell in releasedCells)
         {
             if (cell.Item == null) cell.Item = null;
         }
@@ -48,9 +48,9 @@ public sealed partial class MechanicInstance
         if (cell.Mechanic is { IsCover: false } uncovered)
         {
             uncovered.exposedByEvent = hit.EventId;
-            uncovered.view.RefreshShade();
+            uncovered.view.RefreshCoverShade();
         }
-        Driver.MarkRevealed(cell, hit.EventId);
+        BoardMechanics.MarkRevealed(cell, hit.EventId);
         if (cell.Mechanic != null || cell.Item != null || !cell.CanGoInto()) return;
 
         var preset = Board.fieldData[cell.GridPosition].item;
@@ -68,13 +68,13 @@ public sealed partial class MechanicInstance
     /// <summary>The uppermost object below this cover that still stands on the cell.</summary>
     private MechanicInstance? ResolveUnderlay(Square cell)
     {
-        var below = underlying[Array.IndexOf(cells, cell)];
-        for (var depth = 0; depth < MaxUnderlays && below != null; depth++)
+        var objectBelow = underlying[Array.IndexOf(cells, cell)];
+        for (var depth = 0; depth < MaxObjectsBelowCover && objectBelow != null; depth++)
         {
-            var index = Array.IndexOf(below.cells, cell);
+            var index = Array.IndexOf(objectBelow.cells, cell);
             if (index < 0) return null;
-            if (!below.IsComplete && (!below.IsCover || below.State.CellRemaining(index) > 0)) return below;
-            below = below.underlying[index];
+            if (!objectBelow.IsComplete && (!objectBelow.IsCover || objectBelow.State.CellRemaining(index) > 0)) return objectBelow;
+            objectBelow = objectBelow.underlying[index];
         }
         return null;
     }

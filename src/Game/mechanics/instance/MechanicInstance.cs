@@ -24,20 +24,20 @@ public sealed partial class MechanicInstance : Component
     private long exposedByEvent;
 
     /// <summary>Stands on the board from now on.</summary>
-    public MechanicInstance(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement source)
+    public MechanicInstance(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement sourcePlacement)
     {
         var level = LevelManager.THIS.levelData!;
-        Driver = driver;
+        BoardMechanics = boardMechanics;
         Board = board;
         this.fieldIndex = fieldIndex;
-        Placement = source.Copy();
-        Definition = source.definition!;
-        Size = source.Size;
+        Placement = sourcePlacement.Copy();
+        Definition = sourcePlacement.definition!;
+        Size = sourcePlacement.Size;
         State = new MechanicState(Definition.BuildRules(Placement, level.colorLimit));
         var goalId = MechanicGoals.IdFor(Placement);
         goal = level.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId);
 
-        cells = [.. Placement.Cells.Select(place => board.GetSquare(place.X, place.Y)!)];
+        cells = [.. Placement.Cells.Select(position => board.GetSquare(position.X, position.Y)!)];
         underlying = Array.ConvertAll(cells, static cell => cell.Mechanic);
         var anchor = cells[Definition.mode == MechanicMode.Blinds ? Definition.GetBlindLayout(Placement).AnchorIndex : 0];
         proxy = new Square
@@ -52,7 +52,7 @@ public sealed partial class MechanicInstance : Component
         anchor.Object.Add(new SceneObject("Mechanic: " + Definition.displayName) { Components = [proxy, this] });
         Array.ForEach(cells, Claim);
 
-        Pieces = HasPieces ? new MechanicDirectionalPieces(cells.Length, State.TotalSteps, Size.X) : null;
+        RemovablePieces = HasRemovablePieces ? new MechanicDirectionalPieces(cells.Length, State.TotalSteps, Size.X) : null;
         view = MechanicView.Create(this);
         view.Refresh();
     }
@@ -64,7 +64,7 @@ public sealed partial class MechanicInstance : Component
 
     internal MechanicDefinition Definition { get; }
     internal MechanicSkin? Skin => Placement.Skin;
-    internal MechanicBoard Driver { get; }
+    internal MechanicBoard BoardMechanics { get; }
     internal FieldBoard Board { get; }
 
     /// <summary>The cells that it stands on, row by row.</summary>
@@ -74,12 +74,12 @@ public sealed partial class MechanicInstance : Component
     internal GridPos Size { get; }
 
     /// <summary>What lies on the cells and is taken away where it is hit.</summary>
-    internal MechanicDirectionalPieces? Pieces { get; }
+    internal MechanicDirectionalPieces? RemovablePieces { get; }
 
-    private bool HasPieces =>
+    private bool HasRemovablePieces =>
         Definition.mode == MechanicMode.Segmented || (Definition.mode == MechanicMode.Layers && Skin?.directionalPieceSprite != null);
 
-    private static float Now => (float)World.Current.Clock.Time;
+    private static float Now => (float)World.Current.Clock.GameTime;
 
     // ---- what others ask
 
@@ -89,27 +89,27 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Nothing reaches it before the cover is gone.</summary>
     public bool ProtectedByCover => !IsCover && Array.Exists(cells, cell => cell.Mechanic is { IsCover: true } cover && cover != this);
 
-    private bool IsOutOfReach => ProtectedByCover || giant != null;
+    private bool IsUnreachableForHits => ProtectedByCover || releasedGiant != null;
 
     /// <summary>Aimed at through one of its cells only.</summary>
-    public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostOn) == cell;
+    public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
-        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID) && IsTopmostOn(cell);
+        !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID) && IsTopmostInCell(cell);
 
     /// <summary>The event has uncovered the object, or has reached this cell before, perhaps from beside it: it won't count again.</summary>
-    public bool HasProcessed(Square cell, MechanicHit hit) =>
-        exposedByEvent == hit.EventId || State.HasProcessed(hit.AtCell(Array.IndexOf(cells, cell)));
+    public bool HasProcessedHit(Square cell, MechanicHit hit) =>
+        exposedByEvent == hit.EventId || State.HasProcessedHit(hit.AtCell(Array.IndexOf(cells, cell)));
 
     /// <summary>It stands on the cell, perhaps below a cover.</summary>
-    public bool StandsOn(Square cell) =>
+    public bool IsStandingOnCell(Square cell) =>
         Array.IndexOf(cells, cell) is >= 0 and var index && (!State.UsesCells || State.CellRemaining(index) > 0);
 
-    private bool IsTopmostOn(Square cell) => cell.Mechanic == this && StandsOn(cell);
+    private bool IsTopmostInCell(Square cell) => cell.Mechanic == this && IsStandingOnCell(cell);
 
-    public bool CanJoinFocusCluster(MechanicInstance source, MechanicHit hit) =>
-        !IsOutOfReach && exposedByEvent != hit.EventId && Definition.mode == MechanicMode.FocusCluster
-        && Definition.targetId == source.Definition.targetId && State.CanCompleteLinkedCluster(hit);
+    public bool CanJoinFocusCluster(MechanicInstance clusterStart, MechanicHit hit) =>
+        !IsUnreachableForHits && exposedByEvent != hit.EventId && Definition.mode == MechanicMode.FocusCluster
+        && Definition.targetId == clusterStart.Definition.targetId && State.CanCompleteLinkedCluster(hit);
 
     // ---- time
 
@@ -123,21 +123,21 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Boards are seen before they are played, and only the played one is animated.</summary>
     public void DrawInitialState()
     {
-        view.RefreshShade();
-        if (World.Current.Assets.HasPictures) view.Animate(Now, idleAllowed: false);
+        view.RefreshCoverShade();
+        if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 
     /// <summary>Draws a lantern anew that has been opened.</summary>
     public void RefreshRelay() => view.Refresh();
 
     /// <summary>Draws one cell of a cover anew, because a neighbour has changed.</summary>
-    public void RefreshConnectedCoverTile(int cell) => (view as CoverView)?.RefreshCell(cell);
+    public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
     /// <summary>Once in every frame, also for a while after it is complete.</summary>
     /// <returns>True when it moved idly, which only a few may do in one frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
-        if (giant != null) return AnimateReleasedFall(giant, now, idleAllowed);
-        return World.Current.Stage.HasGraphics && view.Object.Exists() && view.Animate(now, idleAllowed);
+        if (releasedGiant != null) return AnimateReleasedFall(releasedGiant, now, idleAllowed);
+        return World.Current.WorldRenderer.CanDraw && view.ViewObject.Exists() && view.Animate(now, idleAllowed);
     }
 }

@@ -7,8 +7,8 @@ public sealed class MechanicArrival
     public bool Arrived { get; private set; }
     public bool Cancelled { get; private set; }
 
-    public bool TryLaunch(bool onBoard = true, bool playing = true, bool settled = true, bool atExit = true) =>
-        !Arrived && !Cancelled && !Flying && (Flying = onBoard && playing && settled && atExit);
+    public bool TryLaunch(bool isOnBoard = true, bool isPlaying = true, bool isSettled = true, bool isAtExit = true) =>
+        !Arrived && !Cancelled && !Flying && (Flying = isOnBoard && isPlaying && isSettled && isAtExit);
 
     public bool TryArrive()
     {

@@ -15,15 +15,15 @@ public readonly record struct MechanicBlindLayout(int Width, int Height, Mechani
     };
 
     /// <summary>The cell of the footprint is free after so many steps.</summary>
-    public bool IsReleased(int column, int row, int progress)
+    public bool IsReleased(int column, int row, int completedSteps)
     {
-        progress = Math.Clamp(progress, 0, Steps);
+        completedSteps = Math.Clamp(completedSteps, 0, Steps);
         return Direction switch
         {
-            MechanicBlindDirection.Up => row >= Height - progress,
-            MechanicBlindDirection.Down => row < progress,
-            MechanicBlindDirection.Right => column < progress,
-            _ => column >= Width - progress,
+            MechanicBlindDirection.Up => row >= Height - completedSteps,
+            MechanicBlindDirection.Down => row < completedSteps,
+            MechanicBlindDirection.Right => column < completedSteps,
+            _ => column >= Width - completedSteps,
         };
     }
 }

@@ -6,45 +6,45 @@ public sealed class MechanicCellGrid
     public const int MaxCells = 81;
     public const int MaxHitsPerCell = 5;
 
-    private readonly int[] health;
+    private readonly int[] remainingHitsByCell;
 
     /// <summary>The events that each cell took in the current move.</summary>
-    private readonly HashSet<long>[] seen;
+    private readonly HashSet<long>[] processedEventsByCell;
 
-    private int move = int.MinValue;
+    private int currentMoveId = int.MinValue;
 
-    public MechanicCellGrid(int cellCount, int hits)
+    public MechanicCellGrid(int cellCount, int hitsPerCell)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(cellCount, 1);
         ArgumentOutOfRangeException.ThrowIfGreaterThan(cellCount, MaxCells);
-        ArgumentOutOfRangeException.ThrowIfLessThan(hits, 1);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(hits, MaxHitsPerCell);
-        health = new int[cellCount];
-        Array.Fill(health, hits);
-        seen = [.. health.Select(static _ => new HashSet<long>())];
+        ArgumentOutOfRangeException.ThrowIfLessThan(hitsPerCell, 1);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(hitsPerCell, MaxHitsPerCell);
+        remainingHitsByCell = new int[cellCount];
+        Array.Fill(remainingHitsByCell, hitsPerCell);
+        processedEventsByCell = [.. remainingHitsByCell.Select(static _ => new HashSet<long>())];
     }
 
-    public int Remaining(int cell) => cell >= 0 && cell < health.Length ? health[cell] : 0;
+    public int Remaining(int cellIndex) => cellIndex >= 0 && cellIndex < remainingHitsByCell.Length ? remainingHitsByCell[cellIndex] : 0;
 
-    public bool HasProcessed(int cell, long eventId) => cell >= 0 && cell < seen.Length && seen[cell].Contains(eventId);
+    public bool HasProcessedEvent(int cellIndex, long eventId) => cellIndex >= 0 && cellIndex < processedEventsByCell.Length && processedEventsByCell[cellIndex].Contains(eventId);
 
-    public MechanicHitResult Hit(int cell, long eventId, int moveId)
+    public MechanicHitResult Hit(int cellIndex, long eventId, int moveId)
     {
-        if (Remaining(cell) == 0 || eventId < 1 || moveId < move) return MechanicHitResult.Rejected;
-        if (moveId > move)
+        if (Remaining(cellIndex) == 0 || eventId < 1 || moveId < currentMoveId) return MechanicHitResult.Rejected;
+        if (moveId > currentMoveId)
         {
-            move = moveId;
-            foreach (var events in seen) events.Clear();
+            currentMoveId = moveId;
+            foreach (var events in processedEventsByCell) events.Clear();
         }
-        if (!seen[cell].Add(eventId)) return MechanicHitResult.Duplicate;
-        return --health[cell] == 0 ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
+        if (!processedEventsByCell[cellIndex].Add(eventId)) return MechanicHitResult.Duplicate;
+        return --remainingHitsByCell[cellIndex] == 0 ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
     /// <summary>Moves the contents on by one cell, the last one to the front.</summary>
     public void Rotate()
     {
-        var last = health[^1];
-        Array.Copy(health, 0, health, 1, health.Length - 1);
-        health[0] = last;
+        var lastCellHits = remainingHitsByCell[^1];
+        Array.Copy(remainingHitsByCell, 0, remainingHitsByCell, 1, remainingHitsByCell.Length - 1);
+        remainingHitsByCell[0] = lastCellHits;
     }
 }

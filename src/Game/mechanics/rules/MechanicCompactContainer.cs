@@ -11,27 +11,27 @@ public static class MechanicCompactContainer
 
     public static bool Uses(MechanicDefinition? definition) => definition is { mode: MechanicMode.Container, compactContainerLayout: true };
 
-    public static Vector2 Position(int index, int count)
+    public static Vector2 Position(int contentIndex, int contentCount)
     {
-        if (count == 1) return Vector2.Zero;
-        var layer = index / 4;
-        var place = index % 4;
-        return new Vector2(place % 2 == 0 ? -Column : Column, (place < 2 ? TopRow : BottomRow) + LayerOffset * layer);
+        if (contentCount == 1) return Vector2.Zero;
+        var layer = contentIndex / 4;
+        var slotInLayer = contentIndex % 4;
+        return new Vector2(slotInLayer % 2 == 0 ? -Column : Column, (slotInLayer < 2 ? TopRow : BottomRow) + LayerOffset * layer);
     }
 
-    public static Vector2 Position(int index, int count, MechanicSkin? skin) =>
-        skin != null && count > 0 && skin.containerSlotPositions.Length == count ? skin.GetContainerSlot(index, count) : Position(index, count);
+    public static Vector2 Position(int contentIndex, int contentCount, MechanicSkin? skin) =>
+        skin != null && contentCount > 0 && skin.containerSlotPositions.Length == contentCount ? skin.GetContainerSlot(contentIndex, contentCount) : Position(contentIndex, contentCount);
 
     public static float Extent(MechanicSkin? skin) =>
         skin is { containerSlotPositions.Length: > 0 } ? skin.GetContentSize(skin.containerSlotPositions.Length) : ContentSize;
 
     /// <summary>Earlier contents are drawn above later ones.</summary>
-    public static int SortingOffset(int index, int count) => count - index;
+    public static int SortingOffset(int contentIndex, int contentCount) => contentCount - contentIndex;
 
-    public static string? Validate(MechanicDefinition definition, GridPos size, int count)
+    public static string? Validate(MechanicDefinition definition, GridPos size, int contentCount)
     {
-        var sound = !definition.compactContainerLayout
-            || (size == (2, 2) && definition is { mode: MechanicMode.Container, fallsAfterRelease: false } && count is >= 1 and <= 9);
-        return sound ? null : "Compact container requires stationary Container mode, a 2x2 footprint and 1..9 contents.";
+        var isValid = !definition.compactContainerLayout
+            || (size == (2, 2) && definition is { mode: MechanicMode.Container, fallsAfterRelease: false } && contentCount is >= 1 and <= 9);
+        return isValid ? null : "Compact container requires stationary Container mode, a 2x2 footprint and 1..9 contents.";
     }
 }

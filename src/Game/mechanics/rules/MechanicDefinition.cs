@@ -90,9 +90,9 @@ public sealed class MechanicDefinition
 
     public string GoalId => targetGroup.Length > 0 ? targetGroup : targetId;
 
-    private bool IsResizable => mode is MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf;
+    private bool CanPlacementChangeSize => mode is MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf;
 
-    public GridPos GetSize(MechanicPlacement? placement) => placement == null || !IsResizable
+    public GridPos GetSize(MechanicPlacement? placement) => placement == null || !CanPlacementChangeSize
         ? footprint
         : (placement.widthOverride > 0 ? placement.widthOverride : footprint.X,
             placement.heightOverride > 0 ? placement.heightOverride : footprint.Y);
@@ -105,22 +105,22 @@ public sealed class MechanicDefinition
     }
 
     /// <summary>The first colours of the palette.</summary>
-    public static int[] PaletteSequence(int size) => [.. Enumerable.Range(0, Math.Clamp(size, 1, MaxColors))];
+    public static int[] PaletteSequence(int colorCount) => [.. Enumerable.Range(0, Math.Clamp(colorCount, 1, MaxColors))];
 
     /// <param name="placement">Its overrides; null for none.</param>
     /// <param name="paletteSize">The number of colours that the level plays with.</param>
     public MechanicRules BuildRules(MechanicPlacement? placement, int paletteSize)
     {
-        var adapts = adaptColorsToLevel && placement is not { strictColors: true };
-        var palette = Math.Clamp(paletteSize, 1, MaxColors);
+        var adaptsColors = adaptColorsToLevel && placement is not { strictColors: true };
+        var colorCount = Math.Clamp(paletteSize, 1, MaxColors);
         var size = GetSize(placement);
         return new MechanicRules
         {
             Mode = mode,
-            Hits = HitsOf(placement),
-            RequiredColor = RequiredColorOf(placement, adapts, palette),
-            Sequence = mode == MechanicMode.CyclingLamps ? PaletteSequence(Math.Min(palette, Math.Clamp(cyclingPaletteLimit, 1, MaxColors)))
-                : adapts ? MechanicPalette.Adapt(colorSequence, palette)
+            Hits = GetRequiredHits(placement),
+            RequiredColor = GetRequiredColor(placement, adaptsColors, colorCount),
+            Sequence = mode == MechanicMode.CyclingLamps ? PaletteSequence(Math.Min(colorCount, Math.Clamp(cyclingPaletteLimit, 1, MaxColors)))
+                : adaptsColors ? MechanicPalette.Adapt(colorSequence, colorCount)
                 : [.. colorSequence],
             AcceptMatches = acceptMatches,
             AcceptPowerUps = acceptPowerUps,
@@ -134,24 +134,24 @@ public sealed class MechanicDefinition
         };
     }
 
-    private int HitsOf(MechanicPlacement? placement)
+    private int GetRequiredHits(MechanicPlacement? placement)
     {
         if (useFixedHits) return hits;
-        var own = placement is { hitsOverride: > 0 } ? placement.hitsOverride : hits;
+        var placementHits = placement is { hitsOverride: > 0 } ? placement.hitsOverride : hits;
         return mode switch
         {
-            MechanicMode.CyclingLamps => cyclingSlotLimit > 0 ? Math.Min(own, cyclingSlotLimit) : own,
+            MechanicMode.CyclingLamps => cyclingSlotLimit > 0 ? Math.Min(placementHits, cyclingSlotLimit) : placementHits,
             MechanicMode.Segmented => footprint.X,
             MechanicMode.FallingBird => 1,
             MechanicMode.Blinds => GetBlindLayout(placement).Steps,
-            _ => own,
+            _ => placementHits,
         };
     }
 
-    private int RequiredColorOf(MechanicPlacement? placement, bool adapts, int palette)
+    private int GetRequiredColor(MechanicPlacement? placement, bool adaptsColors, int colorCount)
     {
         var color = placement is { colorOverride: >= 0 } ? placement.colorOverride : requiredColor;
-        return adapts && color >= palette && color < MaxColors ? color % palette : color;
+        return adaptsColors && color >= colorCount && color < MaxColors ? color % colorCount : color;
     }
 
     /// <summary>How much one placement adds to its goal.</summary>

@@ -24,18 +24,18 @@ public sealed class MechanicDirectionalPieces
     /// <summary>That slot is empty now.</summary>
     public bool LastRemoved { get; private set; }
 
-    public int RemainingAt(int slot) => slot >= 0 && slot < remaining.Length ? remaining[slot] : 0;
-    public bool IsPresent(int slot) => RemainingAt(slot) > 0;
+    public int RemainingAt(int slotIndex) => slotIndex >= 0 && slotIndex < remaining.Length ? remaining[slotIndex] : 0;
+    public bool IsPresent(int slotIndex) => RemainingAt(slotIndex) > 0;
 
     /// <summary>The slot nearest to the cell that still has a piece; -1 for none.</summary>
-    public int Select(int cell)
+    public int Select(int hitCellIndex)
     {
-        if (cell < 0 || cell >= remaining.Length) return -1;
+        if (hitCellIndex < 0 || hitCellIndex >= remaining.Length) return -1;
         var nearest = -1;
         var shortest = int.MaxValue;
         for (var slot = 0; slot < remaining.Length; slot++)
         {
-            var distance = Math.Abs(slot % columns - cell % columns) + Math.Abs(slot / columns - cell / columns);
+            var distance = Math.Abs(slot % columns - hitCellIndex % columns) + Math.Abs(slot / columns - hitCellIndex / columns);
             if (remaining[slot] > 0 && distance < shortest)
             {
                 nearest = slot;
@@ -46,10 +46,10 @@ public sealed class MechanicDirectionalPieces
     }
 
     /// <summary>Takes the nearest piece away and answers with its slot; -1 for none.</summary>
-    public int Consume(int cell)
+    public int Consume(int hitCellIndex)
     {
         LastRemoved = false;
-        LastPiece = Select(cell);
+        LastPiece = Select(hitCellIndex);
         if (LastPiece >= 0) LastRemoved = --remaining[LastPiece] == 0;
         return LastPiece;
     }

@@ -10,22 +10,22 @@ public static class MechanicGoals
     {
         if (placement?.definition is not { GoalId: { Length: > 0 } id } definition) return "";
         if (definition.mode != MechanicMode.CoverGrid || placement.Skin is not { } skin) return id;
-        var art = skin.HasConnectedCover ? skin.connectedCoverTiles[0] : skin.coverStages.FirstOrDefault();
-        return $"{id}.cover.{art?.Name ?? skin.name}";
+        var coverSprite = skin.HasConnectedCover ? skin.connectedCoverTiles[0] : skin.coverStages.FirstOrDefault();
+        return $"{id}.cover.{coverSprite?.Name ?? skin.name}";
     }
 
     /// <summary>One summary for each goal, in the order in which the boards show them first.</summary>
     public static List<MechanicGoalSummary> Summarize(LevelData level)
     {
         var summaries = new List<MechanicGoalSummary>();
-        for (var board = 0; board < level.fields.Count; board++)
+        for (var boardIndex = 0; boardIndex < level.fields.Count; boardIndex++)
         {
-            foreach (var placement in level.fields[board].mechanics)
+            foreach (var placement in level.fields[boardIndex].mechanics)
             {
                 if (placement is not { definition: { } definition, countsAsTarget: true } || IdFor(placement) is not { Length: > 0 } id) continue;
                 var summary = summaries.Find(one => one.Id == id);
                 if (summary == null) summaries.Add(summary = new MechanicGoalSummary(id, definition, placement.Skin, level.fields.Count));
-                summary.CountsByField[board] += definition.GetGoalCount(placement);
+                summary.CountsByField[boardIndex] += definition.GetGoalCount(placement);
             }
         }
         return summaries;
@@ -41,14 +41,14 @@ public static class MechanicGoals
 }
 
 /// <summary>One goal and how much of it stands on each board.</summary>
-public sealed class MechanicGoalSummary(string id, MechanicDefinition definition, MechanicSkin? skin, int boards)
+public sealed class MechanicGoalSummary(string id, MechanicDefinition definition, MechanicSkin? skin, int boardCount)
 {
     public string Id => id;
 
     /// <summary>The first one with this goal.</summary>
     public MechanicDefinition Definition => definition;
 
-    public int[] CountsByField { get; } = new int[boards];
+    public int[] CountsByField { get; } = new int[boardCount];
     public int Total => CountsByField.Sum();
     public Sprite? Icon => skin?.GetTargetIcon(definition.mode);
     public string DisplayName => MechanicNames.DisplayName(definition, skin);
@@ -74,11 +74,11 @@ public sealed class MechanicGoalProgress(string id, IEnumerable<int> countsByFie
     public int Remaining => remainingByField.Sum();
 
     /// <summary>All that is left when there is no such board.</summary>
-    public int ForField(int index) => index >= 0 && index < remainingByField.Length ? remainingByField[index] : Remaining;
+    public int ForField(int boardIndex) => boardIndex >= 0 && boardIndex < remainingByField.Length ? remainingByField[boardIndex] : Remaining;
 
-    public void Advance(int index, int amount)
+    public void Advance(int boardIndex, int amount)
     {
-        if (index < 0 || index >= remainingByField.Length || amount < 1) return;
-        remainingByField[index] -= Math.Min(amount, remainingByField[index]);
+        if (boardIndex < 0 || boardIndex >= remainingByField.Length || amount < 1) return;
+        remainingByField[boardIndex] -= Math.Min(amount, remainingByField[boardIndex]);
     }
 }

@@ -6,24 +6,24 @@ namespace Tarnvik.Mechanics;
 /// <summary>Numbers the hit events of the world.</summary>
 public static class MechanicHits
 {
-    private static readonly WorldLocal<long> serial = new();
+    private static readonly PerWorldValue<long> serial = new();
 
     public static MechanicHit New(MechanicHitKind kind, int color) =>
-        new(++serial.Value, LevelManager.THIS.Live()?.moveID ?? 0, kind, color);
+        new(++serial.Value, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0, kind, color);
 
     /// <summary>
     /// Gives every piece of each cluster of touching matches one shared event. A cluster that is already burning keeps its own,
     /// so that what joins it later doesn't count again.
     /// </summary>
-    public static void AssignMatches(PooledMatches groups)
+    public static void AssignMatches(PooledMatches matches)
     {
-        if (LevelManager.THIS.Live()?.field is { fieldData.mechanics.Count: 0 }) return;
-        foreach (var cluster in FindClusters(groups))
+        if (LevelManager.THIS.NullIfDestroyed()?.field is { fieldData.mechanics.Count: 0 }) return;
+        foreach (var cluster in FindClustersOfTouchingMatches(matches))
         {
             var hit = New(MechanicHitKind.Match, cluster[0].color);
-            var burning = cluster.Find(piece => piece.destroying
+            var burningPiece = cluster.Find(piece => piece.destroying
                 && piece.MechanicImpact is { EventId: > 0, Kind: MechanicHitKind.Match } earlier && earlier.MoveId == hit.MoveId);
-            if (burning != null) hit = burning.MechanicImpact;
+            if (burningPiece != null) hit = burningPiece.MechanicImpact;
             foreach (var piece in cluster)
             {
                 if (!piece.destroying) piece.MechanicImpact = hit;
@@ -31,12 +31,12 @@ public static class MechanicHits
         }
     }
 
-    private static List<List<Item>> FindClusters(PooledMatches groups)
+    private static List<List<Item>> FindClustersOfTouchingMatches(PooledMatches matches)
     {
         var clusters = new List<List<Item>>();
-        foreach (var group in groups)
+        foreach (var match in matches)
         {
-            var cluster = group.items.Where(static piece => piece.Exists()).Distinct().ToList();
+            var cluster = match.items.Where(static piece => piece.Exists()).Distinct().ToList();
             if (cluster.Count == 0) continue;
             for (var i = clusters.Count - 1; i >= 0; i--)
             {

@@ -8,33 +8,33 @@ public static class MechanicInteractions
 {
     /// <summary>The board's own cell in the place of the given one.</summary>
     [return: NotNullIfNotNull(nameof(cell))]
-    public static Square? CanonicalCell(Square? cell) => cell?.field.Live()?.GetSquare(cell.col, cell.row) ?? cell;
+    public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
     /// <summary>What lies in the cell is out of reach: below an object, or just uncovered by this very event.</summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
-        CanonicalCell(cell) is { } own && (own.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(own, hit));
+        CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 
     /// <summary>Offers the hit to the object on the cell; true when nothing below it is to be hit.</summary>
     public static bool TryHitTop(Square? cell, ref MechanicHit hit)
     {
-        if (CanonicalCell(cell) is not { } own) return false;
-        if (MechanicBoard.SuppressRevealHit(own, hit)) return true;
-        if (!own.Mechanic.Exists()) return false;
+        if (CanonicalCell(cell) is not { } boardCell) return false;
+        if (MechanicBoard.SuppressRevealHit(boardCell, hit)) return true;
+        if (!boardCell.Mechanic.Exists()) return false;
         if (hit.EventId <= 0) hit = MechanicHits.New(MechanicHitKind.PowerUp, hit.Color);
-        own.Mechanic.ReceiveAt(own, hit);
+        boardCell.Mechanic.ReceiveAt(boardCell, hit);
         return true;
     }
 
     /// <summary>Offers the hit to the object on the cell, else to those beside it; true when the cell's own block is spared.</summary>
     public static bool Route(Square? cell, MechanicHit hit)
     {
-        if (CanonicalCell(cell) is not { field: { } board } own) return false;
-        if (TryHitTop(own, ref hit)) return true;
-        if (board.fieldData.mechanics.Count == 0 || hit.EventId <= 0 || !own.CanGoInto()) return false;
-        var adjacent = hit.AsAdjacent();
-        foreach (var neighbour in own.GetAllNeghborsCross())
+        if (CanonicalCell(cell) is not { field: { } board } boardCell) return false;
+        if (TryHitTop(boardCell, ref hit)) return true;
+        if (board.fieldData.mechanics.Count == 0 || hit.EventId <= 0 || !boardCell.CanGoInto()) return false;
+        var adjacentHit = hit.AsAdjacent();
+        foreach (var neighbour in boardCell.GetAllNeghborsCross())
         {
-            if (!neighbour.IsNone() && neighbour.Mechanic.Exists()) neighbour.Mechanic.ReceiveAt(neighbour, adjacent);
+            if (!neighbour.IsNone() && neighbour.Mechanic.Exists()) neighbour.Mechanic.ReceiveAt(neighbour, adjacentHit);
         }
         return false;
     }

@@ -11,14 +11,14 @@ public static partial class MechanicNames
     {
         string?[] names =
         [
-            skin?.targetDisplayName, definition?.displayName, SplitWords(skin?.name), SplitWords(definition?.name),
-            SplitWords(definition?.targetId.Split('.')[^1]),
+            skin?.targetDisplayName, definition?.displayName, SplitNameIntoWords(skin?.name), SplitNameIntoWords(definition?.name),
+            SplitNameIntoWords(definition?.targetId.Split('.')[^1]),
         ];
         return Array.Find(names, IsEnglish) ?? "Mechanic";
     }
 
-    private static string? SplitWords(string? name) => name == null ? null : CamelCaseBoundary().Replace(name.Replace('_', ' '), "$1 $2");
+    private static string? SplitNameIntoWords(string? name) => name == null ? null : CamelCaseBoundaryPattern().Replace(name.Replace('_', ' '), "$1 $2");
 
     [GeneratedRegex("([a-z])([A-Z])")]
-    private static partial Regex CamelCaseBoundary();
+    private static partial Regex CamelCaseBoundaryPattern();
 }

@@ -7,33 +7,33 @@ public static class MechanicPalette
     /// Colours outside the palette become unused ones inside it, each always the same one.
     /// Different colours stay different as long as the palette has room.
     /// </summary>
-    public static int[] Adapt(int[]? sequence, int paletteSize)
+    public static int[] Adapt(int[]? colors, int paletteSize)
     {
-        int[] adapted = [.. sequence ?? []];
-        if (paletteSize is < 1 or > MechanicDefinition.MaxColors) return adapted;
+        int[] adaptedColors = [.. colors ?? []];
+        if (paletteSize is < 1 or > MechanicDefinition.MaxColors) return adaptedColors;
 
-        Span<int> mapped = stackalloc int[MechanicDefinition.MaxColors];
-        mapped.Fill(-1);
-        Span<bool> used = stackalloc bool[paletteSize];
-        foreach (var color in adapted)
+        Span<int> newColors = stackalloc int[MechanicDefinition.MaxColors];
+        newColors.Fill(-1);
+        Span<bool> isColorUsed = stackalloc bool[paletteSize];
+        foreach (var color in adaptedColors)
         {
             if (color >= 0 && color < paletteSize)
             {
-                used[color] = true;
-                mapped[color] = color;
+                isColorUsed[color] = true;
+                newColors[color] = color;
             }
         }
-        foreach (ref var color in adapted.AsSpan())
+        foreach (ref var color in adaptedColors.AsSpan())
         {
             if (color is < 0 or >= MechanicDefinition.MaxColors) continue;
-            if (mapped[color] < 0)
+            if (newColors[color] < 0)
             {
-                var free = used.IndexOf(false);
-                mapped[color] = free >= 0 ? free : color % paletteSize;
-                if (free >= 0) used[free] = true;
+                var unusedColor = isColorUsed.IndexOf(false);
+                newColors[color] = unusedColor >= 0 ? unusedColor : color % paletteSize;
+                if (unusedColor >= 0) isColorUsed[unusedColor] = true;
             }
-            color = mapped[color];
+            color = newColors[color];
         }
-        return adapted;
+        return adaptedColors;
     }
 }

@@ -51,13 +51,13 @@ public sealed record MechanicRules
             MechanicMode.TwoStage when CoverHits is < 1 or > 5 => "A two-stage obstacle needs 1..5 opening hits.",
             MechanicMode.ColorCollection when Sequence.Length is < 1 or > 9 => "A color collection needs 1..9 slots.",
             MechanicMode.ColorCollection or MechanicMode.Sequence or MechanicMode.CyclingLamps or MechanicMode.ColorRescue =>
-                ValidateOrder(paletteSize),
+                ValidateColorOrder(paletteSize),
             MechanicMode.Alternating when !AcceptMatches || !AcceptPowerUps => "Alternating obstacles need both matches and power-ups.",
             _ => null,
         };
     }
 
-    private string? ValidateOrder(int paletteSize)
+    private string? ValidateColorOrder(int paletteSize)
     {
         if (Sequence.Length is < 1 or > 32) return "An order needs 1 to 32 color steps.";
         return Array.Exists(Sequence, color => color < 0 || color >= paletteSize)

@@ -7,7 +7,7 @@ public sealed partial record MechanicSkin
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;
-    public bool HasRoundedCover => roundedCoverTiles.Length == SurfaceCount * MechanicCoverTopology.ShapeCount;
+    public bool HasRoundedCover => roundedCoverTiles.Length == SurfaceCount * MechanicCoverTopology.TileShapeCount;
     public bool HasConnectedCover => connectedCoverTiles.Length >= 16 && connectedCoverTiles.Length % 16 == 0;
     public bool HasTiledCover => HasRoundedCover || HasConnectedCover;
     public bool UsePaintedCover => HasPaintedCover && !HasTiledCover;
@@ -22,26 +22,26 @@ public sealed partial record MechanicSkin
             : HasConnectedCover && other.HasConnectedCover && connectedCoverTiles[0] == other.connectedCoverTiles[0];
     }
 
-    public Sprite? GetCover(int remaining) => coverStages.Length == 0 ? containerCover : SpriteForRemaining(coverStages, remaining);
+    public Sprite? GetCover(int remainingHits) => coverStages.Length == 0 ? containerCover : GetSpriteForRemainingHits(coverStages, remainingHits);
 
-    public Sprite? GetConnectedCover(int remaining, int mask)
+    public Sprite? GetConnectedCover(int remainingHits, int neighbourMask)
     {
-        if (!HasConnectedCover) return GetCover(remaining);
+        if (!HasConnectedCover) return GetCover(remainingHits);
         var stages = connectedCoverTiles.Length / 16;
-        return connectedCoverTiles[Math.Clamp(stages - remaining, 0, stages - 1) * 16 + (mask & 15)];
+        return connectedCoverTiles[Math.Clamp(stages - remainingHits, 0, stages - 1) * 16 + (neighbourMask & 15)];
     }
 
-    public Sprite? GetRoundedCover(int remaining, int mask) => HasRoundedCover
-        ? roundedCoverTiles[MechanicCoverTopology.Index(mask) + MechanicCoverTopology.ShapeCount * Math.Clamp(SurfaceCount - remaining, 0, SurfaceCount - 1)]
-        : GetConnectedCover(remaining, mask);
+    public Sprite? GetRoundedCover(int remainingHits, int neighbourMask) => HasRoundedCover
+        ? roundedCoverTiles[MechanicCoverTopology.Index(neighbourMask) + MechanicCoverTopology.TileShapeCount * Math.Clamp(SurfaceCount - remainingHits, 0, SurfaceCount - 1)]
+        : GetConnectedCover(remainingHits, neighbourMask);
 
-    public Sprite? GetSprite(int progress, int total, bool open)
+    public Sprite? GetSprite(int progress, int totalSteps, bool isOpen)
     {
-        if (!open && closedSprite != null) return closedSprite;
+        if (!isOpen && closedSprite != null) return closedSprite;
         if (progressSprites.Length == 0) return targetIcon;
         return statesRepresentRemaining
-            ? SpriteForRemaining(progressSprites, total - progress)
-            : progressSprites[Math.Min(progressSprites.Length - 1, progress * progressSprites.Length / Math.Max(total, 1))];
+            ? GetSpriteForRemainingHits(progressSprites, totalSteps - progress)
+            : progressSprites[Math.Min(progressSprites.Length - 1, progress * progressSprites.Length / Math.Max(totalSteps, 1))];
     }
 
     public Sprite? GetTargetIcon(MechanicMode mode) => targetIcon ?? mode switch
@@ -49,14 +49,14 @@ public sealed partial record MechanicSkin
         MechanicMode.Container when containerContent != null => containerContent,
         MechanicMode.Segmented when segmentSprites.Length > 0 => segmentSprites[0],
         MechanicMode.Blinds when blindsStates.Length > 0 => blindsStates[0],
-        _ => GetSprite(0, 1, open: true),
+        _ => GetSprite(0, 1, isOpen: true),
     };
 
-    public Sprite? GetIdleTarget() => birdIdle ?? GetSprite(0, 1, open: true);
+    public Sprite? GetIdleTarget() => birdIdle ?? GetSprite(0, 1, isOpen: true);
 
     public bool HasWholeBlindStates(int rows) => blindsStates.Length > 0 && blindsStates.Length == rows;
 
     /// <summary>The last picture is for the last step, earlier ones for more.</summary>
-    private static Sprite SpriteForRemaining(Sprite[] pictures, int remaining) =>
-        pictures[Math.Clamp(pictures.Length - Math.Max(remaining, 1), 0, pictures.Length - 1)];
+    private static Sprite GetSpriteForRemainingHits(Sprite[] sprites, int remainingHits) =>
+        sprites[Math.Clamp(sprites.Length - Math.Max(remainingHits, 1), 0, sprites.Length - 1)];
 }

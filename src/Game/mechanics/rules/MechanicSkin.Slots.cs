@@ -3,53 +3,53 @@ namespace Tarnvik.Mechanics;
 /// <summary>Where lamps, bowls and contents sit on their object.</summary>
 public sealed partial record MechanicSkin
 {
-    private const int WideRowLength = 3;
+    private const int SlotsPerWideRow = 3;
 
     /// <param name="slot">-1 when only the colour is known.</param>
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);
 
     /// <summary>From the middle of the body, as a share of its size.</summary>
-    public Vector2 CollectionPosition(int index, int count, bool oneRow)
+    public Vector2 CollectionPosition(int slotIndex, int slotCount, bool isOneRow)
     {
-        if (index >= 0 && index < collectionSlotPositions.Length) return collectionSlotPositions[index];
-        var perRow = count >= 5 ? WideRowLength : oneRow ? count : 2;
-        var row = index / perRow;
-        var column = index % perRow;
-        var inRow = Math.Min(perRow, count - perRow * row);
-        var rows = (count + perRow - 1) / perRow;
-        var across = slotSpacing.X > 0 ? slotSpacing.X : perRow == 2 ? 0.43f : 0.29f;
-        var down = slotSpacing.Y > 0 ? slotSpacing.Y : 0.42f;
-        return slotOffset + new Vector2(across * (column - (inRow - 1) / 2f), down * ((rows - 1) / 2f - row));
+        if (slotIndex >= 0 && slotIndex < collectionSlotPositions.Length) return collectionSlotPositions[slotIndex];
+        var slotsPerRow = slotCount >= 5 ? SlotsPerWideRow : isOneRow ? slotCount : 2;
+        var row = slotIndex / slotsPerRow;
+        var column = slotIndex % slotsPerRow;
+        var slotsInThisRow = Math.Min(slotsPerRow, slotCount - slotsPerRow * row);
+        var rows = (slotCount + slotsPerRow - 1) / slotsPerRow;
+        var columnSpacing = slotSpacing.X > 0 ? slotSpacing.X : slotsPerRow == 2 ? 0.43f : 0.29f;
+        var rowSpacing = slotSpacing.Y > 0 ? slotSpacing.Y : 0.42f;
+        return slotOffset + new Vector2(columnSpacing * (column - (slotsInThisRow - 1) / 2f), rowSpacing * ((rows - 1) / 2f - row));
     }
 
     /// <summary>The size of a slot, small enough for none to overlap.</summary>
-    public float CollectionExtent(float width, float height, int count, bool oneRow)
+    public float CollectionExtent(float width, float height, int slotCount, bool isOneRow)
     {
-        var extent = Math.Min(width, height) * (slotScale > 0 ? slotScale : count < 5 ? 0.39f : 0.32f);
-        for (var i = 0; i < count; i++)
+        var slotSize = Math.Min(width, height) * (slotScale > 0 ? slotScale : slotCount < 5 ? 0.39f : 0.32f);
+        for (var i = 0; i < slotCount; i++)
         {
             for (var j = 0; j < i; j++)
             {
-                var apart = Vector2.Abs(CollectionPosition(i, count, oneRow) - CollectionPosition(j, count, oneRow)) * new Vector2(width, height);
-                extent = Math.Min(extent, 0.88f * Math.Max(apart.X, apart.Y));
+                var slotDistance = Vector2.Abs(CollectionPosition(i, slotCount, isOneRow) - CollectionPosition(j, slotCount, isOneRow)) * new Vector2(width, height);
+                slotSize = Math.Min(slotSize, 0.88f * Math.Max(slotDistance.X, slotDistance.Y));
             }
         }
-        return Math.Max(extent, 0.001f);
+        return Math.Max(slotSize, 0.001f);
     }
 
-    public Vector2 GetContainerSlot(int index, int count)
+    public Vector2 GetContainerSlot(int slotIndex, int slotCount)
     {
-        if (count > 0 && containerSlotPositions.Length == count) return containerSlotPositions[index];
-        if (count == 1) return containerContentOffset;
-        var perRow = count > 4 ? WideRowLength : 2;
-        var row = index / perRow;
-        var column = index % perRow;
-        var place = new Vector2(
-            perRow == 2 ? 2 * column - 1 : column - 1,
-            count >= 7 ? 1 - row : row == 0 ? 1 : -1);
-        return containerContentOffset + place * Math.Clamp(containerSlotSpacing, 0.1f, 0.35f);
+        if (slotCount > 0 && containerSlotPositions.Length == slotCount) return containerSlotPositions[slotIndex];
+        if (slotCount == 1) return containerContentOffset;
+        var slotsPerRow = slotCount > 4 ? SlotsPerWideRow : 2;
+        var row = slotIndex / slotsPerRow;
+        var column = slotIndex % slotsPerRow;
+        var gridPosition = new Vector2(
+            slotsPerRow == 2 ? 2 * column - 1 : column - 1,
+            slotCount >= 7 ? 1 - row : row == 0 ? 1 : -1);
+        return containerContentOffset + gridPosition * Math.Clamp(containerSlotSpacing, 0.1f, 0.35f);
     }
 
-    public float GetContentSize(int count) => Math.Clamp(containerContentSize, 0.15f, count == 1 ? 0.95f : 0.5f);
+    public float GetContentSize(int contentCount) => Math.Clamp(containerContentSize, 0.15f, contentCount == 1 ? 0.95f : 0.5f);
 }

@@ -17,11 +17,11 @@ public sealed class MechanicState
     /// <summary>Turns that the lamps have seen.</summary>
     private int colorTurn;
 
-    public MechanicState(MechanicRules source)
+    public MechanicState(MechanicRules sourceRules)
     {
-        ArgumentNullException.ThrowIfNull(source);
-        if (source.Validate(MechanicDefinition.MaxColors) is { } fault) throw new ArgumentException(fault, nameof(source));
-        rules = source.Copy();
+        ArgumentNullException.ThrowIfNull(sourceRules);
+        if (sourceRules.Validate(MechanicDefinition.MaxColors) is { } error) throw new ArgumentException(error, nameof(sourceRules));
+        rules = sourceRules.Copy();
         collectedSlots = rules.Mode is MechanicMode.ColorCollection or MechanicMode.ColorRescue ? new bool[rules.Sequence.Length] : [];
         if (rules.IsGrid) grid = new MechanicCellGrid(rules.CellCount, rules.Hits);
         IsOpen = rules.Mode switch
@@ -45,11 +45,11 @@ public sealed class MechanicState
     /// <summary>The next hit must come from a special piece.</summary>
     public bool RequiresPowerUp => rules.Mode == MechanicMode.Alternating && Progress % 2 == 1;
 
-    private bool IsContainer => rules.Mode == MechanicMode.Container;
+    private bool IsContainerMode => rules.Mode == MechanicMode.Container;
     public bool HasCover => CoverRemaining > 0;
-    public int CoverRemaining => IsContainer ? Math.Max(0, rules.CoverHits - Progress) : 0;
-    public int ContentTotal => IsContainer ? rules.ContentCount : 0;
-    public int CollectedContents => IsContainer ? Math.Clamp(Progress - rules.CoverHits, 0, rules.ContentCount) : 0;
+    public int CoverRemaining => IsContainerMode ? Math.Max(0, rules.CoverHits - Progress) : 0;
+    public int ContentTotal => IsContainerMode ? rules.ContentCount : 0;
+    public int CollectedContents => IsContainerMode ? Math.Clamp(Progress - rules.CoverHits, 0, rules.ContentCount) : 0;
 
     // ---- its cells
 
@@ -62,7 +62,7 @@ public sealed class MechanicState
     /// <summary>1 when that hit emptied the cell.</summary>
     public int LastClearedCells { get; private set; }
 
-    public int CellRemaining(int cell) => grid?.Remaining(cell) ?? 0;
+    public int CellRemaining(int cellIndex) => grid?.Remaining(cellIndex) ?? 0;
 
     // ---- its colours
 
@@ -87,35 +87,35 @@ public sealed class MechanicState
     /// <summary>The slot that the last hit filled.</summary>
     public int LastCollectedSlot { get; private set; } = -1;
 
-    public int SequenceColorAt(int index) => index >= 0 && index < rules.Sequence.Length ? rules.Sequence[index] : -1;
-    public int SlotColorAt(int index) => index >= 0 && index < collectedSlots.Length ? rules.Sequence[index] : -1;
-    public bool SlotCollected(int index) => index >= 0 && index < collectedSlots.Length && collectedSlots[index];
+    public int SequenceColorAt(int stepIndex) => stepIndex >= 0 && stepIndex < rules.Sequence.Length ? rules.Sequence[stepIndex] : -1;
+    public int SlotColorAt(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length ? rules.Sequence[slotIndex] : -1;
+    public bool SlotCollected(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length && collectedSlots[slotIndex];
 
     /// <summary>The first open slot that such a hit fills; -1 for none.</summary>
     public int FindSlot(MechanicHitKind kind, int color)
     {
-        var any = kind != MechanicHitKind.Match && rules.PowerUpsBypassColor;
+        var acceptsAnyColor = kind != MechanicHitKind.Match && rules.PowerUpsBypassColor;
         for (var i = 0; i < collectedSlots.Length; i++)
         {
-            if (!collectedSlots[i] && (any || rules.Sequence[i] == color)) return i;
+            if (!collectedSlots[i] && (acceptsAnyColor || rules.Sequence[i] == color)) return i;
         }
         return -1;
     }
 
     // ---- hits
 
-    /// <param name="adjacent">The hit comes from a cell beside it: matches count only that way.</param>
-    public bool CanAccept(MechanicHitKind kind, int color, bool adjacent)
+    /// <param name="isAdjacent">The hit comes from a cell beside it: matches count only that way.</param>
+    public bool CanAccept(MechanicHitKind kind, int color, bool isAdjacent)
     {
         if (rules.Mode == MechanicMode.FallingBird || IsComplete || !IsOpen) return false;
-        var welcome = kind switch
+        var isKindAccepted = kind switch
         {
-            MechanicHitKind.Match => rules.AcceptMatches && adjacent && !(rules.Mode == MechanicMode.TwoStage && Progress >= rules.CoverHits),
+            MechanicHitKind.Match => rules.AcceptMatches && isAdjacent && !(rules.Mode == MechanicMode.TwoStage && Progress >= rules.CoverHits),
             MechanicHitKind.PowerUp => rules.AcceptPowerUps,
             MechanicHitKind.Tool => rules.AcceptTools,
             _ => false,
         };
-        if (!welcome) return false;
+        if (!isKindAccepted) return false;
         if (rules.Mode is MechanicMode.ColorRescue or MechanicMode.ColorCollection) return FindSlot(kind, color) >= 0;
         if (rules.Mode == MechanicMode.Alternating && kind != MechanicHitKind.Tool && kind == MechanicHitKind.PowerUp != RequiresPowerUp)
         {
@@ -126,17 +126,17 @@ public sealed class MechanicState
     }
 
     /// <summary>It has had the one hit that counts in this move.</summary>
-    public bool IsShieldedInMove(int move) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == move;
+    public bool IsShieldedInMove(int moveId) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == moveId;
 
     /// <summary>The event has been here already and won't count again.</summary>
-    public bool HasProcessed(MechanicHit hit) => grid?.HasProcessed(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
+    public bool HasProcessedHit(MechanicHit hit) => grid?.HasProcessedEvent(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
 
     public MechanicHitResult Apply(MechanicHit hit)
     {
         if (IsComplete || hit.EventId < 1 || hit.Kind is not (MechanicHitKind.Match or MechanicHitKind.PowerUp or MechanicHitKind.Tool)
-            || !TryEnterMove(hit.MoveId))
+            || !TryBeginMove(hit.MoveId))
             return MechanicHitResult.Rejected;
-        if (grid != null) return ApplyToCell(grid, hit);
+        if (grid != null) return ApplyHitToCell(grid, hit);
         // A refused event is used up, too.
         if (!eventsThisMove.Add(hit.EventId)) return MechanicHitResult.Duplicate;
         if (!CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
@@ -149,7 +149,7 @@ public sealed class MechanicState
         return Advance(hit);
     }
 
-    private MechanicHitResult ApplyToCell(MechanicCellGrid cells, MechanicHit hit)
+    private MechanicHitResult ApplyHitToCell(MechanicCellGrid cells, MechanicHit hit)
     {
         LastCell = -1;
         LastClearedCells = 0;
@@ -169,11 +169,11 @@ public sealed class MechanicState
     }
 
     /// <summary>False for a move that is over.</summary>
-    private bool TryEnterMove(int move)
+    private bool TryBeginMove(int moveId)
     {
-        if (move < eventMove) return false;
-        if (move > eventMove) eventsThisMove.Clear();
-        eventMove = move;
+        if (moveId < eventMove) return false;
+        if (moveId > eventMove) eventsThisMove.Clear();
+        eventMove = moveId;
         return true;
     }
 
@@ -206,11 +206,11 @@ public sealed class MechanicState
     // ---- neighbours that act together
 
     /// <summary>Opens a relay. The event that completed the one before it doesn't count here as well.</summary>
-    public void UnlockRelay(MechanicHit source)
+    public void UnlockRelay(MechanicHit unlockingHit)
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;
         IsOpen = true;
-        if (source.EventId > 0 && TryEnterMove(source.MoveId)) eventsThisMove.Add(source.EventId);
+        if (unlockingHit.EventId > 0 && TryBeginMove(unlockingHit.MoveId)) eventsThisMove.Add(unlockingHit.EventId);
     }
 
     public bool CanCompleteLinkedCluster(MechanicHit hit) =>

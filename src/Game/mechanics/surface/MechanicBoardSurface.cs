@@ -9,129 +9,129 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 public static class MechanicBoardSurface
 {
-    private const int SortingOrder = -20;
+    private const int SurfaceSortingOrder = -20;
 
     /// <summary>Of the corners that point outwards: the same for all, so that frame and rim keep their distance there.</summary>
     private const float OuterCornerRadius = 0.14f;
 
     /// <summary>Half the way in which one colour becomes the next: a mesh has hard steps otherwise.</summary>
-    private const float HalfBlendWidth = 0.005f;
+    private const float HalfColorBlendWidth = 0.005f;
 
-    /// <param name="Offset">From the edge of the cells outwards, in cells.</param>
-    private readonly record struct ColorStop(float Offset, Color ShadedColor, Color LitColor)
+    /// <param name="OffsetFromCellEdge">From the edge of the cells outwards, in cells.</param>
+    private readonly record struct BorderColorStop(float OffsetFromCellEdge, Color ShadedColor, Color LitColor)
     {
-        public ColorStop(float offset, Color color) : this(offset, color, color)
+        public BorderColorStop(float offset, Color color) : this(offset, color, color)
         {
         }
     }
 
     /// <summary>Bands of colour that follow the edge of the cells.</summary>
     /// <param name="LightDirection">How much brighter they are where they look to the right, and upwards.</param>
-    /// <param name="InnerRadius">Of the corners that point inwards.</param>
-    private sealed record BorderStyle(Vector2 LightDirection, float InnerRadius, params ColorStop[] Stops)
+    /// <param name="InnerCornerRadius">Of the corners that point inwards.</param>
+    private sealed record BorderStyle(Vector2 LightDirection, float InnerCornerRadius, params BorderColorStop[] ColorStops)
     {
-        public List<Vector2> OutlineAt(List<GridPos> loop, float offset) => BoardOutline.RoundCorners(loop, offset, OuterCornerRadius, InnerRadius);
+        public List<Vector2> GetOutlineAtOffset(List<GridPos> outline, float offset) => BoardOutline.RoundCorners(outline, offset, OuterCornerRadius, InnerCornerRadius);
 
-        /// <param name="outwards">Where that part of the border looks.</param>
-        public float BrightnessTowards(Vector2 outwards) => Math.Clamp(0.5f + Vector2.Dot(LightDirection, outwards), 0, 1);
+        /// <param name="outwardDirection">Where that part of the border looks.</param>
+        public float GetBrightness(Vector2 outwardDirection) => Math.Clamp(0.5f + Vector2.Dot(LightDirection, outwardDirection), 0, 1);
     }
 
-    private static readonly Color plateColor = Color.Hex("#1A2148");
-    private static readonly Color edgeColor = Color.Hex("#7A3A08");
-    private static readonly Color litGoldColor = Color.Hex("#FFEFBE"), shadedGoldColor = Color.Hex("#EFA02C");
+    private static readonly Color boardBackgroundColor = Color.FromHex("#1A2148");
+    private static readonly Color frameEdgeColor = Color.FromHex("#7A3A08");
+    private static readonly Color litFrameColor = Color.FromHex("#FFEFBE"), shadedFrameColor = Color.FromHex("#EFA02C");
 
-    private static readonly BorderStyle frameStyle = new(
+    private static readonly BorderStyle goldenFrameStyle = new(
         new(-0.35f, 0.5f), 0.4f,
-        new(-0.25f, plateColor), new(0.082f, plateColor), new(0.092f, edgeColor), new(0.122f, edgeColor),
-        new(0.132f, shadedGoldColor, litGoldColor), new(0.19f, shadedGoldColor, litGoldColor), new(0.2f, edgeColor), new(0.232f, edgeColor), new(0.244f, edgeColor.WithAlpha(0)));
+        new(-0.25f, boardBackgroundColor), new(0.082f, boardBackgroundColor), new(0.092f, frameEdgeColor), new(0.122f, frameEdgeColor),
+        new(0.132f, shadedFrameColor, litFrameColor), new(0.19f, shadedFrameColor, litFrameColor), new(0.2f, frameEdgeColor), new(0.232f, frameEdgeColor), new(0.244f, frameEdgeColor.WithAlpha(0)));
 
-    private static readonly BorderStyle shadowStyle = frameStyle with
+    private static readonly BorderStyle frameShadowStyle = goldenFrameStyle with
     {
-        Stops = [new(0.1f, Color.Hex("#1A103066")), new(0.24f, Color.Hex("#1A10304D")), new(0.36f, Color.Hex("#1A103000"))],
+        ColorStops = [new(0.1f, Color.FromHex("#1A103066")), new(0.24f, Color.FromHex("#1A10304D")), new(0.36f, Color.FromHex("#1A103000"))],
     };
 
-    private static readonly BorderStyle rimStyle = new(
+    private static readonly BorderStyle cellRimStyle = new(
         new(-0.12f, 0.3f), OuterCornerRadius,
         [
-            new(-0.06f - HalfBlendWidth, Color.Hex("#73607700")),
-            .. CreateBand(-0.06f, -0.044f, Color.Hex("#736077"), Color.Hex("#958196")),
-            .. CreateBand(-0.044f, -0.025f, Color.Hex("#574759"), Color.Hex("#574759")),
-            .. CreateBand(-0.025f, 0.032f, Color.Hex("#625165"), Color.Hex("#8F7B91")),
-            .. CreateBand(0.032f, 0.045f, Color.Hex("#4D414F"), Color.Hex("#4D414F")),
-            new(0.045f + HalfBlendWidth, Color.Hex("#4D414F00")),
+            new(-0.06f - HalfColorBlendWidth, Color.FromHex("#73607700")),
+            .. CreateColorBand(-0.06f, -0.044f, Color.FromHex("#736077"), Color.FromHex("#958196")),
+            .. CreateColorBand(-0.044f, -0.025f, Color.FromHex("#574759"), Color.FromHex("#574759")),
+            .. CreateColorBand(-0.025f, 0.032f, Color.FromHex("#625165"), Color.FromHex("#8F7B91")),
+            .. CreateColorBand(0.032f, 0.045f, Color.FromHex("#4D414F"), Color.FromHex("#4D414F")),
+            new(0.045f + HalfColorBlendWidth, Color.FromHex("#4D414F00")),
         ]);
 
-    private static ColorStop[] CreateBand(float from, float to, Color shaded, Color lit) => [new(from + HalfBlendWidth, shaded, lit), new(to - HalfBlendWidth, shaded, lit)];
+    private static BorderColorStop[] CreateColorBand(float startOffset, float endOffset, Color shadedColor, Color litColor) => [new(startOffset + HalfColorBlendWidth, shadedColor, litColor), new(endOffset - HalfColorBlendWidth, shadedColor, litColor)];
 
     public static void Build(FieldBoard board)
     {
-        if (!World.Current.Stage.HasGraphics) return;
+        if (!World.Current.WorldRenderer.CanDraw) return;
         // Two frames have no room beside each other where cells only touch at a corner: one goes round both, and the rims keep them apart.
-        var framed = TraceOutlines(board, joined: true);
-        var ground = new Mesh();
-        foreach (var loop in framed) AddBorder(ground, loop, shadowStyle, new Vector2(0, -0.07f));
+        var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
+        var backgroundMesh = new Mesh();
+        foreach (var outline in frameOutlines) AddBorderToMesh(backgroundMesh, outline, frameShadowStyle, new Vector2(0, -0.07f));
         foreach (var cell in board.squaresArray)
         {
-            if (BoardSprites.IsCell(board, cell.col, cell.row)) AddCell(ground, cell, null);
+            if (BoardSprites.IsVisibleCell(board, cell.col, cell.row)) AddCellToMesh(backgroundMesh, cell, null);
         }
-        foreach (var loop in framed) AddBorder(ground, loop, frameStyle);
-        var line = new Mesh();
-        foreach (var loop in TraceOutlines(board, joined: false)) AddBorder(line, loop, rimStyle);
+        foreach (var outline in frameOutlines) AddBorderToMesh(backgroundMesh, outline, goldenFrameStyle);
+        var rimMesh = new Mesh();
+        foreach (var outline in TraceCellOutlines(board, joinTouchingCorners: false)) AddBorderToMesh(rimMesh, outline, cellRimStyle);
 
         var surface = new SceneObject("Unified board surface")
         {
             Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
             Scale = new Vector2(board.squareWidth, board.squareHeight),
-            Components = [new MeshRenderer { Mesh = ground, Order = SortingOrder }, new MeshRenderer { Mesh = line, Order = SortingOrder + 2 }],
+            Components = [new MeshRenderer { Mesh = backgroundMesh, OrderInLayer = SurfaceSortingOrder }, new MeshRenderer { Mesh = rimMesh, OrderInLayer = SurfaceSortingOrder + 2 }],
         };
-        if (AddTiles(board) is { } tiles) surface.Add(tiles);
+        if (CreateCellImageRenderer(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
     }
 
-    private static List<List<GridPos>> TraceOutlines(FieldBoard board, bool joined) =>
-        BoardOutline.TraceOutlines((col, row) => BoardSprites.IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joined);
+    private static List<List<GridPos>> TraceCellOutlines(FieldBoard board, bool joinTouchingCorners) =>
+        BoardOutline.TraceOutlines((col, row) => BoardSprites.IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joinTouchingCorners);
 
     /// <summary>The pictures of the cells in one mesh; their own renderers rest.</summary>
-    private static MeshRenderer? AddTiles(FieldBoard board)
+    private static MeshRenderer? CreateCellImageRenderer(FieldBoard board)
     {
         Square[] cells = [.. board.squaresArray.Where(static cell => cell.mainRenderer is { Enabled: true, Sprite.Sheet: not null })];
         if (cells.Length == 0) return null;
-        var tiles = new Mesh();
+        var tileMesh = new Mesh();
         foreach (var cell in cells)
         {
-            AddCell(tiles, cell, cell.mainRenderer!.Sprite);
+            AddCellToMesh(tileMesh, cell, cell.mainRenderer!.Sprite);
             cell.mainRenderer.Enabled = false;
         }
-        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = SortingOrder + 1 };
+        return new MeshRenderer { Mesh = tileMesh, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, OrderInLayer = SurfaceSortingOrder + 1 };
     }
 
-    private static void AddCell(Mesh mesh, Square cell, Sprite? picture)
+    private static void AddCellToMesh(Mesh mesh, Square cell, Sprite? sprite)
     {
-        var first = mesh.VertexCount;
+        var firstVertex = mesh.VertexCount;
         foreach (var corner in (ReadOnlySpan<Vector2>)[new(0, 1), new(1, 1), new(1, 0), new(0, 0)])
         {
-            mesh.Add(new Vector2(cell.col, -cell.row - 1) + corner, picture?.Uv(corner) ?? default, picture == null ? plateColor : SKColors.White);
+            mesh.AddVertex(new Vector2(cell.col, -cell.row - 1) + corner, sprite?.GetTextureCoordinates(corner) ?? default, sprite == null ? boardBackgroundColor : SKColors.White);
         }
-        mesh.Quad(first, first + 1, first + 2, first + 3);
+        mesh.AddQuad(firstVertex, firstVertex + 1, firstVertex + 2, firstVertex + 3);
     }
 
-    private static void AddBorder(Mesh mesh, List<GridPos> loop, BorderStyle border, Vector2 shift = default)
+    private static void AddBorderToMesh(Mesh mesh, List<GridPos> outline, BorderStyle style, Vector2 offset = default)
     {
-        var light = border.OutlineAt(loop, 0).Zip(border.OutlineAt(loop, 0.1f), (point, outer) => border.BrightnessTowards(Vector2.Normalize(outer - point))).ToArray();
-        var start = mesh.VertexCount;
-        var count = light.Length;
-        foreach (var stop in border.Stops)
+        var brightness = style.GetOutlineAtOffset(outline, 0).Zip(style.GetOutlineAtOffset(outline, 0.1f), (point, outer) => style.GetBrightness(Vector2.Normalize(outer - point))).ToArray();
+        var firstVertex = mesh.VertexCount;
+        var count = brightness.Length;
+        foreach (var colorStop in style.ColorStops)
         {
-            var points = border.OutlineAt(loop, stop.Offset);
-            for (var i = 0; i < count; i++) mesh.Add(points[i] + shift, Color.Lerp(stop.ShadedColor, stop.LitColor, light[i]));
+            var points = style.GetOutlineAtOffset(outline, colorStop.OffsetFromCellEdge);
+            for (var i = 0; i < count; i++) mesh.AddVertex(points[i] + offset, Color.Lerp(colorStop.ShadedColor, colorStop.LitColor, brightness[i]));
         }
-        for (var band = 0; band < border.Stops.Length - 1; band++)
+        for (var band = 0; band < style.ColorStops.Length - 1; band++)
         {
             for (var i = 0; i < count; i++)
             {
-                var here = start + band * count + i;
-                var beside = start + band * count + (i + 1) % count;
-                mesh.Quad(here, beside, beside + count, here + count);
+                var currentVertex = firstVertex + band * count + i;
+                var nextVertex = firstVertex + band * count + (i + 1) % count;
+                mesh.AddQuad(currentVertex, nextVertex, nextVertex + count, currentVertex + count);
             }
         }
     }

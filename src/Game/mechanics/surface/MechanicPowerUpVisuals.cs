@@ -6,20 +6,20 @@ namespace Tarnvik.Mechanics;
 public static class MechanicPowerUpVisuals
 {
     private const int SortingOffset = 128;
-    private const int MaxSortingRange = 48;
+    private const int MaxSortingOrderRange = 48;
 
     /// <summary>Its parts stay in their order. Without objects on the board nothing changes.</summary>
     public static void Raise(SceneObject? effect, FieldBoard? board)
     {
         if (!effect.Exists() || board is not { fieldData.mechanics.Count: > 0 }) return;
-        if (Array.Find(board.squaresArray, static cell => !cell.IsNone() && cell.mainRenderer != null)?.mainRenderer is not { } ground) return;
-        var parts = effect.GetAllInChildren<Renderer>();
-        if (parts.Count == 0) return;
-        var lowest = parts.Min(static part => part.Order);
-        foreach (var part in parts)
+        if (Array.Find(board.squaresArray, static cell => !cell.IsNone() && cell.mainRenderer != null)?.mainRenderer is not { } boardRenderer) return;
+        var renderers = effect.GetAllInChildren<Renderer>();
+        if (renderers.Count == 0) return;
+        var lowestOrder = renderers.Min(static renderer => renderer.OrderInLayer);
+        foreach (var renderer in renderers)
         {
-            part.Layer = Math.Max(part.Layer, ground.Layer);
-            part.Order = ground.Order + SortingOffset + Math.Clamp(part.Order - lowest, 0, MaxSortingRange);
+            renderer.Layer = Math.Max(renderer.Layer, boardRenderer.Layer);
+            renderer.OrderInLayer = boardRenderer.OrderInLayer + SortingOffset + Math.Clamp(renderer.OrderInLayer - lowestOrder, 0, MaxSortingOrderRange);
         }
     }
 }

@@ -5,18 +5,18 @@ namespace Tarnvik.Mechanics;
 /// <summary>What covers and relays of one board have to do with each other.</summary>
 public static partial class MechanicValidation
 {
-    private const int MaxCoverLayers = 5;
+    private const int MaxCoverLayersPerCell = 5;
     private const int MaxCoveredCells = 256;
-    private const int MinOpenCells = 3;
+    private const int MinUncoveredCells = 3;
 
     public static void ValidateCoverLayout(FieldData board, List<string> messages)
     {
-        var covered = new HashSet<(int Layer, GridPos Cell)>();
+        var coveredCells = new HashSet<(int Layer, GridPos Cell)>();
         var count = 0;
         foreach (var placement in board.mechanics)
         {
             if (placement is not { definition.mode: MechanicMode.CoverGrid }) continue;
-            if (placement.coverLayer is < 1 or > MaxCoverLayers)
+            if (placement.coverLayer is < 1 or > MaxCoverLayersPerCell)
             {
                 messages.Add("Cover layer must be between 1 and 5.");
                 continue;
@@ -24,14 +24,14 @@ public static partial class MechanicValidation
             foreach (var cell in placement.Cells.Where(board.Contains))
             {
                 count++;
-                if (!covered.Add((placement.coverLayer, cell))) messages.Add("Two covers overlap on the same layer. Select another cover layer.");
+                if (!coveredCells.Add((placement.coverLayer, cell))) messages.Add("Two covers overlap on the same layer. Select another cover layer.");
             }
         }
         if (count == 0) return;
 
-        var standing = board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid });
-        var hidden = covered.Select(static one => one.Cell).Concat(standing.SelectMany(static one => one.Cells)).ToHashSet();
-        if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hidden.Contains(cell.position)) < MinOpenCells)
+        var otherObjects = board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid });
+        var hiddenCells = coveredCells.Select(static one => one.Cell).Concat(otherObjects.SelectMany(static one => one.Cells)).ToHashSet();
+        if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hiddenCells.Contains(cell.position)) < MinUncoveredCells)
             messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
         if (count > MaxCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");
     }

@@ -12,8 +12,8 @@ public static partial class MechanicValidation
         var unit = definition.goalUnit;
         var skin = placement.Skin;
         var rules = definition.BuildRules(placement, paletteSize);
-        bool Lacks(MechanicMode of, Sprite[]? pictures) => mode == of && pictures is { Length: > 0 } && pictures.Length < rules.Hits;
-        return Faults(
+        bool HasTooFewSprites(MechanicMode requiredMode, Sprite[]? sprites) => mode == requiredMode && sprites is { Length: > 0 } && sprites.Length < rules.Hits;
+        return GetErrors(
             (string.IsNullOrWhiteSpace(definition.targetId), "Target ID is required."),
             (!Enum.IsDefined(unit), "Unknown target counting unit."),
             (true, rules.Validate(paletteSize)),
@@ -24,65 +24,65 @@ public static partial class MechanicValidation
             (placement.countsAsTarget && skin != null && skin.GetTargetIcon(mode) == null, "This appearance needs a visible target icon."),
             (mode == Mailbox && unit != AcceptedStep, "A content dispenser counts each released item."),
             (unit == ClearedCell && !rules.IsGrid, "ClearedCell counting requires a cover or shelf."),
-            (Lacks(CoverGrid, skin?.coverStages), "Add one cover picture per layer, or reduce layers per cell."),
-            (Lacks(JarShelf, skin?.collectionSprites), "Add one content picture per hit, or reduce hits per content."),
+            (HasTooFewSprites(CoverGrid, skin?.coverStages), "Add one cover picture per layer, or reduce layers per cell."),
+            (HasTooFewSprites(JarShelf, skin?.collectionSprites), "Add one content picture per hit, or reduce hits per content."),
             (rules.IsGrid && unit != ClearedCell, "Covered cells and shelf contents count only when fully cleared."));
     }
 
-    private static IEnumerable<string> ValidateModes(MechanicPlacement placement, MechanicDefinition definition, FieldData board)
+    private static IEnumerable<string> ValidateModeSettings(MechanicPlacement placement, MechanicDefinition definition, FieldData board)
     {
         var mode = definition.mode;
         var size = placement.Size;
-        var overridden = placement.hitsOverride != 0;
+        var hasHitsOverride = placement.hitsOverride != 0;
         var contents = definition.BuildRules(placement, MechanicDefinition.MaxColors).ContentCount;
-        var single = size == (1, 1);
-        var whole = definition.goalUnit == CompletedObject;
-        var resized = placement.widthOverride != 0 || placement.heightOverride != 0;
-        var compact = MechanicCompactContainer.Uses(definition);
+        var isSingleCell = size == (1, 1);
+        var countsCompletedObject = definition.goalUnit == CompletedObject;
+        var hasSizeOverride = placement.widthOverride != 0 || placement.heightOverride != 0;
+        var isCompactContainer = MechanicCompactContainer.Uses(definition);
         return
         [
-            .. Faults(
+            .. GetErrors(
                 (definition.releaseClearedCells && (mode != JarShelf || definition.rotateContents),
                     "Independent cell release needs a stationary shelf."),
                 (mode == JarShelf && definition.rotateContents && size is { X: > 1, Y: > 1 }, "A moving jam shelf must be one row or one column."),
-                (mode == FocusCluster && (!single || !whole || definition.fallsAfterRelease),
+                (mode == FocusCluster && (!isSingleCell || !countsCompletedObject || definition.fallsAfterRelease),
                     "A focus cluster uses separate 1x1 members and counts each cleared member once."),
-                (mode == SquirrelNest && !whole, "A squirrel nest counts one rescued animal.")),
-            .. definition.fallsAfterRelease ? ValidateGiant(placement, mode == ColorRescue || (mode == Container && contents == 1), board) : [],
-            .. Faults(
-                (mode == FallingBird && (!single || overridden || !whole),
+                (mode == SquirrelNest && !countsCompletedObject, "A squirrel nest counts one rescued animal.")),
+            .. definition.fallsAfterRelease ? ValidateFallingGiant(placement, mode == ColorRescue || (mode == Container && contents == 1), board) : [],
+            .. GetErrors(
+                (mode == FallingBird && (!isSingleCell || hasHitsOverride || !countsCompletedObject),
                     "A falling bird occupies 1x1, has no hit override and counts one completed object at the exit."),
                 (placement.widthOverride < 0 || placement.heightOverride < 0 || placement.blindDirectionOverride is < -1 or > 3,
                     "Invalid blind size or direction override."),
-                (mode != Blinds && (placement.blindDirectionOverride != -1 || (resized && mode is not (CoverGrid or JarShelf))),
+                (mode != Blinds && (placement.blindDirectionOverride != -1 || (hasSizeOverride && mode is not (CoverGrid or JarShelf))),
                     "Size/direction overrides belong to blinds only."),
-                (mode == Blinds && (overridden || !Enum.IsDefined(definition.blindDirection)),
+                (mode == Blinds && (hasHitsOverride || !Enum.IsDefined(definition.blindDirection)),
                     "Blinds count one hit per row/column; use size and direction, not Hits override."),
                 (mode == Blinds && placement.Skin is { blindPanel: null }
                     && (size != definition.footprint || definition.GetBlindLayout(placement).Direction != MechanicBlindDirection.Up),
                     "Choose a resizable blind skin to change its size or direction."),
-                (mode == CagedFalling && (!single || !whole),
+                (mode == CagedFalling && (!isSingleCell || !countsCompletedObject),
                     "A trapped animal occupies 1x1 and counts only after the released animal reaches its exit."),
-                (mode == CyclingLamps && (definition.hits is < 1 or > 9 || definition.goalUnit != AcceptedStep || overridden),
+                (mode == CyclingLamps && (definition.hits is < 1 or > 9 || definition.goalUnit != AcceptedStep || hasHitsOverride),
                     "A lamp panel contains 1..9 lamps, counted per accepted hit; no Hits override."),
-                (mode is ColorCollection or ColorRescue && (overridden || !whole),
+                (mode is ColorCollection or ColorRescue && (hasHitsOverride || !countsCompletedObject),
                     "Color collection counts one completed object; its slots determine the hit count."),
-                (mode == Consecutive && !whole, "Consecutive obstacles must count the completed object, since partial progress can reset."),
-                (mode == Container && single && contents != 1, "A 1x1 rescue shell holds exactly one collectible."),
+                (mode == Consecutive && !countsCompletedObject, "Consecutive obstacles must count the completed object, since partial progress can reset."),
+                (mode == Container && isSingleCell && contents != 1, "A 1x1 rescue shell holds exactly one collectible."),
                 (true, MechanicCompactContainer.Validate(definition, size, contents)),
-                (mode == Container && !compact && contents > 4 && (size.X < 3 || size.Y < 3),
+                (mode == Container && !isCompactContainer && contents > 4 && (size.X < 3 || size.Y < 3),
                     "Five to nine contents need a 3x3 container or the compact 2x2 layout."),
-                (mode == Segmented && (overridden || (size != (2, 1) && size != (3, 1))),
+                (mode == Segmented && (hasHitsOverride || (size != (2, 1) && size != (3, 1))),
                     "A segmented bar must be 2x1 or 3x1 with Hits override = 0. Each hit releases the contacted cell.")),
         ];
     }
 
     private static IEnumerable<string> ValidateFootprint(
-        MechanicPlacement placement, MechanicDefinition definition, FieldData board, HashSet<GridPos> taken)
+        MechanicPlacement placement, MechanicDefinition definition, FieldData board, HashSet<GridPos> occupiedCells)
     {
-        var cover = definition.mode == CoverGrid;
-        var most = definition.mode is Blinds or CoverGrid or JarShelf ? 9 : 3;
-        if (placement.Size is var size && (size.X < 1 || size.Y < 1 || size.X > most || size.Y > most))
+        var isCover = definition.mode == CoverGrid;
+        var maxCellsPerSide = definition.mode is Blinds or CoverGrid or JarShelf ? 9 : 3;
+        if (placement.Size is var size && (size.X < 1 || size.Y < 1 || size.X > maxCellsPerSide || size.Y > maxCellsPerSide))
         {
             yield return "Footprint must be 1..3 cells per side, or 1..9 for blinds.";
             yield break;
@@ -94,8 +94,8 @@ public static partial class MechanicValidation
                 yield return "Footprint leaves the board.";
                 continue;
             }
-            if (!cover && !taken.Add(cell)) yield return "Base obstacle footprints overlap. Use a Cover grid to protect content underneath.";
-            if (!(cover ? CanCover(board[cell]) : CanPlaceOn(board[cell])))
+            if (!isCover && !occupiedCells.Add(cell)) yield return "Base obstacle footprints overlap. Use a Cover grid to protect content underneath.";
+            if (!(isCover ? CanCover(board[cell]) : CanPlaceOn(board[cell])))
                 yield return "Use empty playable cells without fixed items, blockers, spawners or teleports.";
         }
     }
@@ -105,27 +105,27 @@ public static partial class MechanicValidation
     /// <summary>An object that is no cover may stand here.</summary>
     public static bool CanPlaceOn(SquareBlocks? cell) =>
         cell is { block: SquareTypes.EmptySquare, obstacle: SquareTypes.NONE or SquareTypes.EmptySquare, item: null, Exists: true }
-            && HasNoSpawnerOrTeleport(cell)
+            && HasNoSpawnerAndNoTeleport(cell)
         && cell.blocks.TrueForAll(static layer => layer.squareType is SquareTypes.NONE or SquareTypes.EmptySquare);
 
     /// <summary>A cover may lie here, over whatever else does.</summary>
-    public static bool CanCover(SquareBlocks? cell) => cell is { block: not SquareTypes.NONE } && HasNoSpawnerOrTeleport(cell);
+    public static bool CanCover(SquareBlocks? cell) => cell is { block: not SquareTypes.NONE } && HasNoSpawnerAndNoTeleport(cell);
 
-    private static bool HasNoSpawnerOrTeleport(SquareBlocks cell) => cell.spawners.Count == 0 && !IsTeleport(cell);
+    private static bool HasNoSpawnerAndNoTeleport(SquareBlocks cell) => cell.spawners.Count == 0 && !IsTeleportCell(cell);
 
-    private static bool IsTeleport(SquareBlocks cell) =>
+    private static bool IsTeleportCell(SquareBlocks cell) =>
         cell.isEnterTeleport || cell.teleportCoordinatesLinked != GridPos.None || cell.teleportCoordinatesLinkedBack != GridPos.None;
 
     // ---- giants
 
-    private static IEnumerable<string> ValidateGiant(MechanicPlacement placement, bool singleAnimal, FieldData board)
+    private static IEnumerable<string> ValidateFallingGiant(MechanicPlacement placement, bool hasSingleAnimal, FieldData board)
     {
-        if (placement.Size != (2, 2) || !singleAnimal) yield return "Falling giant requires a 2x2 single-animal container or color rescue.";
-        if (FindLaneFault(placement, board) is { } fault) yield return fault;
+        if (placement.Size != (2, 2) || !hasSingleAnimal) yield return "Falling giant requires a 2x2 single-animal container or color rescue.";
+        if (FindGiantFallPathError(placement, board) is { } error) yield return error;
     }
 
     /// <summary>The way down to the end of the board must be as wide as the giant and free of what never goes away.</summary>
-    private static string? FindLaneFault(MechanicPlacement placement, FieldData board)
+    private static string? FindGiantFallPathError(MechanicPlacement placement, FieldData board)
     {
         var size = placement.Size;
         for (var row = placement.row; row < board.maxRows; row++)
@@ -136,7 +136,7 @@ public static partial class MechanicValidation
                 if (!board.Contains((column, row))) return "Falling giant lane is outside the board data.";
                 var cell = board[(column, row)];
                 if (!cell.Exists) holes++;
-                else if (BlocksGiant(cell)) return "A falling giant needs downward lanes without permanent walls, sideways flow or portals.";
+                else if (CanNeverLetGiantPass(cell)) return "A falling giant needs downward lanes without permanent walls, sideways flow or portals.";
             }
             if (holes == size.X) return row < placement.row + size.Y ? "Falling giant footprint extends beyond its lane." : null;
             if (holes > 0) return "Both falling giant lanes must end together; a partial-width hole cannot fit the animal.";
@@ -144,8 +144,8 @@ public static partial class MechanicValidation
         return null;
     }
 
-    private static bool BlocksGiant(SquareBlocks cell) =>
+    private static bool CanNeverLetGiantPass(SquareBlocks cell) =>
         cell.block == SquareTypes.UndestrBlock || cell.obstacle == SquareTypes.UndestrBlock
         || cell.blocks.Exists(static layer => layer.squareType == SquareTypes.UndestrBlock)
-        || IsTeleport(cell) || cell.direction.X != 0 || cell.direction.Y > 0;
+        || IsTeleportCell(cell) || cell.direction.X != 0 || cell.direction.Y > 0;
 }

@@ -5,18 +5,18 @@ namespace Tarnvik.Mechanics;
 /// <summary>Says in plain English what is wrong with the objects that a level places. Without a message the level is sound.</summary>
 public static partial class MechanicValidation
 {
-    private const int NewestSchemaVersion = 1;
+    private const int NewestMechanicsSchemaVersion = 1;
 
-    /// <exception cref="LevelException">There are messages.</exception>
+    /// <exception cref="InvalidLevelException">There are messages.</exception>
     public static void ThrowIfInvalid(List<string> messages)
     {
-        if (messages.Count > 0) throw new LevelException("Invalid mechanics: " + string.Join("; ", messages));
+        if (messages.Count > 0) throw new InvalidLevelException("Invalid mechanics: " + string.Join("; ", messages));
     }
 
     public static List<string> ValidateLevel(LevelData level)
     {
         var messages = new List<string>();
-        var owners = new Dictionary<string, MechanicDefinition>();
+        var definitionsByTargetId = new Dictionary<string, MechanicDefinition>();
         for (var i = 0; i < level.fields.Count; i++)
         {
             var board = level.fields[i];
@@ -24,15 +24,15 @@ public static partial class MechanicValidation
             foreach (var placement in board.mechanics)
             {
                 if (placement is not { definition: { targetId: { Length: > 0 } id } definition }) continue;
-                if (owners.TryAdd(id, definition) || owners[id] == definition) continue;
+                if (definitionsByTargetId.TryAdd(id, definition) || definitionsByTargetId[id] == definition) continue;
                 messages.Add($"Different definitions share target ID {id}. Reuse one definition for skins, or assign a new ID.");
             }
         }
-        messages.AddRange(FindMixedUnits(level));
+        messages.AddRange(FindGoalsWithMixedUnits(level));
         return messages;
     }
 
-    private static IEnumerable<string> FindMixedUnits(LevelData level)
+    private static IEnumerable<string> FindGoalsWithMixedUnits(LevelData level)
     {
         var units = new Dictionary<string, MechanicGoalUnit>();
         foreach (var placement in level.fields.SelectMany(static board => board.mechanics))
@@ -48,11 +48,11 @@ public static partial class MechanicValidation
     public static List<string> ValidateField(FieldData board, int paletteSize)
     {
         var messages = new List<string>();
-        if (board.mechanicsSchemaVersion is < 0 or > NewestSchemaVersion) messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
+        if (board.mechanicsSchemaVersion is < 0 or > NewestMechanicsSchemaVersion) messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
         if (board.mechanics.Count == 0) return messages;
         ValidateCoverLayout(board, messages);
         ValidateRelays(board, messages);
-        var taken = new HashSet<GridPos>();
+        var occupiedCells = new HashSet<GridPos>();
         foreach (var placement in board.mechanics)
         {
             if (placement is not { definition: { } definition })
@@ -62,13 +62,13 @@ public static partial class MechanicValidation
             }
             var prefix = $"({placement.column},{placement.row}) {definition.displayName}: ";
             messages.AddRange(ValidateRules(placement, definition, paletteSize).Select(message => prefix + message));
-            messages.AddRange(ValidateModes(placement, definition, board).Select(message => prefix + message));
-            messages.AddRange(ValidateFootprint(placement, definition, board, taken).Select(message => prefix + message));
+            messages.AddRange(ValidateModeSettings(placement, definition, board).Select(message => prefix + message));
+            messages.AddRange(ValidateFootprint(placement, definition, board, occupiedCells).Select(message => prefix + message));
         }
         return messages;
     }
 
     /// <summary>The messages of all that is wrong, in their order.</summary>
-    private static IEnumerable<string> Faults(params (bool Wrong, string? Message)[] checks) =>
-        checks.Where(static check => check is { Wrong: true, Message: not null }).Select(static check => check.Message!);
+    private static IEnumerable<string> GetErrors(params (bool IsWrong, string? Message)[] checks) =>
+        checks.Where(static check => check is { IsWrong: true, Message: not null }).Select(static check => check.Message!);
 }

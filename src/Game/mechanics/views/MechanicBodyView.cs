@@ -3,186 +3,186 @@ namespace Tarnvik.Mechanics;
 /// <summary>An object that is drawn as one body, with whatever stands or hangs on it.</summary>
 internal sealed class MechanicBodyView : MechanicView
 {
-    private const float MaxRevealDelay = 0.15f;
+    private const float MaxDamageRevealDelaySeconds = 0.15f;
 
-    private readonly SpriteRenderer body;
-    private readonly List<MechanicBodyPart> parts = [];
+    private readonly SpriteRenderer bodyRenderer;
+    private readonly List<MechanicBodyPartView> parts = [];
 
     /// <summary>The picture from before the last hit, and until when it stays.</summary>
-    private Sprite? undamagedSprite;
+    private Sprite? spriteBeforeHit;
     private float damageRevealAt;
 
     /// <summary>What broke at the last hit was the body itself: little is left to fade.</summary>
-    private bool isBodyBroken;
+    private bool hasBodyBroken;
 
     public MechanicBodyView(MechanicInstance owner) : base(owner)
     {
-        body = AddSprite(Object, null, name: "Body");
-        if (Mode == MechanicMode.CagedFalling && Skin is { renderTargetUnderCover: true }) parts.Add(new CagedAnimal(this));
-        if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue) parts.Add(Slots = new ColorSlots(this));
-        if (Mode == MechanicMode.Container) parts.Add(Contents = new ContainerContents(this));
-        if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(CellPieces = new CellPieces(this, piece));
-        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(CandySequence = new CandySequence(this));
+        bodyRenderer = AddSprite(ViewObject, null, name: "Body");
+        if (Mode == MechanicMode.CagedFalling && Skin is { renderTargetUnderCover: true }) parts.Add(new CagedAnimalView(this));
+        if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue) parts.Add(ColorSlotsPart = new ColorSlotsView(this));
+        if (Mode == MechanicMode.Container) parts.Add(ContainerContentsPart = new ContainerContentsView(this));
+        if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(CellPiecesPart = new CellPiecesView(this, piece));
+        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(CandyOrderPart = new RequiredCandyOrderView(this));
         else if (Mode is MechanicMode.Sequence or MechanicMode.ColorLock) parts.Add(new RequiredColorBadge(this));
         if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextColorBadge(this));
     }
 
     private MechanicMode Mode => Owner.Definition.mode;
-    private ColorSlots? Slots { get; }
-    private ContainerContents? Contents { get; }
-    private CellPieces? CellPieces { get; }
-    private CandySequence? CandySequence { get; }
+    private ColorSlotsView? ColorSlotsPart { get; }
+    private ContainerContentsView? ContainerContentsPart { get; }
+    private CellPiecesView? CellPiecesPart { get; }
+    private RequiredCandyOrderView? CandyOrderPart { get; }
 
     // ---- for the parts
 
     public new MechanicInstance Owner => base.Owner;
     public new Vector2 CellSize => base.CellSize;
-    public new float Phase => base.Phase;
+    public new float IdleAnimationPhase => base.IdleAnimationPhase;
 
     /// <summary>The body as it is drawn: parts have their places in shares of it.</summary>
     public Vector2 BodySize { get; private set; }
 
-    public Color BodyColor => body.Color;
+    public Color BodyColor => bodyRenderer.Color;
 
     /// <summary>Where a cell lies from the middle of the object.</summary>
-    public Vector2 OffsetOfCell(int cell) => CellPosition(cell) - Centre;
+    public Vector2 GetCellOffsetFromCenter(int cellIndex) => GetCellPosition(cellIndex) - CenterPosition;
 
     // ---- drawing
 
     public override void Refresh()
     {
-        var sprite = World.Current.Clock.Time < damageRevealAt && !State.IsComplete ? undamagedSprite : SpriteForProgress(State.Progress);
-        body.Sprite = sprite;
-        body.Color = Tint;
-        if (!State.IsOpen && Skin?.closedSprite == null) body.Color *= new Color(0.55f, 0.55f, 0.55f);
+        var sprite = World.Current.Clock.GameTime < damageRevealAt && !State.IsComplete ? spriteBeforeHit : GetSpriteForProgress(State.Progress);
+        bodyRenderer.Sprite = sprite;
+        bodyRenderer.Color = Tint;
+        if (!State.IsOpen && Skin?.closedSprite == null) bodyRenderer.Color *= new Color(0.55f, 0.55f, 0.55f);
 
         // Whatever lies in a cage, the cage keeps its size.
-        var own = (Mode == MechanicMode.CagedFalling ? Skin?.progressSprites.FirstOrDefault() : null)?.WorldSize ?? sprite?.WorldSize ?? Vector2.One;
-        var fit = ObjectSize / Vector2.Max(own, new Vector2(0.01f));
-        if (Owner.Size == (1, 1)) fit = new Vector2(MathF.Min(fit.X, fit.Y));
-        body.Object.Scale = fit;
-        BodySize = own * fit;
-        body.Enabled = !(State.HasCover && Skin is { coverIncludesBody: true });
+        var spriteSize = (Mode == MechanicMode.CagedFalling ? Skin?.progressSprites.FirstOrDefault() : null)?.WorldSize ?? sprite?.WorldSize ?? Vector2.One;
+        var scale = SizeOnBoard / Vector2.Max(spriteSize, new Vector2(0.01f));
+        if (Owner.Size == (1, 1)) scale = new Vector2(MathF.Min(scale.X, scale.Y));
+        bodyRenderer.Object.Scale = scale;
+        BodySize = spriteSize * scale;
+        bodyRenderer.Enabled = !(State.HasCover && Skin is { coverIncludesBody: true });
         foreach (var part in parts) part.Refresh();
     }
 
-    /// <param name="progress">Steps done.</param>
-    private Sprite? SpriteForProgress(int progress)
+    /// <param name="completedSteps">Steps done.</param>
+    private Sprite? GetSpriteForProgress(int completedSteps)
     {
-        if (Skin == null) return White;
-        if (Mode == MechanicMode.Mailbox) return State.IsComplete ? Skin.closedSprite : Skin.GetSprite(0, 1, open: true);
-        if (Slots != null) return Skin.GetSprite(0, 1, open: true);
-        if (Contents != null) return Skin.containerOpen;
+        if (Skin == null) return WhiteSprite;
+        if (Mode == MechanicMode.Mailbox) return State.IsComplete ? Skin.closedSprite : Skin.GetSprite(0, 1, isOpen: true);
+        if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
+        if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
         // These parts show by themselves how far it is.
-        return Skin.GetSprite(CandySequence != null || CellPieces != null ? 0 : progress, State.TotalSteps, State.IsOpen);
+        return Skin.GetSprite(CandyOrderPart != null || CellPiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 
     // ---- hits
 
-    public override BreakInfo DescribeBreak(in HitOutcome change)
+    public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome)
     {
-        var slot = State.LastCollectedSlot >= 0 ? State.LastCollectedSlot : change.ProgressBefore;
-        if (Slots != null && Slots.RendererAt(slot) is { } lamp)
+        var slot = State.LastCollectedSlot >= 0 ? State.LastCollectedSlot : outcome.ProgressBefore;
+        if (ColorSlotsPart != null && ColorSlotsPart.GetSlotRenderer(slot) is { } lamp)
         {
-            return DescribeCellBreak(change, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
+            return CreateBreakEffectForCell(outcome, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
         }
-        if (CellPieces != null) return DescribeCellBreak(change, Owner.Pieces!.LastRemoved ? Skin!.directionalPieceSprite : null, CellPosition(change.RemovedPieceCell));
-        return new BreakInfo(Skin, change.Hit.EventId, change.IsCompleted, BrokenSprite(change), Object.WorldPosition, Owner.Size);
+        if (CellPiecesPart != null) return CreateBreakEffectForCell(outcome, Owner.RemovablePieces!.LastRemoved ? Skin!.directionalPieceSprite : null, GetCellPosition(outcome.RemovedPieceCellIndex));
+        return new BreakEffectInfo(Skin, outcome.Hit.EventId, outcome.IsCompleted, GetBrokenSurfaceSprite(outcome), ViewObject.WorldPosition, Owner.Size);
     }
 
-    private BreakInfo DescribeCellBreak(in HitOutcome change, Sprite? surface, Vector2 place) =>
-        new(Skin, change.Hit.EventId, change.IsCompleted, surface, place, (1, 1));
+    private BreakEffectInfo CreateBreakEffectForCell(in MechanicHitOutcome outcome, Sprite? surfaceSprite, Vector2 position) =>
+        new(Skin, outcome.Hit.EventId, outcome.IsCompleted, surfaceSprite, position, (1, 1));
 
-    private Sprite? BrokenSprite(in HitOutcome change)
+    private Sprite? GetBrokenSurfaceSprite(in MechanicHitOutcome outcome)
     {
         if (Mode == MechanicMode.Layers && Skin is { layerBreakSprites: { Length: > 0 } layers })
-            return layers[Math.Clamp(change.ProgressBefore + Skin.progressSprites.Length - State.TotalSteps, 0, layers.Length - 1)];
-        var breaks = change.IsCompleted && !Owner.Definition.fallsAfterRelease && Skin is not { animateIdle: true }
+            return layers[Math.Clamp(outcome.ProgressBefore + Skin.progressSprites.Length - State.TotalSteps, 0, layers.Length - 1)];
+        var hasBodyBroken = outcome.IsCompleted && !Owner.Definition.fallsAfterRelease && Skin is not { animateIdle: true }
             && Mode is MechanicMode.Layers or MechanicMode.ColorLock or MechanicMode.FocusCluster;
-        return breaks ? body.Sprite : null;
+        return hasBodyBroken ? bodyRenderer.Sprite : null;
     }
 
-    public override void OnHit(in HitOutcome change, float now)
+    public override void OnHitAccepted(in MechanicHitOutcome outcome, float now)
     {
-        base.OnHit(change, now);
-        isBodyBroken = change.IsCompleted && CellPieces == null && DescribeBreak(change).Surface != null;
-        if (change.IsCoverRemoved) Contents!.OpenLid(now);
-        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(Slots!.RendererAt(State.LastCollectedSlot)!, now);
-        if (Mode != MechanicMode.Layers || change.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
-        undamagedSprite = SpriteForProgress(change.ProgressBefore);
-        damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxRevealDelay);
+        base.OnHitAccepted(outcome, now);
+        hasBodyBroken = outcome.IsCompleted && CellPiecesPart == null && CreateBreakEffectInfo(outcome).SurfaceSprite != null;
+        if (outcome.IsCoverRemoved) ContainerContentsPart!.StartOpeningLid(now);
+        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(ColorSlotsPart!.GetSlotRenderer(State.LastCollectedSlot)!, now);
+        if (Mode != MechanicMode.Layers || outcome.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
+        spriteBeforeHit = GetSpriteForProgress(outcome.ProgressBefore);
+        damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxDamageRevealDelaySeconds);
     }
 
-    public override GoalFlight? DetachContent(int index) => Contents?.DetachContent(index);
+    public override GoalFlightStart? DetachContentForFlight(int index) => ContainerContentsPart?.DetachContentForFlight(index);
 
     // ---- eating
 
-    private const float EatingSeconds = 0.34f;
+    private const float EatingAnimationSeconds = 0.34f;
     private const float FoodFlightSeconds = 0.28f;
     private const float BlinkIntervalSeconds = 3.7f;
-    private const float BlinkSeconds = 0.13f;
+    private const float EyesClosedSeconds = 0.13f;
 
     private float feedingUntil;
 
     /// <summary>The food hops into the mouth. It goes on hopping when the eater sets off.</summary>
-    private void StartFoodBite(SpriteRenderer bowl, float now)
+    private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
-        feedingUntil = now + EatingSeconds;
-        if (!World.Current.Stage.HasGraphics) return;
-        var food = AddSprite(Owner.Driver.Object, bowl.Sprite, 4, "Food hop to mouth").Object;
-        var from = bowl.Object.WorldPosition;
-        var scale = bowl.Object.WorldScale;
-        var mouth = Object.WorldPosition + new Vector2(0.24f, 0.12f) * ObjectSize.X;
-        World.Current.Tweens.Start(FoodFlightSeconds, Hop, food).Then(food.Destroy);
+        feedingUntil = now + EatingAnimationSeconds;
+        if (!World.Current.WorldRenderer.CanDraw) return;
+        var foodObject = AddSprite(Owner.BoardMechanics.Object, bowlRenderer.Sprite, 4, "Food hop to mouth").Object;
+        var startPosition = bowlRenderer.Object.WorldPosition;
+        var scale = bowlRenderer.Object.WorldScale;
+        var mouthPosition = ViewObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
+        World.Current.Tweens.Start(FoodFlightSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
         // The first picture may come before the first step of the motion.
-        Hop(0);
+        UpdateFlyingFood(0);
 
-        void Hop(float share)
+        void UpdateFlyingFood(float progress)
         {
-            food.WorldPosition = Vector2.Lerp(from, mouth, share) + new Vector2(0, 0.1f * ObjectSize.X * MathF.Sin(MathF.PI * share));
-            food.Scale = scale * (1 - 0.85f * share);
+            foodObject.WorldPosition = Vector2.Lerp(startPosition, mouthPosition, progress) + new Vector2(0, 0.1f * SizeOnBoard.X * MathF.Sin(MathF.PI * progress));
+            foodObject.Scale = scale * (1 - 0.85f * progress);
         }
     }
 
     /// <summary>Eyes are open, shut for a moment, or on the food.</summary>
-    private void UpdateEyes(float now, bool idle)
+    private void UpdateEyesAndMouth(float now, bool isIdle)
     {
-        if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } shut }) return;
-        body.Sprite = now < feedingUntil && Skin.feedingSprite != null ? Skin.feedingSprite
-            : idle && (Phase + now) % BlinkIntervalSeconds < BlinkSeconds ? shut
-            : Skin.GetSprite(0, 1, open: true);
+        if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } eyesClosedSprite }) return;
+        bodyRenderer.Sprite = now < feedingUntil && Skin.feedingSprite != null ? Skin.feedingSprite
+            : isIdle && (IdleAnimationPhase + now) % BlinkIntervalSeconds < EyesClosedSeconds ? eyesClosedSprite
+            : Skin.GetSprite(0, 1, isOpen: true);
     }
 
     // ---- time
 
     public override bool Animate(float now, bool idleAllowed)
     {
-        if (undamagedSprite != null && now >= damageRevealAt)
+        if (spriteBeforeHit != null && now >= damageRevealAt)
         {
-            undamagedSprite = null;
-            if (LeftBoardAt == null) Refresh();
+            spriteBeforeHit = null;
+            if (LeaveBoardTime == null) Refresh();
         }
         foreach (var part in parts) part.Animate(now, idleAllowed);
-        if (LeftBoardAt == null)
+        if (LeaveBoardTime == null)
         {
             // An empty mailbox that stays does nothing any more.
             if (State.IsComplete) return false;
-            var idle = ApplyIdleAndHitMotion(now, idleAllowed);
-            UpdateEyes(now, idle);
-            return idle;
+            var isIdle = ApplyIdleAndHitMotion(now, idleAllowed);
+            UpdateEyesAndMouth(now, isIdle);
+            return isIdle;
         }
-        FadeAway(now, isBodyBroken ? 0.1f : CompletionDuration, alpha =>
+        AnimateFadeOut(now, hasBodyBroken ? 0.1f : CompletionAnimationSeconds, alpha =>
         {
-            body.Color = Tint.WithAlpha(Tint.A * alpha);
-            foreach (var part in parts) part.Fade(alpha);
+            bodyRenderer.Color = Tint.WithAlpha(Tint.A * alpha);
+            foreach (var part in parts) part.SetOpacity(alpha);
         });
         return false;
     }
 
-    public override void OnLeftBoard(float now, bool takenAway)
+    public override void OnLeftBoard(float now, bool fliesToGoal)
     {
-        base.OnLeftBoard(now, takenAway);
-        if (Skin?.completionSprite is { } last) body.Sprite = last;
+        base.OnLeftBoard(now, fliesToGoal);
+        if (Skin?.completionSprite is { } completionSprite) bodyRenderer.Sprite = completionSprite;
     }
 }

@@ -10,30 +10,30 @@ namespace Tarnvik.Mechanics;
 internal static class MechanicPaintedGeometry
 {
     /// <summary>The width of the border, as a share of the picture.</summary>
-    private const float BorderShare = 0.22f;
+    private const float BorderWidthRatio = 0.22f;
 
-    private const float CornerRadius = 0.1f;
+    private const float InnerCornerRadius = 0.1f;
 
     /// <summary>Even: the border changes sides half-way round a corner.</summary>
-    private const int FilletSteps = 8;
+    private const int InnerCornerSteps = 8;
 
-    /// <param name="middle">Of the cell.</param>
-    /// <param name="joins">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
-    public static void Add(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
+    /// <param name="cellCenter">Of the cell.</param>
+    /// <param name="neighbourMask">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
+    public static void Add(Mesh mesh, Sprite sprite, Vector2 cellCenter, Vector2 cellSize, int neighbourMask)
     {
-        Span<float> places = [0, BorderShare, 1 - BorderShare, 1];
-        Span<float> across = [(joins & Left) != 0 ? 0.5f : 0, BorderShare, 1 - BorderShare, (joins & Right) != 0 ? 0.5f : 1];
-        Span<float> up = [(joins & Down) != 0 ? 0.5f : 0, BorderShare, 1 - BorderShare, (joins & Up) != 0 ? 0.5f : 1];
+        Span<float> cellFractions = [0, BorderWidthRatio, 1 - BorderWidthRatio, 1];
+        Span<float> columnFractions = [(neighbourMask & Left) != 0 ? 0.5f : 0, BorderWidthRatio, 1 - BorderWidthRatio, (neighbourMask & Right) != 0 ? 0.5f : 1];
+        Span<float> rowFractions = [(neighbourMask & Down) != 0 ? 0.5f : 0, BorderWidthRatio, 1 - BorderWidthRatio, (neighbourMask & Up) != 0 ? 0.5f : 1];
         var first = mesh.VertexCount;
-        for (var row = 0; row < places.Length; row++)
+        for (var row = 0; row < cellFractions.Length; row++)
         {
-            for (var column = 0; column < places.Length; column++)
+            for (var column = 0; column < cellFractions.Length; column++)
             {
-                var place = new Vector2(places[column], places[row]) - new Vector2(0.5f);
-                mesh.Add(middle + place * cell, Uv(picture, new Vector2(across[column], up[row])), SKColors.White);
+                var position = new Vector2(cellFractions[column], cellFractions[row]) - new Vector2(0.5f);
+                mesh.AddVertex(cellCenter + position * cellSize, Uv(sprite, new Vector2(columnFractions[column], rowFractions[row])), SKColors.White);
                 if (row == 0 || column == 0) continue;
-                var corner = first + row * places.Length + column;
-                mesh.Quad(corner - places.Length - 1, corner - places.Length, corner, corner - 1);
+                var corner = first + row * cellFractions.Length + column;
+                mesh.AddQuad(corner - cellFractions.Length - 1, corner - cellFractions.Length, corner, corner - 1);
             }
         }
     }
@@ -43,35 +43,35 @@ internal static class MechanicPaintedGeometry
     /// so it is added when all cells are.
     /// </summary>
     /// <inheritdoc cref="Add"/>
-    public static void AddInnerCorners(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
+    public static void AddInnerCorners(Mesh mesh, Sprite sprite, Vector2 cellCenter, Vector2 cellSize, int neighbourMask)
     {
-        foreach (var (way, before, after, across) in Corners)
+        foreach (var (cornerDirection, firstSide, secondSide, diagonalNeighbour) in CornerDescriptions)
         {
-            if ((joins & before) == 0 || (joins & after) == 0 || (joins & across) != 0) continue;
-            AddArc(way, 0, (way.X + 1) / 2, alongX: true);
-            AddArc(way, FilletSteps / 2, (way.Y + 1) / 2, alongX: false);
+            if ((neighbourMask & firstSide) == 0 || (neighbourMask & secondSide) == 0 || (neighbourMask & diagonalNeighbour) != 0) continue;
+            AddArc(cornerDirection, 0, (cornerDirection.X + 1) / 2, alongX: true);
+            AddArc(cornerDirection, InnerCornerSteps / 2, (cornerDirection.Y + 1) / 2, alongX: false);
         }
 
         // Half a corner, with the border of one side.
-        void AddArc(Vector2 way, int from, float edge, bool alongX)
+        void AddArc(Vector2 cornerDirection, int firstStep, float edge, bool alongX)
         {
-            for (var step = from; step <= from + FilletSteps / 2; step++)
+            for (var step = firstStep; step <= firstStep + InnerCornerSteps / 2; step++)
             {
-                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / FilletSteps);
-                var outer = Vertex(0);
-                var inner = Vertex(BorderShare);
-                if (step > from) mesh.Quad(outer - 2, outer, inner, inner - 2);
+                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / InnerCornerSteps);
+                var outer = AddVertex(0);
+                var inner = AddVertex(BorderWidthRatio);
+                if (step > firstStep) mesh.AddQuad(outer - 2, outer, inner, inner - 2);
 
-                int Vertex(float inside)
+                int AddVertex(float distanceFromEdge)
                 {
-                    var place = way * (new Vector2(0.5f + CornerRadius) - new Vector2(cos, sin) * (CornerRadius + inside));
-                    var share = edge - (alongX ? way.X : way.Y) * inside;
-                    return mesh.Add(middle + place * cell, Uv(picture, alongX ? new(share, 0.5f) : new(0.5f, share)), SKColors.White);
+                    var position = cornerDirection * (new Vector2(0.5f + InnerCornerRadius) - new Vector2(cos, sin) * (InnerCornerRadius + distanceFromEdge));
+                    var spriteFraction = edge - (alongX ? cornerDirection.X : cornerDirection.Y) * distanceFromEdge;
+                    return mesh.AddVertex(cellCenter + position * cellSize, Uv(sprite, alongX ? new(spriteFraction, 0.5f) : new(0.5f, spriteFraction)), SKColors.White);
                 }
             }
         }
     }
 
     /// <summary>Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.</summary>
-    private static Vector2 Uv(Sprite picture, Vector2 share) => picture.Uv((new Vector2(0.5f) + share * (picture.Size - Vector2.One)) / picture.Size);
+    private static Vector2 Uv(Sprite sprite, Vector2 spriteFraction) => sprite.GetTextureCoordinates((new Vector2(0.5f) + spriteFraction * (sprite.Size - Vector2.One)) / sprite.Size);
 }

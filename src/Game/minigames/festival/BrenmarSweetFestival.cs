@@ -8,7 +8,7 @@ namespace Tarnvik.Minigames;
 /// The festival of one profile: each new win puts a sweet into a jar, and three goals open three gifts.
 /// Any failure pauses it rather than put balances or progress in doubt.
 /// </summary>
-public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
+public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
 {
     private static readonly SingleInstance<BrenmarSweetFestival> Instance = new("Only one Sweet Festival controller is allowed.");
 
@@ -17,7 +17,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
     private double nextTick;
 
     /// <summary>No festival of the schedule begins before the gifts of the one before it have run out.</summary>
-    private long nextScheduleUtc;
+    private long nextScheduleCheckUtc;
 
     public static BrenmarSweetFestival? Current => Instance.Current;
 
@@ -47,18 +47,18 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
 
-    public static void AddToLevel(LevelSceneContext stage)
+    public static void AddToLevelScene(LevelSceneContext levelScene)
     {
-        var festival = new BrenmarSweetFestival(stage, FestivalSettings.Read());
-        stage.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(stage, festival)] });
-        stage.Manager.WinStarted.Add(festival.RecordLevelWin);
+        var festival = new BrenmarSweetFestival(levelScene, FestivalSettings.Read());
+        levelScene.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(levelScene, festival)] });
+        levelScene.Manager.WinStarted.Add(festival.RecordLevelWin);
     }
 
     /// <summary>Finishes a claim that a kill has cut short.</summary>
-    public static void FinishPendingClaim()
+    public static void PayPendingClaim()
     {
         var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
-        if (store.Load() is { localTest: false } state) FestivalClaims.FinishPendingClaim(new FestivalModel(state), store.Save);
+        if (store.Load() is { localTest: false } state) FestivalClaims.PayPendingClaim(new FestivalModel(state), store.Save);
     }
 
     public void Update()
@@ -69,13 +69,13 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
             Fail("Change profile by loading the scene again; live account switches require a new controller.");
             return;
         }
-        clock!.RefreshWhenDue();
+        clock!.RefreshClockWhenDue();
         var now = World.Current.Clock.RealTime;
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
-        store!.RetryUnsaved();
-        if (settings.scheduleEnabled && Model.ContradictsClock(clock.RawUtc)) RestoreForClock();
-        if (settings.scheduleEnabled && NowUtc >= nextScheduleUtc) TrySchedule();
+        store!.RetryFailedSave();
+        if (settings.scheduleEnabled && Model.IsInconsistentWithClock(clock.UnadjustedUtc)) RestoreFestivalForClock();
+        if (settings.scheduleEnabled && NowUtc >= nextScheduleCheckUtc) TrySchedule();
         Changed.Raise();
     }
 
@@ -84,21 +84,21 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
     {
         if (!IsActive || win.Level <= 0 || settings.ignoreLevelsAtOrAbove > 0 && win.Level >= settings.ignoreLevelsAtOrAbove) return;
         var reached = Math.Max(PlayerLevel, win.Level);
-        if (win.IsNew) RegisterWin($"level:{win.Level}", reached);
-        else if (win is { IsCup: true, CupRound: > 0 } && settings.includeCupRounds) RegisterWin($"cup:{win.CupRound}", reached);
+        if (win.IsFirstWin) RegisterWin($"level:{win.Level}", reached);
+        else if (win is { IsCupLevel: true, CupRound: > 0 } && settings.includeCupRounds) RegisterWin($"cup:{win.CupRound}", reached);
     }
 
     public bool RegisterWin(string uniqueKey, int reachedLevel)
     {
-        var counted = CommitChange("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
-        if (counted) onProgress.Raise();
-        return counted;
+        var isCounted = ApplyAndSaveChange("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
+        if (isCounted) onProgress.Raise();
+        return isCounted;
     }
 
-    public bool StartEvent(FestivalDefinition definition) => CommitChange("event_started", model =>
+    public bool StartEvent(FestivalDefinition definition) => ApplyAndSaveChange("event_started", model =>
     {
         if (!model.Start(definition, NowUtc)) return false;
-        model.MarkGiftsPaid(FestivalClaims.CountPaidGifts(model.State));
+        model.MarkGiftsPaid(FestivalClaims.CountPaidStageGifts(model.State));
         return true;
     });
 
@@ -106,7 +106,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
 
     public bool Claim(int gift)
     {
-        if (!stage.IsMapShowing || !CanClaim(gift) || !TryOrFail(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        if (!levelScene.IsMapShowing || !CanClaim(gift) || !RunOrFail(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
         ReportMilestone($"reward_claimed:{gift}");
         Changed.Raise();
         onRewardGranted.Raise();
@@ -118,10 +118,10 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
     }
 
     /// <summary>Pays what is left of earlier festivals, and says what that was; null when there is nothing.</summary>
-    public Gift? PayUnclaimedGifts(string title)
+    public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
-        if (IsRunning) TryOrFail(() => gift = UnclaimedFestivalGifts.PayAll(Model!.State, NowUtc, title));
+        if (IsRunning) RunOrFail(() => gift = UnclaimedFestivalGifts.PayAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
         return gift;
     }
 
@@ -131,14 +131,14 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => TryOrFail(Load);
+    protected override void OnStart() => RunOrFail(Load);
 
     protected override void OnPause(bool paused)
     {
-        if (paused) TryOrFail(SaveObservedTime);
+        if (paused) RunOrFail(SaveLastObservedTime);
     }
 
-    protected override void OnQuit() => SaveObservedTime();
+    protected override void OnQuit() => SaveLastObservedTime();
 
     protected override void Fail(string message)
     {
@@ -156,31 +156,31 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
             Model.ResetTestState();
             store.Save(Model.State);
         }
-        FestivalClaims.FinishPendingClaim(Model, store.Save);
+        FestivalClaims.PayPendingClaim(Model, store.Save);
         clock = Object.Add(new FestivalClock(settings, Model.State));
-        clock.Synced.Add(Changed.Raise);
+        clock.TimeSynced.Add(Changed.Raise);
         clock.RefreshClock();
         Changed.Raise();
     }
 
     /// <summary>The model refuses a festival that is running already, or whose forerunner still owes gifts.</summary>
-    private void TrySchedule() => TryOrFail(() =>
+    private void TrySchedule() => RunOrFail(() =>
     {
-        if (settings.ScheduledFestivalAt(NowUtc) is { } due) StartEvent(due);
-        nextScheduleUtc = Model!.State.definition?.GraceEndsUtc ?? 0;
+        if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
+        nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 
-    private void RestoreForClock() => TryOrFail(() =>
+    private void RestoreFestivalForClock() => RunOrFail(() =>
     {
-        var now = clock!.RawUtc;
-        if (!Model!.RestoreForClock(now, settings.ScheduledFestivalAt(now))) return;
-        if (Model.State.definition != null) Model.MarkGiftsPaid(FestivalClaims.CountPaidGifts(Model.State));
+        var now = clock!.UnadjustedUtc;
+        if (!Model!.RestoreFestivalForClock(now, settings.GetScheduledFestival(now))) return;
+        if (Model.State.definition != null) Model.MarkGiftsPaid(FestivalClaims.CountPaidStageGifts(Model.State));
         store!.TrySave(Model.State);
-        nextScheduleUtc = 0;
+        nextScheduleCheckUtc = 0;
     });
 
     /// <summary>A change that the model accepts is saved and told.</summary>
-    private bool CommitChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryOrFail(() =>
+    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunOrFail(() =>
     {
         if (!change(Model!)) return false;
         store!.TrySave(Model!.State);
@@ -190,7 +190,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext stage, FestivalSettin
     });
 
     /// <summary>So that the festival's time doesn't run backwards over a restart.</summary>
-    private void SaveObservedTime()
+    private void SaveLastObservedTime()
     {
         if (!Ready || !ClockReady) return;
         Model!.State.lastObservedUtc = NowUtc;

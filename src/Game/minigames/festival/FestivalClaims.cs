@@ -9,17 +9,17 @@ public static class FestivalClaims
     /// <summary>The balances that a gift can change.</summary>
     public static readonly IReadOnlyList<string> Keys =
     [
-        Wallet.CoinKey, nameof(BoostType.Stripes), nameof(BoostType.Packages), nameof(BoostType.Marmalade), nameof(BoostType.MulticolorCandy),
+        Wallet.CoinBalanceKey, nameof(BoostType.Stripes), nameof(BoostType.Packages), nameof(BoostType.Marmalade), nameof(BoostType.MulticolorCandy),
     ];
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
     /// <summary>How many gifts of the festival the store knows to be paid.</summary>
-    public static int CountPaidGifts(FestivalState state) =>
-        Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.Int(Receipt(state, stage)) == 1).Count();
+    public static int CountPaidStageGifts(FestivalState state) =>
+        Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.GetInt(Receipt(state, stage)) == 1).Count();
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
@@ -35,11 +35,11 @@ public static class FestivalClaims
             model.State.pending = null;
             throw;
         }
-        FinishPendingClaim(model, save);
+        PayPendingClaim(model, save);
     }
 
     /// <summary>Brings a planned claim to its end, wherever it was cut short. Harmless when there is none.</summary>
-    public static void FinishPendingClaim(FestivalModel model, Action<FestivalState> save)
+    public static void PayPendingClaim(FestivalModel model, Action<FestivalState> save)
     {
         if (model.State.pending == null) return;
         ApplyPending(model.State);
@@ -49,12 +49,12 @@ public static class FestivalClaims
     }
 
     public static FestivalPendingClaim Prepare(FestivalState state, int stage) =>
-        new(stage, Receipt(state, stage), CreateBalanceLines(state.definition!.rewards[stage].Amounts));
+        new(stage, Receipt(state, stage), CreateBalanceLines(state.definition!.rewards[stage].RewardAmounts));
 
     /// <param name="amounts">In the order of <see cref="Keys"/>.</param>
-    internal static BalanceLine[] CreateBalanceLines(int[] amounts) => [.. Keys.Zip(
+    internal static BalanceChange[] CreateBalanceLines(int[] amounts) => [.. Keys.Zip(
         amounts,
-        static (key, amount) => BalanceLine.ForIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
+        static (key, amount) => BalanceChange.CreateIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
     /// <summary>Writes nothing unless every line is in order.</summary>
     public static void ApplyPending(FestivalState state)
@@ -65,19 +65,19 @@ public static class FestivalClaims
         {
             throw new InvalidOperationException("Invalid reward journal.");
         }
-        if (Store.Int(claim.receipt) == 1) return;
+        if (Store.GetInt(claim.receipt) == 1) return;
 
-        foreach (var (line, key, amount) in claim.lines.Zip(Keys, festival.rewards[claim.stage].Amounts))
+        foreach (var (line, key, amount) in claim.lines.Zip(Keys, festival.rewards[claim.stage].RewardAmounts))
         {
             if (line?.key != key || line.before < 0 || (long)line.after - line.before != amount)
             {
                 throw new InvalidOperationException("Invalid reward journal line.");
             }
-            if (Payment.FindConflict(line) != null)
+            if (BalancePayment.FindConflict(line) != null)
             {
                 throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
             }
         }
-        Payment.Settle(() => Store.Set(claim.receipt, 1), claim.lines);
+        BalancePayment.ApplyBalanceChanges(() => Store.Set(claim.receipt, 1), claim.lines);
     }
 }

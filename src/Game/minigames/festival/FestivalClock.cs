@@ -9,33 +9,33 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     internal sealed record TimeReply(long utcUnixSeconds);
 
     /// <summary>The years 2020 and 2100.</summary>
-    private const long MinUtc = 1_577_836_800, MaxUtc = 4_102_444_800;
+    private const long MinValidUtcSeconds = 1_577_836_800, MaxValidUtcSeconds = 4_102_444_800;
 
     /// <summary>Null: the device's clock will do.</summary>
-    private readonly string? timeUrl = settings.ResolveTimeUrl();
+    private readonly string? serverTimeUrl = settings.GetServerTimeUrl();
 
     private (long Utc, double RealTime)? serverTimeAnchor;
     private double nextClockRefresh;
     private bool syncing;
 
     /// <summary>A time from the server was accepted.</summary>
-    public Signal Synced { get; } = new();
+    public Signal TimeSynced { get; } = new();
 
-    public bool UsesServerTime => timeUrl != null;
+    public bool UsesServerTime => serverTimeUrl != null;
     public bool ClockReady => !UsesServerTime || serverTimeAnchor != null;
 
-    public long NowUtc => Math.Max(state.lastObservedUtc, RawUtc);
+    public long NowUtc => Math.Max(state.lastObservedUtc, UnadjustedUtc);
 
     /// <summary>What the clock shows, even if that is less than was seen before.</summary>
-    public long RawUtc => timeUrl == null ? DeviceUtc : ServerUtc;
+    public long UnadjustedUtc => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
 
     private static Clock Clock => World.Current.Clock;
 
-    private static long DeviceUtc => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+    private static long DeviceUtcSeconds => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
-    private long ServerUtc => serverTimeAnchor is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
+    private long ServerUtcSeconds => serverTimeAnchor is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
 
-    public void RefreshWhenDue()
+    public void RefreshClockWhenDue()
     {
         if (Clock.RealTime >= nextClockRefresh) RefreshClock();
     }
@@ -43,18 +43,18 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     public void RefreshClock()
     {
         nextClockRefresh = Clock.RealTime + Math.Max(30, settings.refreshClockSeconds);
-        if (syncing || string.IsNullOrWhiteSpace(timeUrl)) return;
-        if (Uri.TryCreate(timeUrl, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps) RunCoroutine(SyncClock(timeUrl));
+        if (syncing || string.IsNullOrWhiteSpace(serverTimeUrl)) return;
+        if (Uri.TryCreate(serverTimeUrl, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps) RunCoroutine(SyncClock(serverTimeUrl));
         else Log.Warning("Sweet Festival time endpoint must use HTTPS.");
     }
 
     /// <summary>The server is always right, also when it says less than was seen before.</summary>
     public void SetServerUtcSeconds(long seconds)
     {
-        if (seconds is < MinUtc or > MaxUtc) throw new ArgumentOutOfRangeException(nameof(seconds));
+        if (seconds is < MinValidUtcSeconds or > MaxValidUtcSeconds) throw new ArgumentOutOfRangeException(nameof(seconds));
         serverTimeAnchor = (seconds, Clock.RealTime);
         state.lastObservedUtc = seconds;
-        Synced.Raise();
+        TimeSynced.Raise();
     }
 
     protected override void OnPause(bool paused)
@@ -74,7 +74,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         try
         {
             yield return request;
-            if (request.Succeeded) HandleReply(request.AnswerText);
+            if (request.HasSucceeded) HandleTimeResponse(request.ResponseText);
             else Log.Warning("Sweet Festival clock sync unavailable: " + request.Error);
         }
         finally
@@ -84,11 +84,11 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         }
     }
 
-    private void HandleReply(string reply)
+    private void HandleTimeResponse(string response)
     {
         try
         {
-            SetServerUtcSeconds(Json.Read(reply, MinigameJsonContext.Default.TimeReply)?.utcUnixSeconds ?? 0);
+            SetServerUtcSeconds(Json.Read(response, MinigameJsonContext.Default.TimeReply)?.utcUnixSeconds ?? 0);
         }
         catch (ArgumentOutOfRangeException error)
         {

@@ -7,13 +7,13 @@ public sealed record FestivalReward(int coins = 0, int stripes = 0, int packages
 {
     /// <summary>In the order of <see cref="FestivalClaims.Keys"/>.</summary>
     [JsonIgnore]
-    public int[] Amounts => [coins, stripes, packages, marmalade, multicolor];
+    public int[] RewardAmounts => [coins, stripes, packages, marmalade, multicolor];
 
     [JsonIgnore]
-    public bool IsValid => coins is >= 0 and <= 1_000_000 && Amounts[1..].All(static count => count is >= 0 and <= 1000);
+    public bool IsValid => coins is >= 0 and <= 1_000_000 && RewardAmounts[1..].All(static count => count is >= 0 and <= 1000);
 
     [JsonIgnore]
-    public int Total => Amounts.Sum();
+    public int Total => RewardAmounts.Sum();
 }
 
 /// <summary>One festival. Times are seconds since 1970, UTC.</summary>
@@ -40,10 +40,10 @@ public sealed record FestivalDefinition
     public FestivalReward[] rewards { get; set; } = [new(50, stripes: 1), new(100, marmalade: 1), new(200, packages: 1, multicolor: 1)];
 
     [JsonIgnore]
-    public long GraceEndsUtc => endsUtc + claimGraceSeconds;
+    public long ClaimPeriodEndsUtc => endsUtc + claimGraceSeconds;
 
     /// <summary>The wins with which the way to a stage begins.</summary>
-    public int PreviousGoal(int stage) => stage == 0 ? 0 : goals[stage - 1];
+    public int GetPreviousGoal(int stage) => stage == 0 ? 0 : goals[stage - 1];
 
     public FestivalDefinition Copy() => this with { goals = [.. goals], rewards = [.. rewards] };
 
@@ -58,5 +58,5 @@ public sealed record FestivalDefinition
     }
 
     private bool IsStageValid(int stage) =>
-        goals[stage] > PreviousGoal(stage) && goals[stage] <= 10_000 && rewards[stage] is { IsValid: true, Total: > 0 };
+        goals[stage] > GetPreviousGoal(stage) && goals[stage] <= 10_000 && rewards[stage] is { IsValid: true, Total: > 0 };
 }

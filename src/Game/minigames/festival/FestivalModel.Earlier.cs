@@ -6,43 +6,43 @@ public sealed partial class FestivalModel
     private const int MaxEarlierFestivals = 3;
 
     /// <summary>By this clock the festival has not begun, or it runs although its end was seen: an earlier look at the clock was wrong.</summary>
-    /// <param name="clock">May show less than was seen before.</param>
-    public bool ContradictsClock(long clock) => State.pending == null && (State.definition is not { } festival
-        ? clock < State.lastObservedUtc
-        : clock < festival.startsUtc || clock < festival.GraceEndsUtc && festival.GraceEndsUtc <= State.lastObservedUtc);
+    /// <param name="clockUtc">May show less than was seen before.</param>
+    public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
+        ? clockUtc < State.lastObservedUtc
+        : clockUtc < festival.startsUtc || clockUtc < festival.ClaimPeriodEndsUtc && festival.ClaimPeriodEndsUtc <= State.lastObservedUtc);
 
     /// <summary>The festival that runs by this clock comes back as the player has left it, or begins. False when there is none.</summary>
-    /// <param name="clock">May show less than was seen before.</param>
-    /// <param name="due">By the schedule.</param>
-    public bool RestoreForClock(long clock, FestivalDefinition? due)
+    /// <param name="clockUtc">May show less than was seen before.</param>
+    /// <param name="scheduledFestival">By the schedule.</param>
+    public bool RestoreFestivalForClock(long clockUtc, FestivalDefinition? scheduledFestival)
     {
-        if (!ContradictsClock(clock)) return false;
-        if (clock < State.definition?.startsUtc)
+        if (!IsInconsistentWithClock(clockUtc)) return false;
+        if (clockUtc < State.definition?.startsUtc)
         {
-            var left = EarlierFestivalAt(clock);
+            var earlierProgress = FindEarlierFestival(clockUtc);
             // A clock that is far behind has no better festival to offer.
-            if ((left?.definition ?? due) is not { } right || left == null && State.retiredEvents.Contains(right.eventId)) return false;
-            SwitchTo(right);
+            if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
+            SwitchToFestival(matchingFestival);
         }
-        State.lastObservedUtc = clock;
+        State.lastObservedUtc = clockUtc;
         return true;
     }
 
     /// <summary>What the player has of the festival that runs at this moment, if another has taken its place meanwhile.</summary>
-    private FestivalProgress? EarlierFestivalAt(long now) =>
-        State.earlier?.FindLast(one => one.definition.startsUtc <= now && now < one.definition.GraceEndsUtc);
+    private FestivalProgress? FindEarlierFestival(long now) =>
+        State.earlier?.FindLast(one => one.definition.startsUtc <= now && now < one.definition.ClaimPeriodEndsUtc);
 
-    private void SwitchTo(FestivalDefinition next)
+    private void SwitchToFestival(FestivalDefinition newFestival)
     {
-        var earlier = State.earlier ?? [];
-        var left = earlier.Find(one => one.definition.eventId == next.eventId);
-        if (left != null) earlier.Remove(left);
-        State.retiredEvents.Remove(next.eventId);
-        if (State.definition is { } old) earlier.Add(new(old, State.wins, State.claimed, State.winsSeen));
-        if (earlier.Count > MaxEarlierFestivals) earlier.RemoveAt(0);
-        State.earlier = earlier.Count > 0 ? earlier : null;
+        var earlierFestivals = State.earlier ?? [];
+        var earlierProgress = earlierFestivals.Find(one => one.definition.eventId == newFestival.eventId);
+        if (earlierProgress != null) earlierFestivals.Remove(earlierProgress);
+        State.retiredEvents.Remove(newFestival.eventId);
+        if (State.definition is { } currentFestival) earlierFestivals.Add(new(currentFestival, State.wins, State.claimed, State.winsSeen));
+        if (earlierFestivals.Count > MaxEarlierFestivals) earlierFestivals.RemoveAt(0);
+        State.earlier = earlierFestivals.Count > 0 ? earlierFestivals : null;
 
-        ResetProgress(next.Copy());
-        if (left != null) (State.definition, State.wins, State.claimed, State.winsSeen) = left;
+        ResetProgress(newFestival.Copy());
+        if (earlierProgress != null) (State.definition, State.wins, State.claimed, State.winsSeen) = earlierProgress;
     }
 }

@@ -5,13 +5,13 @@ public enum FestivalStatus { Unconfigured, Upcoming, Locked, Active, ClaimOnly, 
 /// <summary>The rules of the festival. They change the state in place; saving it is the caller's job.</summary>
 public sealed partial class FestivalModel
 {
-    private const int LastStage = FestivalDefinition.StageCount - 1;
+    private const int LastStageIndex = FestivalDefinition.StageCount - 1;
 
     /// <exception cref="InvalidOperationException">No play can have led to this state.</exception>
     public FestivalModel(FestivalState state)
     {
         ArgumentNullException.ThrowIfNull(state);
-        if (FindFault(state) is { } fault) throw new InvalidOperationException(fault);
+        if (FindStateError(state) is { } error) throw new InvalidOperationException(error);
         State = state;
     }
 
@@ -20,14 +20,14 @@ public sealed partial class FestivalModel
     public bool AllClaimed => !State.claimed.Contains(false);
 
     /// <summary>The last one when all are claimed.</summary>
-    public int NextStage => AllClaimed ? LastStage : Array.IndexOf(State.claimed, false);
+    public int NextStage => AllClaimed ? LastStageIndex : Array.IndexOf(State.claimed, false);
 
     public FestivalStatus Status(long now, int level)
     {
         if (State.definition is not { } festival) return FestivalStatus.Unconfigured;
         if (AllClaimed) return FestivalStatus.Complete;
         if (now < festival.startsUtc) return FestivalStatus.Upcoming;
-        if (now >= festival.GraceEndsUtc) return FestivalStatus.Expired;
+        if (now >= festival.ClaimPeriodEndsUtc) return FestivalStatus.Expired;
         if (now >= festival.endsUtc) return FestivalStatus.ClaimOnly;
         return level >= festival.unlockLevel ? FestivalStatus.Active : FestivalStatus.Locked;
     }
@@ -36,15 +36,15 @@ public sealed partial class FestivalModel
     public bool Start(FestivalDefinition definition, long now)
     {
         ArgumentNullException.ThrowIfNull(definition);
-        if (definition.Validate() is { } fault) throw new ArgumentException(fault);
-        var isBack = EarlierFestivalAt(now)?.definition.eventId == definition.eventId;
-        if (State.pending != null || !isBack && State.retiredEvents.Contains(definition.eventId)) return false;
-        if (State.definition is { } old)
+        if (definition.Validate() is { } error) throw new ArgumentException(error);
+        var wasPlayedEarlier = FindEarlierFestival(now)?.definition.eventId == definition.eventId;
+        if (State.pending != null || !wasPlayedEarlier && State.retiredEvents.Contains(definition.eventId)) return false;
+        if (State.definition is { } currentFestival)
         {
-            if (old.eventId == definition.eventId || now < old.GraceEndsUtc && !AllClaimed) return false;
-            State.retiredEvents.Add(old.eventId);
+            if (currentFestival.eventId == definition.eventId || now < currentFestival.ClaimPeriodEndsUtc && !AllClaimed) return false;
+            State.retiredEvents.Add(currentFestival.eventId);
         }
-        SwitchTo(definition);
+        SwitchToFestival(definition);
         UpdateLastObservedTime(now);
         return true;
     }
@@ -52,7 +52,7 @@ public sealed partial class FestivalModel
     public bool RecordWin(string uniqueWinKey, long now, int level)
     {
         if (Status(now, level) != FestivalStatus.Active || State.pending != null) return false;
-        if (State.wins >= State.definition!.goals[LastStage]) return false;
+        if (State.wins >= State.definition!.goals[LastStageIndex]) return false;
         if (string.IsNullOrWhiteSpace(uniqueWinKey) || uniqueWinKey.Length > 128 || State.winsSeen.Contains(uniqueWinKey)) return false;
         State.winsSeen.Add(uniqueWinKey);
         State.wins++;
@@ -62,20 +62,20 @@ public sealed partial class FestivalModel
 
     public bool CanClaim(int stage, long now) =>
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
-        && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.GraceEndsUtc;
+        && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
     /// <summary>Gifts that were paid are claimed, and their wins were won, whatever became of the file that told of them.</summary>
-    public void MarkGiftsPaid(int gifts)
+    public void MarkGiftsPaid(int giftCount)
     {
-        if (gifts == 0) return;
-        while (State.wins < State.definition!.goals[gifts - 1]) State.winsSeen.Add($"paid:{State.wins++}");
-        Array.Fill(State.claimed, true, 0, gifts);
+        if (giftCount == 0) return;
+        while (State.wins < State.definition!.goals[giftCount - 1]) State.winsSeen.Add($"paid:{State.wins++}");
+        Array.Fill(State.claimed, true, 0, giftCount);
     }
 
     public void FinishPending()
     {
         if (State.pending is not { stage: var stage }) return;
-        if (stage is < 0 or > LastStage || State.definition is not { } festival || State.wins < festival.goals[stage])
+        if (stage is < 0 or > LastStageIndex || State.definition is not { } festival || State.wins < festival.goals[stage])
         {
             throw new InvalidOperationException("Invalid pending reward.");
         }
@@ -101,7 +101,7 @@ public sealed partial class FestivalModel
 
     private void UpdateLastObservedTime(long now) => State.lastObservedUtc = Math.Max(State.lastObservedUtc, now);
 
-    private static string? FindFault(FestivalState state)
+    private static string? FindStateError(FestivalState state)
     {
         if (state is not { schema: 1, claimed.Length: FestivalDefinition.StageCount, winsSeen: not null, retiredEvents: not null }
             || state.wins != state.winsSeen.Count)
@@ -110,9 +110,9 @@ public sealed partial class FestivalModel
         }
         if (state.definition is { } festival)
         {
-            if (festival.Validate() is { } fault) return fault;
-            if (state.wins > festival.goals[LastStage]) return "Invalid progress.";
-            for (var i = 0; i <= LastStage; i++)
+            if (festival.Validate() is { } error) return error;
+            if (state.wins > festival.goals[LastStageIndex]) return "Invalid progress.";
+            for (var i = 0; i <= LastStageIndex; i++)
             {
                 if (state.claimed[i] && (state.wins < festival.goals[i] || i > 0 && !state.claimed[i - 1])) return "Invalid claimed stage.";
             }

@@ -50,15 +50,15 @@ public sealed class FestivalSettings
     public bool reducedMotion { get; init; }
 
     /// <summary>Whom the clock asks; null for the device.</summary>
-    public string? ResolveTimeUrl()
+    public string? GetServerTimeUrl()
     {
         if (!requireServerTime) return null;
         if (!useTimeAtHand || !string.IsNullOrWhiteSpace(serverTimeUrl)) return serverTimeUrl;
-        return ServerAddress.TimeUrl is { Length: > 0 } address ? address : null;
+        return ServerAddress.ServerTimeUrl is { Length: > 0 } address ? address : null;
     }
 
     /// <summary>The festival that the schedule holds for this moment; null before the first and between two.</summary>
-    public FestivalDefinition? ScheduledFestivalAt(long now)
+    public FestivalDefinition? GetScheduledFestival(long now)
     {
         if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))
         {
@@ -67,26 +67,26 @@ public sealed class FestivalSettings
         var start = first.ToUnixTimeSeconds();
         if (now < start) return null;
 
-        var duration = Hours(durationHours);
+        var duration = ConvertHoursToSeconds(durationHours);
         var cycle = 0L;
         if (repeatEveryHours != 0)
         {
-            var period = Hours(repeatEveryHours);
-            if (period < duration + Hours(claimGraceHours, zeroAllowed: true))
+            var period = ConvertHoursToSeconds(repeatEveryHours);
+            if (period < duration + ConvertHoursToSeconds(claimGraceHours, zeroAllowed: true))
             {
                 throw new ArgumentException("Repeat interval overlaps the event or its claim window.");
             }
             cycle = (now - start) / period;
             start += cycle * period;
         }
-        return now < start + duration ? Definition($"{scheduleId}_{cycle}", start, start + duration) : null;
+        return now < start + duration ? CreateDefinition($"{scheduleId}_{cycle}", start, start + duration) : null;
     }
 
     /// <summary>In seconds. Multiplied as floats: widened first, 0.7 hours would lose a second.</summary>
-    public static long Hours(float hours, bool zeroAllowed = false) =>
+    public static long ConvertHoursToSeconds(float hours, bool zeroAllowed = false) =>
         hours <= 8784 && hours >= (zeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 
-    private FestivalDefinition Definition(string id, long start, long end) => new()
+    private FestivalDefinition CreateDefinition(string id, long start, long end) => new()
     {
         eventId = id,
         startsUtc = start,
@@ -97,8 +97,8 @@ public sealed class FestivalSettings
         rewards = Array.ConvertAll(rewards, ParseReward),
     };
 
-    private static FestivalReward ParseReward(string numbers) =>
-        numbers.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToArray() is [var a, var b, var c, var d, var e]
+    private static FestivalReward ParseReward(string rewardText) =>
+        rewardText.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToArray() is [var a, var b, var c, var d, var e]
             ? new(a, b, c, d, e)
             : throw new FormatException("A festival reward is five numbers.");
 }

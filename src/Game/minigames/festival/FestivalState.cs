@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Tarnvik.Minigames;
 
 /// <summary>A gift that is being paid.</summary>
-public sealed record FestivalPendingClaim(int stage, string receipt, BalanceLine[] lines);
+public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChange[] lines);
 
 /// <summary>How far the player has come in one festival.</summary>
 public sealed record FestivalProgress(FestivalDefinition definition, int wins, bool[] claimed, List<string> winsSeen);

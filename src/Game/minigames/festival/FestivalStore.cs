@@ -5,22 +5,22 @@ namespace Tarnvik.Minigames;
 /// <summary>The festival's file of one profile: a line with the digest of the rest, then the state.</summary>
 public sealed class FestivalStore(string folder, string profile)
 {
-    private const int DigestLength = 64;
+    private const int ChecksumLength = 64;
 
     /// <summary>What the disk has refused. The next scene goes on with it.</summary>
-    private static readonly WorldLocal<FestivalState?> unsavedState = new();
+    private static readonly PerWorldValue<FestivalState?> unsavedState = new();
 
-    private readonly SaveFile saveFile = new(FilePathOf(folder, profile));
+    private readonly SaveFileWithBackup saveFile = new(GetFilePath(folder, profile));
 
     public bool UsedBackup => saveFile.UsedBackup;
 
     public static string Hash(string text) => Signature.Sha256Sum(text);
 
-    public static string FilePathOf(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
+    public static string GetFilePath(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
 
-    public FestivalState Load() => unsavedState.Value is { } kept && kept.profile == profile
-        ? kept
-        : saveFile.Load(path => DecodeVerified(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
+    public FestivalState Load() => unsavedState.Value is { } unsaved && unsaved.profile == profile
+        ? unsaved
+        : saveFile.Load(path => DecodeAndVerify(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
 
     public void Save(FestivalState state)
     {
@@ -29,7 +29,7 @@ public sealed class FestivalStore(string folder, string profile)
         unsavedState.Value = null;
     }
 
-    /// <summary>For changes that guard no gift: what can't be written now is tried again by <see cref="RetryUnsaved"/>.</summary>
+    /// <summary>For changes that guard no gift: what can't be written now is tried again by <see cref="RetryFailedSave"/>.</summary>
     public void TrySave(FestivalState state)
     {
         try
@@ -43,14 +43,14 @@ public sealed class FestivalStore(string folder, string profile)
         }
     }
 
-    public void RetryUnsaved()
+    public void RetryFailedSave()
     {
         if (unsavedState.Value is { } state) TrySave(state);
     }
 
-    private FestivalState DecodeVerified(string text)
+    private FestivalState DecodeAndVerify(string text)
     {
-        if (text.Split('\n', 2) is not [{ Length: DigestLength } digest, var json] || digest != Hash(json))
+        if (text.Split('\n', 2) is not [{ Length: ChecksumLength } checksum, var json] || checksum != Hash(json))
         {
             throw new FormatException("The checksum does not match.");
         }

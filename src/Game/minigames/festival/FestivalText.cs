@@ -2,7 +2,7 @@ namespace Tarnvik.Minigames;
 
 public static class FestivalText
 {
-    public static readonly TextTable Labels = new(
+    public static readonly TranslationTable Labels = new(
         ("upcoming", "جشن به زودی شروع میشود", "Festival starts soon"),
         ("title", "جشن شیرینی", "Sweet Festival"),
         ("intro", "مرحله ببر، شیرینی جمع کن، جایزه بگیر!", "Win levels. Collect sweets. Open gifts!"),

@@ -9,45 +9,45 @@ internal sealed class FestivalView : Component, IUpdate
     private const float CandyFlightSeconds = 0.65f;
 
     /// <summary>The sweet waits until the map has come out from behind the curtain.</summary>
-    private const float MinMapFreeSeconds = 0.25f;
+    private const float MinIdleMapSeconds = 0.25f;
 
     private readonly LevelSceneContext levelScene;
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalViewModel viewModel;
-    private readonly MapIcon mapIcon;
-    private readonly Label winCountLabel = new("Count", "", TextStyles.Body with { Size = 19 }) { Size = (70, 28), MinFontSize = 12 };
-    private readonly Image winCountPanel = UiKit.Panel("Tag", 0, -33, 76, 26, Color.Hex("#FFF8CF"));
-    private readonly Image lockImage = UiKit.Picture("Lock", 38, 34, 44, 44, "lock");
-    private float mapFreeSeconds;
+    private readonly MapFeatureIcon mapIcon;
+    private readonly Label winCountLabel = new("Count", "", TextStyles.BodyText with { FontSize = 19 }) { Size = (70, 28), MinFontSize = 12 };
+    private readonly Image winCountPanel = MinigameUi.Panel("Tag", 0, -33, 76, 26, Color.FromHex("#FFF8CF"));
+    private readonly Image lockImage = MinigameUi.Picture("Lock", 38, 34, 44, 44, "lock");
+    private float idleMapSeconds;
     private (string Event, int Wins)? shownWins;
 
     /// <summary>The icon's texts are written only while somebody can read them.</summary>
     private bool needsRefresh;
 
     /// <summary>The festival before which nothing is left to give.</summary>
-    private string? unclaimedGiftsCheckedFor;
+    private string? unclaimedGiftsCheckedFestivalId;
 
-    public FestivalView(LevelSceneContext stage, BrenmarSweetFestival festival)
+    public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
     {
-        this.levelScene = stage;
+        this.levelScene = levelScene;
         this.festival = festival;
         viewModel = new FestivalViewModel(festival);
-        var jar = UiKit.Rect("Candy Jar", 0, 6, 92, 88).With(UiKit.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.With(winCountLabel), lockImage);
-        mapIcon = stage.AddIcon(MapIconSlot.Festival, new MapIcon("btn_festival", jar, "", () => festival.OpenUnlessFailed(Open)), () => IsIconVisible);
+        var jar = MinigameUi.Rect("Candy Jar", 0, 6, 92, 88).WithChildren(MinigameUi.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.WithChildren(winCountLabel), lockImage);
+        mapIcon = levelScene.AddIcon(MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenUnlessGameFailed(Open)), () => IsIconVisible);
         viewModel.Texts.SetTextDirection(mapIcon);
         festival.Changed.Add(OnFestivalChanged);
     }
 
-    private bool HasEvent => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
+    private bool HasFestival => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
-    private bool IsIconVisible => HasEvent && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.IsRelevantToPlayer);
+    private bool IsIconVisible => HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.IsRelevantToPlayer);
 
     public void Update()
     {
-        if (needsRefresh && IsIconVisible && levelScene.IsMapFree) Refresh();
-        mapFreeSeconds = HasEvent && levelScene.IsMapFree ? mapFreeSeconds + World.Current.Clock.RealDeltaTime : 0;
-        if (mapFreeSeconds >= MinMapFreeSeconds && unclaimedGiftsCheckedFor != viewModel.Definition.eventId) GiveUnclaimedGifts();
-        if (mapFreeSeconds < MinMapFreeSeconds || shownWins is not { } seen || viewModel.State.wins <= seen.Wins) return;
+        if (needsRefresh && IsIconVisible && levelScene.IsMapUncovered) Refresh();
+        idleMapSeconds = HasFestival && levelScene.IsMapUncovered ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
+        if (idleMapSeconds >= MinIdleMapSeconds && unclaimedGiftsCheckedFestivalId != viewModel.Definition.eventId) ShowUnclaimedGifts();
+        if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins) return;
         shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
         BrenmarSweetFestival.PlaySound("Progress");
         if (!festival.Settings.reducedMotion) RunCoroutine(AnimateCandyIntoIcon());
@@ -55,7 +55,7 @@ internal sealed class FestivalView : Component, IUpdate
 
     private void OnFestivalChanged()
     {
-        if (!HasEvent) return;
+        if (!HasFestival) return;
         needsRefresh = true;
         // The wins that a festival has when the map is built don't fly in.
         if (shownWins?.Event != viewModel.Definition.eventId) shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
@@ -66,30 +66,30 @@ internal sealed class FestivalView : Component, IUpdate
         needsRefresh = false;
         lockImage.Active = viewModel.IsLocked;
         winCountLabel.SetText($"{viewModel.State.wins} / {viewModel.Definition.goals[^1]}");
-        viewModel.WriteIconTime(mapIcon.Caption);
+        viewModel.ShowTimeOnIcon(mapIcon.Caption);
         mapIcon.NotificationBadge.Active = festival.CanClaim(festival.Model!.NextStage);
     }
 
     private void Open()
     {
-        if (!festival.Ready || !HasEvent || !levelScene.IsMapFree) return;
+        if (!festival.Ready || !HasFestival || !levelScene.IsMapUncovered) return;
         FestivalWindow.Open(levelScene, festival);
         festival.ReportUiOpen();
     }
 
-    private void GiveUnclaimedGifts()
+    private void ShowUnclaimedGifts()
     {
         if (!festival.ClockReady) return;
-        unclaimedGiftsCheckedFor = viewModel.Definition.eventId;
+        unclaimedGiftsCheckedFestivalId = viewModel.Definition.eventId;
         if (festival.PayUnclaimedGifts(viewModel.Texts.Get("left")) is not { } gift) return;
         var window = new GiftWindow(gift);
         window.Add(new DestroyWhenDisabled());
-        levelScene.AddScreen(window, back: window.Back!);
-        RunCoroutine(OfferNextLevelAfter(window));
+        levelScene.AddScreen(window, onBack: window.BackKeyAction!);
+        RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
     /// <summary>The panel of the next level has made way for the gift.</summary>
-    private static IEnumerator OfferNextLevelAfter(Window window)
+    private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;
         LevelsMap.ScheduleLevelEntryMenu();
@@ -98,14 +98,14 @@ internal sealed class FestivalView : Component, IUpdate
     private IEnumerator AnimateCandyIntoIcon()
     {
         var canvas = mapIcon.Canvas!;
-        var candy = UiKit.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
+        var candy = MinigameUi.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
         canvas.Add(candy);
         levelScene.IsEntryMenuDelayed = true;
-        for (var u = 0f; u < 1 && levelScene.IsMapFree; u += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
+        for (var progress = 0f; progress < 1 && levelScene.IsMapUncovered; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
         {
-            var bow = new Vector2(0, 54 * MathF.Sin(u * MathF.PI));
-            candy.Position = Vector2.Lerp(new(0, 87), canvas.ToLocal(winCountLabel.ScreenCentre), Eases.Smooth(u)) + bow;
-            candy.Scale = new(1.3f - 0.8f * u);
+            var curveOffset = new Vector2(0, 54 * MathF.Sin(progress * MathF.PI));
+            candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Eases.Smooth(progress)) + curveOffset;
+            candy.Scale = new(1.3f - 0.8f * progress);
             yield return null;
         }
         levelScene.IsEntryMenuDelayed = false;

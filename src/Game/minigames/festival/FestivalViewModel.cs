@@ -44,38 +44,38 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     private long SecondsLeft => Math.Max(0, festival.Status switch
     {
         Upcoming => Definition.startsUtc,
-        ClaimOnly => Definition.GraceEndsUtc,
+        ClaimOnly => Definition.ClaimPeriodEndsUtc,
         _ => Definition.endsUtc,
     } - festival.NowUtc);
 
     /// <summary>A word when there is one to say, else the time that is left. This is written each second.</summary>
-    public void WriteIconTime(Label label)
+    public void ShowTimeOnIcon(Label label)
     {
         if (CanCollectGift) label.Text = Texts.Get("collect");
         else if (festival.Status is Complete) label.Text = Texts.Get("completeShort");
         else if (festival.Status is Expired) label.Text = Texts.Get("expiredShort");
         else if (!festival.ClockReady) label.Text = "--:--";
-        else label.WriteHours(SecondsLeft, Texts.Get("days"));
+        else label.ShowHoursOrDays(SecondsLeft, Texts.Get("days"));
     }
 
-    public void WriteWindowTime(Label label)
+    public void ShowTimeInWindow(Label label)
     {
         if (!festival.ClockReady) label.Text = Texts.Get("connect");
         else if (IsComplete) label.Text = Texts.Get("complete");
         else if (festival.Status is Expired || !IsRelevantToPlayer) label.Text = Texts.Get("expired");
-        else label.WriteHours(SecondsLeft, Texts.Get("days"));
+        else label.ShowHoursOrDays(SecondsLeft, Texts.Get("days"));
     }
 
-    public string MainButtonText(int stage) =>
+    public string GetMainButtonText(int stage) =>
         Texts.Get(festival.CanClaim(stage) ? "collect" : HasWinCountingEnded ? "close" : "play");
 
     /// <summary>The wins on the way from the stage before to this one.</summary>
-    public (int Done, int Span) StageProgress(int stage)
+    public (int WinsInStage, int WinsNeeded) GetStageProgress(int stage)
     {
-        var from = Definition.PreviousGoal(stage);
-        var span = Definition.goals[stage] - from;
-        return (Math.Clamp(State.wins - from, 0, span), span);
+        var previousGoal = Definition.GetPreviousGoal(stage);
+        var winsNeeded = Definition.goals[stage] - previousGoal;
+        return (Math.Clamp(State.wins - previousGoal, 0, winsNeeded), winsNeeded);
     }
 
-    public string FormatFraction(int part, int whole) => $"{Texts.Number(part)} / {Texts.Number(whole)}";
+    public string FormatFraction(int part, int total) => $"{Texts.Number(part)} / {Texts.Number(total)}";
 }

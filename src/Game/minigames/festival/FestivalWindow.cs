@@ -7,8 +7,8 @@ internal sealed class FestivalWindow : Window
 {
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalViewModel viewModel;
-    private readonly CandyJar jar;
-    private readonly FestivalGiftsPanel giftsPanel;
+    private readonly FestivalCandyJar jar;
+    private readonly FestivalGiftsPanel rewardsPanel;
     private readonly Element helpCard;
     private readonly Label descriptionLabel;
     private readonly Button collectButton;
@@ -16,13 +16,13 @@ internal sealed class FestivalWindow : Window
     /// <summary>Keeps the button's colours while it takes no touches.</summary>
     private readonly Element buttonHolder = new("Foot");
 
-    private readonly Label timerLabel = new("Timer", "", TextStyles.Counter with { Size = 30 }) { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
-    private readonly Image clockIcon = UiParts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3));
-    private readonly Image checkIcon = UiParts.Icon("tick", "check", 66).Centred(Anchor.Right, (-30, -3));
-    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.Name with { Size = 34 }).FromTop(0, 34);
-    private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.FromTop(-12, 192);
-    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.Counter with { Size = 30 }).FromTop(-12, 191);
-    private readonly Label statusLabel = new Label("Status", "", TextStyles.Pale with { Size = 27 }) { Size = (580, 40), MinFontSize = 18 }.FromTop(0, 928);
+    private readonly Label timerLabel = new("Timer", "", TextStyles.Counter with { FontSize = 30 }) { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
+    private readonly Image clockIcon = UiParts.CreateIcon("clock", 74).WithCentreAt(Anchor.Right, (-30, -3));
+    private readonly Image checkIcon = UiParts.CreateIcon("tick", "check", 66).WithCentreAt(Anchor.Right, (-30, -3));
+    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.Name with { FontSize = 34 }).WithCentreFromTop(0, 34);
+    private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.WithCentreFromTop(-12, 192);
+    private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.Counter with { FontSize = 30 }).WithCentreFromTop(-12, 191);
+    private readonly Label statusLabel = new Label("Status", "", TextStyles.PaleText with { FontSize = 27 }) { Size = (580, 40), MinFontSize = 18 }.WithCentreFromTop(0, 928);
 
     private int displayedStage;
     private float goalProgress;
@@ -30,44 +30,44 @@ internal sealed class FestivalWindow : Window
     /// <summary>Since a gift was granted; null once it has been shown.</summary>
     private float? rewardTime;
 
-    private FestivalWindow(LevelSceneContext stage, BrenmarSweetFestival festival) : base("Event Window", Skin.WindowPanel)
+    private FestivalWindow(LevelSceneContext levelScene, BrenmarSweetFestival festival) : base("Event Window", Skin.WindowPanel)
     {
         this.festival = festival;
         viewModel = new FestivalViewModel(festival);
-        jar = new CandyJar(festival.Settings);
-        giftsPanel = new FestivalGiftsPanel(viewModel);
-        Size = (MenuParts.Width, 1046);
+        jar = new FestivalCandyJar(festival.Settings);
+        rewardsPanel = new FestivalGiftsPanel(viewModel);
+        Size = (WindowParts.DefaultWindowWidth, 1046);
         Offset = (0, -14);
         SkipsAnimation = IsMotionReduced;
-        descriptionLabel = new Label("Description", Texts.Get("intro"), TextStyles.Heading) { Size = (580, 46), MinFontSize = 20 }.FromTop(0, 112);
-        collectButton = MenuParts.MainButton("Collect", "", Action);
-        collectButton.Label.Style = collectButton.Label.Style with { Size = 52 };
+        descriptionLabel = new Label("Description", Texts.Get("intro"), TextStyles.Heading) { Size = (580, 46), MinFontSize = 20 }.WithCentreFromTop(0, 112);
+        collectButton = WindowParts.CreateMainButton("Collect", "", Action);
+        collectButton.Label.Style = collectButton.Label.Style with { FontSize = 52 };
         helpCard = CreateHelpCard();
-        var ask = UiParts.IconButton("Help", Skin.RoundBlueButton, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26));
-        ask.IsSwitch = true;
-        this.With(
-            new Element("Light") { Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), Clips = true }.With(
-                MenuParts.Rays((0, 270), 820, Palette.Gold.WithAlpha(0.4f))),
-            Panels.Ribbon(Texts.Get("title"), width: 480, top: 24),
-            MenuParts.CloseButton(Close),
-            ask,
+        var helpButton = UiParts.CreateIconButton("Help", Skin.RoundBlueButton, "question", 74, ToggleHelp).WithCentreAt(Anchor.TopRight, (-32, 26));
+        helpButton.IsToggleButton = true;
+        this.WithChildren(
+            new Element("Light") { Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), ClipsContent = true }.WithChildren(
+                WindowParts.CreateLightRays((0, 270), 820, Palette.Gold.WithAlpha(0.4f))),
+            WindowBuilder.CreateTitleRibbon(Texts.Get("title"), width: 480, top: 24),
+            WindowParts.CreateCloseButton(Close),
+            helpButton,
             descriptionLabel,
-            UiParts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timerLabel, clockIcon, checkIcon),
-            new Image("Field", Skin.InnerPanel.SpriteName) { Size = (592, 400) }.FromTop(0, 704).With(
+            UiParts.CreatePanelImage(Skin.CounterBackground, 350, 62, "Timer Well").WithCentreFromTop(0, 466).WithChildren(timerLabel, clockIcon, checkIcon),
+            new Image("Field", Skin.InnerPanel.SpriteName) { Size = (592, 400) }.WithCentreFromTop(0, 704).WithChildren(
             [
                 stageTitleLabel,
-                .. giftsPanel.Elements,
+                .. rewardsPanel.PanelElements,
                 progressBar,
                 progressLabel,
-                new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepAspect = true }.FromTop(244, 190),
+                new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepsAspectRatio = true }.WithCentreFromTop(244, 190),
             ]),
             statusLabel,
-            buttonHolder.With(collectButton),
-            jar.FromTop(0, 292),
+            buttonHolder.WithChildren(collectButton),
+            jar.WithCentreFromTop(0, 292),
             helpCard);
         Texts.SetTextDirection(this);
         if (!Texts.IsPersian) progressBar.Scale = new(-1, 1);
-        Add(new WindowUpdater(this, stage));
+        Add(new WindowUpdater(this, levelScene));
         Add(new DestroyWhenDisabled());
     }
 
@@ -75,15 +75,15 @@ internal sealed class FestivalWindow : Window
 
     private bool IsMotionReduced => festival.Settings.reducedMotion;
 
-    public static void Open(LevelSceneContext stage, BrenmarSweetFestival festival)
+    public static void Open(LevelSceneContext levelScene, BrenmarSweetFestival festival)
     {
-        var window = new FestivalWindow(stage, festival);
-        stage.AddScreen(window, back: window.Close).Add(Audio.MusicWhileActive("music_festival"));
+        var window = new FestivalWindow(levelScene, festival);
+        levelScene.AddScreen(window, onBack: window.Close).Add(Audio.CreateMusicWhileObjectActive("music_festival"));
     }
 
     private void Advance(float dt)
     {
-        progressBar.Value += Math.Clamp(goalProgress - progressBar.Value, -1.7f * dt, 1.7f * dt);
+        progressBar.Progress += Math.Clamp(goalProgress - progressBar.Progress, -1.7f * dt, 1.7f * dt);
         if (rewardTime is not { } time) return;
 
         rewardTime = time += dt;
@@ -96,18 +96,18 @@ internal sealed class FestivalWindow : Window
 
     private void Refresh()
     {
-        var giving = rewardTime != null;
-        if (!giving) displayedStage = festival.Model!.NextStage;
-        var (done, span) = viewModel.StageProgress(displayedStage);
-        goalProgress = (float)done / span;
-        progressLabel.Text = viewModel.FormatFraction(done, span);
+        var isOpeningGift = rewardTime != null;
+        if (!isOpeningGift) displayedStage = festival.Model!.NextStage;
+        var (winsInStage, winsNeeded) = viewModel.GetStageProgress(displayedStage);
+        goalProgress = (float)winsInStage / winsNeeded;
+        progressLabel.Text = viewModel.FormatFraction(winsInStage, winsNeeded);
         stageTitleLabel.Text = $"{Texts.Get("stage")}  {viewModel.FormatFraction(displayedStage + 1, FestivalDefinition.StageCount)}";
-        giftsPanel.ShowStage(displayedStage);
-        descriptionLabel.Active = !giving;
-        buttonHolder.Interactable = !giving;
-        collectButton.Text = viewModel.MainButtonText(displayedStage);
-        statusLabel.Text = giving ? Texts.Get("received") : viewModel.StatusText;
-        viewModel.WriteWindowTime(timerLabel);
+        rewardsPanel.ShowStageRewards(displayedStage);
+        descriptionLabel.Active = !isOpeningGift;
+        buttonHolder.IsInteractable = !isOpeningGift;
+        collectButton.Text = viewModel.GetMainButtonText(displayedStage);
+        statusLabel.Text = isOpeningGift ? Texts.Get("received") : viewModel.StatusText;
+        viewModel.ShowTimeInWindow(timerLabel);
         checkIcon.Active = viewModel.IsComplete;
         clockIcon.Active = !checkIcon.Active;
     }
@@ -131,17 +131,17 @@ internal sealed class FestivalWindow : Window
 
     private Image CreateHelpCard()
     {
-        var card = new Image("Help Card", Skin.InnerPanel.SpriteName) { Size = (592, 410), BlocksTouches = true, Active = false, Back = ToggleHelp };
-        return card.FromTop(0, 295).With(
-            UiParts.WrappedLabel(Texts.Get("rules"), TextStyles.Name, 552, 280, "Rules").FromTop(0, 158),
-            new Button("OK", Skin.GreenButton, Texts.Get("ok")) { Size = (250, 80), Clicked = { ToggleHelp } }.FromTop(0, 342));
+        var card = new Image("Help Card", Skin.InnerPanel.SpriteName) { Size = (592, 410), BlocksTouches = true, Active = false, BackKeyAction = ToggleHelp };
+        return card.WithCentreFromTop(0, 295).WithChildren(
+            UiParts.CreateWrappedLabel(Texts.Get("rules"), TextStyles.Name, 552, 280, "Rules").WithCentreFromTop(0, 158),
+            new Button("OK", Skin.GreenButton, Texts.Get("ok")) { Size = (250, 80), OnClicked = { ToggleHelp } }.WithCentreFromTop(0, 342));
     }
 
-    private sealed class WindowUpdater(FestivalWindow window, LevelSceneContext stage) : Component, IUpdate
+    private sealed class WindowUpdater(FestivalWindow window, LevelSceneContext levelScene) : Component, IUpdate
     {
         public void Update()
         {
-            if (!stage.IsMapShowing) window.Close();
+            if (!levelScene.IsMapShowing) window.Close();
             window.Advance(World.Current.Clock.RealDeltaTime);
         }
 
@@ -158,6 +158,6 @@ internal sealed class FestivalWindow : Window
             window.festival.RewardGranted.Remove(window.Reward);
         }
 
-        protected override void OnDestroyed() => World.Current.Assets.DropSheets("festival");
+        protected override void OnDestroyed() => World.Current.Assets.UnloadSpriteSheets("festival");
     }
 }

@@ -8,14 +8,14 @@ public abstract class Minigame(string logPrefix) : Component
     public string? LastError { get; protected set; }
 
     /// <summary>What its icon on the map does. The icon stays when the game is shut, and then says so.</summary>
-    public void OpenUnlessFailed(Action open)
+    public void OpenUnlessGameFailed(Action openGame)
     {
-        if (LastError == null) open();
+        if (LastError == null) openGame();
         else Toast.ShowShort("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");
     }
 
     /// <summary>A named milestone, for whoever counts them.</summary>
-    protected void ReportMilestone(string milestone) => Analytics.Send(GetType().Name, ("milestone", milestone));
+    protected void ReportMilestone(string milestone) => Analytics.SendEvent(GetType().Name, ("milestone", milestone));
 
     protected virtual void Fail(string message)
     {
@@ -24,11 +24,11 @@ public abstract class Minigame(string logPrefix) : Component
     }
 
     /// <summary>What the step answers; false when it fails.</summary>
-    protected bool TryOrFail(Func<bool> step)
+    protected bool RunOrFail(Func<bool> action)
     {
         try
         {
-            return step();
+            return action();
         }
         catch (Exception error)
         {
@@ -37,9 +37,9 @@ public abstract class Minigame(string logPrefix) : Component
         }
     }
 
-    protected bool TryOrFail(Action step) => TryOrFail(() =>
+    protected bool RunOrFail(Action action) => RunOrFail(() =>
     {
-        step();
+        action();
         return true;
     });
 }

@@ -8,9 +8,9 @@ public abstract class MinigameScreen : Element
 {
     private static readonly Point ReferenceSize = (1080, 1920);
 
-    /// <param name="room">What must be in the window, in the units of the content.</param>
+    /// <param name="contentSize">What must be in the window, in the units of the content.</param>
     /// <param name="sheets">Leave the memory with the screen.</param>
-    protected MinigameScreen(string name, Point room, params string[] sheets) : base(name) => Add(new ScreenUpdater(this, room, sheets));
+    protected MinigameScreen(string name, Point contentSize, params string[] sheets) : base(name) => Add(new ScreenUpdater(this, contentSize, sheets));
 
     protected abstract Element Content { get; }
 
@@ -21,30 +21,30 @@ public abstract class MinigameScreen : Element
     protected abstract void Advance(float seconds);
 
     /// <summary>Puts the content before a land of the levels, which keeps touches from the map, and between the <see cref="SideBorders"/> of a wide window.</summary>
-    protected void AddBackgroundAndContent(string land) => this.With(
-        new BackgroundImage("Land", land) { BlocksTouches = true },
+    protected void AddBackgroundAndContent(string backgroundName) => this.WithChildren(
+        new BackgroundImage("Land", backgroundName) { BlocksTouches = true },
         new SideBorders(),
         Content);
 
-    private void FitContent(Point room)
+    private void FitContent(Point contentSize)
     {
-        if (Canvas is not { PixelsPerUnit: > 0, PixelSize: var pixels } outer) return;
-        var factor = MathF.Sqrt(pixels.X / ReferenceSize.X * pixels.Y / ReferenceSize.Y);
-        Scale = new(factor / outer.PixelsPerUnit);
-        Size = pixels / factor;
-        Content.Scale = new(MathF.Min(MaxContentScale, MathF.Min(Width / room.X, Height / room.Y)));
+        if (Canvas is not { PixelsPerUnit: > 0, AppWindowPixelSize: var screenPixels } outer) return;
+        var scale = MathF.Sqrt(screenPixels.X / ReferenceSize.X * screenPixels.Y / ReferenceSize.Y);
+        Scale = new(scale / outer.PixelsPerUnit);
+        Size = screenPixels / scale;
+        Content.Scale = new(MathF.Min(MaxContentScale, MathF.Min(Width / contentSize.X, Height / contentSize.Y)));
     }
 
-    private sealed class ScreenUpdater(MinigameScreen screen, Point room, string[] sheets) : Component, ILateUpdate
+    private sealed class ScreenUpdater(MinigameScreen screen, Point contentSize, string[] sheets) : Component, ILateUpdate
     {
         public void LateUpdate()
         {
-            screen.FitContent(room);
+            screen.FitContent(contentSize);
             screen.Advance(World.Current.Clock.RealDeltaTime);
         }
 
-        protected override void OnEnabled() => screen.FitContent(room);
+        protected override void OnEnabled() => screen.FitContent(contentSize);
 
-        protected override void OnDestroyed() => World.Current.Assets.DropSheets(sheets);
+        protected override void OnDestroyed() => World.Current.Assets.UnloadSpriteSheets(sheets);
     }
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Minigames;
 
 /// <summary>The picture behind a game. Its corners are as round as those of the frame around it.</summary>
-internal sealed class RoundedImage(string name, Sprite picture) : Image(name, picture)
+internal sealed class RoundedImage(string name, Sprite sprite) : Image(name, sprite)
 {
     private const float CornerRadius = 34;
 

@@ -4,10 +4,10 @@ namespace Tarnvik.Minigames;
 public static class ShapeSprites
 {
     private const int SizeInPixels = 64;
-    private const float CentreOffset = (SizeInPixels - 1) / 2f;
+    private const float CenterOffset = (SizeInPixels - 1) / 2f;
 
-    private static readonly WorldLocal<Sprite> rounded = new(() => CreateSprite("Rounded", isStar: false));
-    private static readonly WorldLocal<Sprite> star = new(() => CreateSprite("Star", isStar: true));
+    private static readonly PerWorldValue<Sprite> rounded = new(() => CreateSprite("Rounded", isStar: false));
+    private static readonly PerWorldValue<Sprite> star = new(() => CreateSprite("Star", isStar: true));
 
     public static Sprite Rounded => rounded.Value;
 
@@ -15,20 +15,20 @@ public static class ShapeSprites
     public static Sprite Star => star.Value;
 
     /// <summary>How much of a pixel the shape covers.</summary>
-    private static float PixelOpacity(bool isStar, int x, int y)
+    private static float GetPixelOpacity(bool isStar, int x, int y)
     {
-        var place = new Vector2(x - CentreOffset, y - CentreOffset);
-        var distance = isStar
-            ? place.Length() - (21 + 9 * MathF.Cos(4 * MathF.Atan2(place.Y, place.X)))
-            : Vector2.Max(Vector2.Abs(place) - new Vector2(15.5f), Vector2.Zero).Length() - 15;
-        return Math.Clamp(0.5f - distance, 0, 1);
+        var offset = new Vector2(x - CenterOffset, y - CenterOffset);
+        var distanceToEdge = isStar
+            ? offset.Length() - (21 + 9 * MathF.Cos(4 * MathF.Atan2(offset.Y, offset.X)))
+            : Vector2.Max(Vector2.Abs(offset) - new Vector2(15.5f), Vector2.Zero).Length() - 15;
+        return Math.Clamp(0.5f - distanceToEdge, 0, 1);
     }
 
     private static Sprite CreateSprite(string name, bool isStar)
     {
-        var sheet = World.Current.Assets.HasPictures
-            ? ProceduralSheet.Create(name, SizeInPixels, SizeInPixels, (x, y) => Color.White.WithAlpha(PixelOpacity(isStar, x, y)))
+        var sheet = World.Current.Assets.HasImages
+            ? ProceduralSpriteSheet.Create(name, SizeInPixels, SizeInPixels, (x, y) => Color.White.WithAlpha(GetPixelOpacity(isStar, x, y)))
             : null;
-        return Sprite.Make(name, new(SizeInPixels), border: new(20, 20, 20, 20), sheet: sheet);
+        return Sprite.Create(name, new(SizeInPixels), border: new(20, 20, 20, 20), sheet: sheet);
     }
 }

@@ -1,11 +1,11 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>Two controllers of one game would count and pay everything twice: the second is switched off.</summary>
-internal sealed class SingleInstance<T>(string complaint) where T : Component
+internal sealed class SingleInstance<T>(string duplicateError) where T : Component
 {
-    private readonly WorldLocal<T?> current = new();
+    private readonly PerWorldValue<T?> current = new();
 
-    public T? Current => current.Value.Live();
+    public T? Current => current.Value.NullIfDestroyed();
 
     public void Register(T one)
     {
@@ -14,7 +14,7 @@ internal sealed class SingleInstance<T>(string complaint) where T : Component
             current.Value = one;
             return;
         }
-        Log.Error(complaint);
+        Log.Error(duplicateError);
         one.Enabled = false;
     }
 }

@@ -6,12 +6,12 @@ internal static class SparkUtilities
     private const float GoldenAngle = 2.399963f;
 
     /// <summary>Hidden until it flies. Without its aspect it would be sliced like a box, and only its empty corners drawn.</summary>
-    public static Image CreateStar(string name, float side) => new(name, UiKit.Star) { Size = (side, side), KeepAspect = true, Active = false };
+    public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
 
     /// <summary>Like the seeds of a sunflower: however many of them fly, they spread evenly.</summary>
-    public static Vector2 DirectionOf(int number)
+    public static Vector2 GetSparkDirection(int sparkIndex)
     {
-        var (sin, cos) = MathF.SinCos(number * GoldenAngle);
+        var (sin, cos) = MathF.SinCos(sparkIndex * GoldenAngle);
         return new Vector2(cos, sin);
     }
 }

@@ -5,8 +5,8 @@ namespace Tarnvik.Minigames;
 /// <summary>
 /// Runs the pin game over the map. It has no save of its own: a stage is open when the one before it has paid its coins.
 /// </summary>
-public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, IReadOnlyList<PinStage> stages)
-    : DuckGame("Pin Rescue: ", "pins"), IUpdate
+public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings settings, IReadOnlyList<PinStage> stages)
+    : DuckMinigame("Pin Rescue: ", "pins"), IUpdate
 {
     private static readonly SingleInstance<CindralPinGame> Instance = new("Keep exactly one CindralPinGame.");
 
@@ -36,24 +36,24 @@ public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, 
     /// <summary>The first stage that has not paid yet; after the last they begin again.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
-    public static void AddToLevel(LevelSceneContext map)
+    public static void AddToLevelScene(LevelSceneContext levelScene)
     {
         var settings = PinSettings.Read();
-        var game = map.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(map, settings, PinStages.CreateDefaults()));
-        var icon = new MapIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
-            game.Texts.Get("title"), () => game.OpenUnlessFailed(() => SceneTransition.RunWhenCovered(() => game.OpenNextStage())));
+        var game = levelScene.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelScene, settings, PinStages.CreateDefaults()));
+        var icon = new MapFeatureIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
+            game.Texts.Get("title"), () => game.OpenUnlessGameFailed(() => SceneTransition.RunWhenCovered(() => game.OpenNextStage())));
         game.Texts.SetTextDirection(icon);
-        game.AddIcon(map, MapIconSlot.Pins, icon,
+        game.AddMapIcon(levelScene, MapIconSlot.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
             () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
     }
 
-    public static void RecoverRewards() =>
-        FirstWinJournal.PinRewards.FinishPendingPayments(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
+    public static void PayPendingRewards() =>
+        FirstWinRewards.PinRewards.PayPendingRewards(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
 
-    public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinJournal.Received(RewardKey(index, practice));
+    public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinRewards.Received(GetRewardKey(index, practice));
 
-    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? map.IsMapShowing : map.IsMapFree);
+    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelScene.IsMapShowing : levelScene.IsMapUncovered);
 
     public bool OpenNextStage() => Open(NextStageIndex, settings.practice);
 
@@ -68,7 +68,7 @@ public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, 
     public void PullPin(int index)
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
-        if (move.result == PinState.Won) CommitReward(FirstWinJournal.PinRewards, RewardKey(StageIndex, Practice), Model.Stage.firstWinCoins);
+        if (move.result == PinState.Won) CommitReward(FirstWinRewards.PinRewards, GetRewardKey(StageIndex, Practice), Model.Stage.firstWinCoins);
         Audio.Play(MoveSound);
         View.Animate(move);
     }
@@ -92,12 +92,12 @@ public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, 
     /// <summary>A win is told before its stage can begin anew.</summary>
     public void Retry()
     {
-        if (IsOpen && (Model!.State != PinState.Won || View!.IsMessageShown)) RestartAtStage(StageIndex);
+        if (IsOpen && (Model!.State != PinState.Won || View!.IsMessageShown)) OpenStageAgain(StageIndex);
     }
 
     public void NextStage()
     {
-        if (Model?.State == PinState.Won && !View!.Busy && HasNext) RestartAtStage(StageIndex + 1);
+        if (Model?.State == PinState.Won && !View!.Busy && HasNext) OpenStageAgain(StageIndex + 1);
     }
 
     public override void CloseMiniGame()
@@ -134,7 +134,7 @@ public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, 
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => TryOrFail(() =>
+    protected override void OnStart() => RunOrFail(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0)
         {
@@ -143,14 +143,14 @@ public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, 
         var ids = new HashSet<string>();
         foreach (var stage in stages)
         {
-            var fault = stage.Validate();
-            if (fault != null || !ids.Add(stage.id))
+            var error = stage.Validate();
+            if (error != null || !ids.Add(stage.id))
             {
-                throw new InvalidDataException($"Invalid or duplicate pin rescue stage: {stage.id} / {fault}");
+                throw new InvalidDataException($"Invalid or duplicate pin rescue stage: {stage.id} / {error}");
             }
             if (!new PinModel(stage).CanWin()) throw new InvalidDataException("Pin rescue stage has no solution: " + stage.id);
         }
-        FirstWinJournal.PinRewards.FinishPendingPayments(loadedProfile, ids);
+        FirstWinRewards.PinRewards.PayPendingRewards(loadedProfile, ids);
     });
 
     protected override void Pause()
@@ -160,25 +160,25 @@ public sealed class CindralPinGame(LevelSceneContext map, PinSettings settings, 
         View!.ShowPause();
     }
 
-    protected override IEnumerator PlayByHints() => PinAutoPlayer.Play(this);
+    protected override IEnumerator PlayAutomatically() => PinAutoPlayer.Play(this);
 
-    private string RewardKey(int index, bool practice) => FirstWinJournal.PinRewards.Key(loadedProfile, stages[index].id, practice);
+    private string GetRewardKey(int index, bool practice) => FirstWinRewards.PinRewards.Key(loadedProfile, stages[index].id, practice);
 
     private bool Open(int index, bool practice)
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !TryOrFail(() => View = map.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
+        if (View == null && !RunOrFail(() => View = levelScene.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
-        ResetRun(practice);
+        ResetRunState(practice);
         View!.Open();
         onOpened.Raise();
         ReportMilestone("pins_open:" + Model.Stage.id);
         return true;
     }
 
-    private void RestartAtStage(int index)
+    private void OpenStageAgain(int index)
     {
         CloseMiniGame();
         Open(index, Practice);

@@ -8,7 +8,7 @@ internal static class PinAutoPlayer
         while (game is { Model: { State: PinState.Playing } model, View: { Board: { } board } view })
         {
             yield return SimulatedPointer.Tap(((Element)view.Find("Pin Content/Hint")!).ScreenCentre);
-            yield return SimulatedPointer.Tap(board.Pins[model.Hint()].ScreenCentre);
+            yield return SimulatedPointer.Tap(board.PinHandles[model.Hint()].ScreenCentre);
             while (view.Busy) yield return null;
         }
     }

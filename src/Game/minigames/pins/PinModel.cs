@@ -16,7 +16,7 @@ public sealed class PinModel
     public PinModel(PinStage stage)
     {
         if (stage == null) throw new ArgumentException("Missing stage.");
-        if (stage.Validate() is { } fault) throw new ArgumentException(fault);
+        if (stage.Validate() is { } error) throw new ArgumentException(error);
         Stage = stage.Copy();
         Remaining = stage.seconds;
         Contents = [.. stage.chambers.Select(static chamber => chamber.initial)];
@@ -101,17 +101,17 @@ public sealed class PinModel
     {
         Opened[index] = true;
         Moves++;
-        if (!Stage.gates[index].escape) RunFlows(flows);
+        if (!Stage.gates[index].escape) RunAllFlows(flows);
         else if (BridgeReady) State = PinState.Won;
         else Lose(PinFailure.BridgeNotReady);
     }
 
     /// <summary>Ends, because every pipe runs downhill.</summary>
-    private void RunFlows(List<PinFlow>? flows)
+    private void RunAllFlows(List<PinFlow>? flows)
     {
-        for (var moved = true; moved;)
+        for (var hasFlowed = true; hasFlowed;)
         {
-            moved = false;
+            hasFlowed = false;
             for (var i = 0; i < Opened.Length && State != PinState.Lost; i++)
             {
                 var gate = Stage.gates[i];
@@ -120,30 +120,30 @@ public sealed class PinModel
                 Contents[gate.from] = Filling.Empty;
                 Pour(liquid, gate.to);
                 flows?.Add(new PinFlow(i, gate.from, gate.to, liquid, [.. Contents]));
-                moved = true;
+                hasFlowed = true;
             }
         }
     }
 
-    private void Pour(Filling liquid, int into)
+    private void Pour(Filling liquid, int chamberIndex)
     {
-        var chamber = Stage.chambers[into];
-        if (!chamber.IsSink) Contents[into] = Contents[into] == Filling.Empty || Contents[into] == liquid ? liquid : Filling.SolidCindral;
+        var chamber = Stage.chambers[chamberIndex];
+        if (!chamber.IsSink) Contents[chamberIndex] = Contents[chamberIndex] == Filling.Empty || Contents[chamberIndex] == liquid ? liquid : Filling.SolidCindral;
         else if (chamber.kind == ChamberKind.Danger && liquid == Filling.HotCindral) Lose(PinFailure.HotSpill);
     }
 
     /// <summary>The search ends at its first success, so a state that it meets again is one that loses.</summary>
-    private bool Search(HashSet<long> dead, out int next)
+    private bool Search(HashSet<long> failedStates, out int next)
     {
         next = -1;
         if (State == PinState.Won) return true;
-        if (State == PinState.Lost || !dead.Add(Key())) return false;
+        if (State == PinState.Lost || !failedStates.Add(Key())) return false;
         for (var gate = 0; gate < Opened.Length; gate++)
         {
             if (!Available(gate)) continue;
-            var trial = Clone();
-            trial.Apply(gate, null);
-            if (!trial.Search(dead, out _)) continue;
+            var copy = Clone();
+            copy.Apply(gate, null);
+            if (!copy.Search(failedStates, out _)) continue;
             next = gate;
             return true;
         }

@@ -44,18 +44,18 @@ public sealed record PinStage
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(id) || id.Length > 80) return "Stage ID is required (1-80 characters).";
-        if (firstWinCoins is < 0 or > FirstWinJournal.MaxCoins || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
+        if (firstWinCoins is < 0 or > FirstWinRewards.MaxRewardCoins || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
         if (chambers is not { Length: >= 2 and <= 9 } || gates is not { Length: >= 2 and <= 9 }) return "Use 2-9 chambers and 2-9 gates.";
-        if (FindFirstFault(chambers.Length, FindChamberFault) is { } ofChamber) return ofChamber;
+        if (FindFirstError(chambers.Length, FindChamberError) is { } chamberError) return chamberError;
         if (chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge) is not (1 or 2)) return "Use one or two bridge chambers.";
-        if (FindFirstFault(gates.Length, FindGateFault) is { } ofGate) return ofGate;
+        if (FindFirstError(gates.Length, FindGateError) is { } gateError) return gateError;
         return gates.Count(static gate => gate.escape) == 1 ? null : "Exactly one escape gate is required.";
     }
 
-    private static string? FindFirstFault(int count, Func<int, string?> faultOf) =>
-        Enumerable.Range(0, count).Select(faultOf).FirstOrDefault(static fault => fault != null);
+    private static string? FindFirstError(int count, Func<int, string?> findError) =>
+        Enumerable.Range(0, count).Select(findError).FirstOrDefault(static error => error != null);
 
-    private string? FindChamberFault(int index)
+    private string? FindChamberError(int index)
     {
         if (chambers[index] is not { } chamber || !Enum.IsDefined(chamber.kind) || !Enum.IsDefined(chamber.initial)) return "Invalid chamber.";
         if (chamber is not { x: >= -340 and <= 340, y: >= -480 and <= 460 }) return "Chamber outside board bounds.";
@@ -64,7 +64,7 @@ public sealed record PinStage
         return overlaps ? "Chambers overlap." : null;
     }
 
-    private string? FindGateFault(int index)
+    private string? FindGateError(int index)
     {
         if (gates[index] is not { } gate) return "Missing gate.";
         if (gate.escape) return null;

@@ -8,32 +8,32 @@ public static class PinStages
 {
     public static PinStage[] CreateDefaults() =>
     [
-        S(1, [C(0, 260, Milk), C(0, -460, HotCindral, Bridge)],
-            [G(0, 1), E()]),
-        S(2, [C(-230, 350, Milk), C(230, 350, HotCindral), C(0, -460, Empty, Bridge)],
-            [G(0, 2), G(1, 2), E()]),
-        S(3, [C(-210, 350, Milk), C(260, -40, Empty, Waste), C(0, -460, HotCindral, Bridge)],
-            [G(0, 1), G(0, 2), E()]),
-        S(4, [C(-230, 440, Milk), C(230, 440, HotCindral), C(0, 40), C(0, -460, Empty, Bridge)],
-            [G(0, 2), G(1, 2), G(2, 3), E()]),
-        S(5, [C(-240, 440, Milk), C(240, 440, HotCindral), C(-240, 40), C(240, 40), C(0, -460, Empty, Bridge)],
-            [G(0, 2), G(1, 3), G(2, 4), G(3, 4), E()]),
-        S(6, [C(-230, 440, Milk), C(230, 440, HotCindral), C(-260, -20, Empty, Danger), C(240, -20), C(0, -460, Empty, Bridge)],
-            [G(0, 4), G(1, 2), G(1, 3), G(3, 4), E()]),
-        S(7, [C(-230, 440, Milk), C(230, 440, HotCindral), C(0, 80), C(190, -262, Empty, Waste), C(0, -460, Empty, Bridge)],
-            [G(0, 2), G(1, 2), G(2, 3), G(2, 4), E()]),
-        S(8, [C(-240, 440, Milk), C(240, 440, Milk), C(-240, 40), C(240, 40),
-                C(-110, -460, HotCindral, Bridge), C(110, -460, HotCindral, Bridge)],
-            [G(0, 2), G(1, 3), G(2, 4), G(2, 5), G(3, 4), G(3, 5), E()]),
+        CreateStage(1, [CreateChamber(0, 260, Milk), CreateChamber(0, -460, HotCindral, Bridge)],
+            [CreateGate(0, 1), CreateEscapeGate()]),
+        CreateStage(2, [CreateChamber(-230, 350, Milk), CreateChamber(230, 350, HotCindral), CreateChamber(0, -460, Empty, Bridge)],
+            [CreateGate(0, 2), CreateGate(1, 2), CreateEscapeGate()]),
+        CreateStage(3, [CreateChamber(-210, 350, Milk), CreateChamber(260, -40, Empty, Waste), CreateChamber(0, -460, HotCindral, Bridge)],
+            [CreateGate(0, 1), CreateGate(0, 2), CreateEscapeGate()]),
+        CreateStage(4, [CreateChamber(-230, 440, Milk), CreateChamber(230, 440, HotCindral), CreateChamber(0, 40), CreateChamber(0, -460, Empty, Bridge)],
+            [CreateGate(0, 2), CreateGate(1, 2), CreateGate(2, 3), CreateEscapeGate()]),
+        CreateStage(5, [CreateChamber(-240, 440, Milk), CreateChamber(240, 440, HotCindral), CreateChamber(-240, 40), CreateChamber(240, 40), CreateChamber(0, -460, Empty, Bridge)],
+            [CreateGate(0, 2), CreateGate(1, 3), CreateGate(2, 4), CreateGate(3, 4), CreateEscapeGate()]),
+        CreateStage(6, [CreateChamber(-230, 440, Milk), CreateChamber(230, 440, HotCindral), CreateChamber(-260, -20, Empty, Danger), CreateChamber(240, -20), CreateChamber(0, -460, Empty, Bridge)],
+            [CreateGate(0, 4), CreateGate(1, 2), CreateGate(1, 3), CreateGate(3, 4), CreateEscapeGate()]),
+        CreateStage(7, [CreateChamber(-230, 440, Milk), CreateChamber(230, 440, HotCindral), CreateChamber(0, 80), CreateChamber(190, -262, Empty, Waste), CreateChamber(0, -460, Empty, Bridge)],
+            [CreateGate(0, 2), CreateGate(1, 2), CreateGate(2, 3), CreateGate(2, 4), CreateEscapeGate()]),
+        CreateStage(8, [CreateChamber(-240, 440, Milk), CreateChamber(240, 440, Milk), CreateChamber(-240, 40), CreateChamber(240, 40),
+                CreateChamber(-110, -460, HotCindral, Bridge), CreateChamber(110, -460, HotCindral, Bridge)],
+            [CreateGate(0, 2), CreateGate(1, 3), CreateGate(2, 4), CreateGate(2, 5), CreateGate(3, 4), CreateGate(3, 5), CreateEscapeGate()]),
     ];
 
-    private static PinChamber C(float x, float y, Filling filling = Empty, ChamberKind kind = Tank) => new(kind, filling, x, y);
+    private static PinChamber CreateChamber(float x, float y, Filling filling = Empty, ChamberKind kind = Tank) => new(kind, filling, x, y);
 
-    private static PinGate G(int from, int to) => new(from, to);
+    private static PinGate CreateGate(int from, int to) => new(from, to);
 
-    private static PinGate E() => new(0, 0, escape: true);
+    private static PinGate CreateEscapeGate() => new(0, 0, escape: true);
 
-    private static PinStage S(int number, PinChamber[] chambers, PinGate[] gates) => new()
+    private static PinStage CreateStage(int number, PinChamber[] chambers, PinGate[] gates) => new()
     {
         id = $"cindral_pin_{number:00}",
         titleKey = $"stage{number}",

@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>What the pin game says.</summary>
 public static class PinText
 {
-    public static readonly TextTable Labels = new(
+    public static readonly TranslationTable Labels = new(
         ("title", "پل مروسکی", "Cindral Bridge"),
         ("milk", "شیر خنک", "COOL MILK"),
         ("hot", "مروسک داغ", "HOT CINDRAL"),

@@ -3,12 +3,12 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>The duck's rescue: opens attempts from the map, runs their clock, and pays for the first win.</summary>
-public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings settings) : DuckGame("Rescue mini game: ", "rescue"), IUpdate
+public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
 {
     /// <summary>Between the seeds of two attempts.</summary>
-    private const int SeedStep = 7919;
+    private const int SeedIncrementPerAttempt = 7919;
 
-    private static readonly FirstWinJournal RewardJournal = FirstWinJournal.RescueRewards;
+    private static readonly FirstWinRewards RescueRewards = FirstWinRewards.RescueRewards;
     private static readonly SingleInstance<BrenmarMiniGameHub> Instance = new("Keep exactly one Mini Game Hub.");
 
     private readonly string loadedProfile = settings.profileId;
@@ -25,19 +25,19 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings s
 
     public bool IsOpen => Model != null;
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
-    public bool CanShowOnHome => settings.miniGamesEnabled && stage.IsMapShowing;
+    public bool CanShowOnHome => settings.miniGamesEnabled && levelScene.IsMapShowing;
 
-    public static void AddToLevel(LevelSceneContext stage)
+    public static void AddToLevelScene(LevelSceneContext levelScene)
     {
-        var hub = new BrenmarMiniGameHub(stage, RescueSettings.Read());
-        stage.Root.Add(new SceneObject("Rescue") { Components = [hub] });
+        var hub = new BrenmarMiniGameHub(levelScene, RescueSettings.Read());
+        levelScene.Root.Add(new SceneObject("Rescue") { Components = [hub] });
     }
 
     /// <summary>Finishes a payment that a kill has cut short.</summary>
-    public static void RecoverRewards()
+    public static void PayPendingRewards()
     {
         var settings = RescueSettings.Read();
-        RewardJournal.FinishPendingPayments(settings.profileId, settings.ReadMissions().Select(static mission => mission.id));
+        RescueRewards.PayPendingRewards(settings.profileId, settings.ReadMissions().Select(static mission => mission.id));
     }
 
     public void Update()
@@ -60,15 +60,15 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings s
     /// <summary>Practice is open below the unlock level, too.</summary>
     public bool Open(string id, bool practice)
     {
-        if (IsOpen || LastError != null || !CanShowOnHome || !stage.IsMapFree || !practice && !Unlocked) return false;
-        return TryOrFail(() =>
+        if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapUncovered || !practice && !Unlocked) return false;
+        return RunOrFail(() =>
         {
             var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
-            ResetRun(practice);
-            var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
-            var view = new RescueView(this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
-            View = stage.AddScreen(view, back: view.PauseOrClose);
-            view.Add(Audio.MusicWhileActive("music_festival"));
+            ResetRunState(practice);
+            var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedIncrementPerAttempt));
+            var view = new RescueView(this, model, isRewardPaid: FirstWinRewards.Received(GetRewardKey(mission)));
+            View = levelScene.AddScreen(view, onBack: view.PauseOrClose);
+            view.Add(Audio.CreateMusicWhileObjectActive("music_festival"));
             Model = model;
             onOpened.Raise();
             ReportMilestone("opened:" + id);
@@ -93,7 +93,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings s
     {
         if (Model is not { State: RescueState.Playing } || View!.Busy) return null;
         var turn = Model.TrySwap(a, b);
-        if (Model.State == RescueState.Won) CommitReward(RewardJournal, RewardKey(Model.Mission), Model.Mission.firstWinCoins);
+        if (Model.State == RescueState.Won) CommitReward(RescueRewards, GetRewardKey(Model.Mission), Model.Mission.firstWinCoins);
         return turn;
     }
 
@@ -117,7 +117,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings s
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => TryOrFail(() =>
+    protected override void OnStart() => RunOrFail(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
         missions = settings.ReadMissions();
@@ -126,8 +126,8 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings s
         {
             throw new ArgumentException("Invalid or duplicate rescue mission ID.");
         }
-        RewardJournal.FinishPendingPayments(loadedProfile, missions.Select(static mission => mission.id));
-        AddIcon();
+        RescueRewards.PayPendingRewards(loadedProfile, missions.Select(static mission => mission.id));
+        CreateMapIcon();
     });
 
     protected override void Pause()
@@ -135,21 +135,21 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext stage, RescueSettings s
         if (Model?.Pause() == true) View!.ShowPause();
     }
 
-    protected override IEnumerator PlayByHints() => RescueAutoPlayer.Play(this);
+    protected override IEnumerator PlayAutomatically() => RescueAutoPlayer.Play(this);
 
-    private void AddIcon()
+    private void CreateMapIcon()
     {
-        var words = new LocalizedTexts(RescueText.Labels, settings.usePersian);
-        var duck = UiKit.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
-        var icon = new MapIcon("btn_rescue", duck, words.Get("rescue"), OpenFirstMission);
-        words.SetTextDirection(icon);
-        var prize = RewardJournal.Key(loadedProfile, missions[0].id, settings.practice);
-        AddIcon(stage, MapIconSlot.Rescue, icon,
-            () => FirstWinJournal.Received(prize),
+        var texts = new LocalizedTexts(RescueText.Labels, settings.usePersian);
+        var duck = MinigameUi.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
+        var icon = new MapFeatureIcon("btn_rescue", duck, texts.Get("rescue"), OpenFirstMission);
+        texts.SetTextDirection(icon);
+        var rewardKey = RescueRewards.Key(loadedProfile, missions[0].id, settings.practice);
+        AddMapIcon(levelScene, MapIconSlot.Rescue, icon,
+            () => FirstWinRewards.Received(rewardKey),
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
-    private void OpenFirstMission() => OpenUnlessFailed(() => SceneTransition.RunWhenCovered(() => Open(missions[0].id, settings.practice)));
+    private void OpenFirstMission() => OpenUnlessGameFailed(() => SceneTransition.RunWhenCovered(() => Open(missions[0].id, settings.practice)));
 
-    private string RewardKey(RescueMission mission) => RewardJournal.Key(loadedProfile, mission.id, Practice);
+    private string GetRewardKey(RescueMission mission) => RescueRewards.Key(loadedProfile, mission.id, Practice);
 }

@@ -10,7 +10,7 @@ public sealed record RescueMission(
         _ when string.IsNullOrWhiteSpace(id) || id.Length > 80 => "Mission ID is required (max 80 characters).",
         { seconds: not (>= 5 and <= 300) } => "Time must be 5-300 seconds.",
         { goal: < 3 or > 300 } => "Goal must be 3-300.",
-        { firstWinCoins: < 0 or > FirstWinJournal.MaxCoins } => "Invalid reward.",
+        { firstWinCoins: < 0 or > FirstWinRewards.MaxRewardCoins } => "Invalid reward.",
         _ => null,
     };
 }

@@ -26,7 +26,7 @@ public sealed class RescueModel
     public RescueModel(RescueMission mission, int seed)
     {
         Mission = mission ?? throw new ArgumentException("Missing mission");
-        if (mission.Validate() is { } fault) throw new ArgumentException(fault);
+        if (mission.Validate() is { } error) throw new ArgumentException(error);
         Remaining = mission.seconds;
         random = seed == 0 ? 0x9E3779B9 : (uint)seed;
         Generate();
@@ -58,13 +58,13 @@ public sealed class RescueModel
     public RescueTurn TrySwap(int a, int b)
     {
         int[] initial = [.. board];
-        if (State != RescueState.Playing || !WouldMatch(a, b)) return new(a, b, initial, [.. board], [], shuffled: false);
+        if (State != RescueState.Playing || !WouldSwapMatch(a, b)) return new(a, b, initial, [.. board], [], shuffled: false);
 
         Swap(board, a, b);
         var waves = new List<RescueWave>();
         while (State == RescueState.Playing && waves.Count < MaxWaves && Matches(board) is { Length: > 0 } matched)
         {
-            waves.Add(RemoveMatched(matched, bonus: Math.Min(waves.Count, 2)));
+            waves.Add(RemoveMatchedPieces(matched, energyBonus: Math.Min(waves.Count, 2)));
         }
         var stuck = State == RescueState.Playing && (Matches(board).Length > 0 || Hint() == null);
         if (stuck) Generate();
@@ -76,8 +76,8 @@ public sealed class RescueModel
     {
         for (var cell = 0; cell < Count; cell++)
         {
-            if (WouldMatch(cell, cell + 1)) return (cell, cell + 1);
-            if (WouldMatch(cell, cell + Width)) return (cell, cell + Width);
+            if (WouldSwapMatch(cell, cell + 1)) return (cell, cell + 1);
+            if (WouldSwapMatch(cell, cell + Width)) return (cell, cell + Width);
         }
         return null;
     }
@@ -121,7 +121,7 @@ public sealed class RescueModel
         return true;
     }
 
-    private bool WouldMatch(int a, int b)
+    private bool WouldSwapMatch(int a, int b)
     {
         if (!Adjacent(a, b) || board[a] == board[b]) return false;
         Swap(board, a, b);
@@ -130,30 +130,30 @@ public sealed class RescueModel
         return matches;
     }
 
-    private RescueWave RemoveMatched(int[] matched, int bonus)
+    private RescueWave RemoveMatchedPieces(int[] matchedCells, int energyBonus)
     {
         int[] before = [.. board];
         var source = new int[Count];
         for (var column = 0; column < Width; column++)
         {
-            var free = column;
+            var emptyCell = column;
             for (var cell = column; cell < Count; cell += Width)
             {
-                if (matched.Contains(cell)) continue;
-                board[free] = before[cell];
-                source[free] = cell;
-                free += Width;
+                if (matchedCells.Contains(cell)) continue;
+                board[emptyCell] = before[cell];
+                source[emptyCell] = cell;
+                emptyCell += Width;
             }
-            for (var fresh = -1; free < Count; free += Width)
+            for (var newPieceNumber = -1; emptyCell < Count; emptyCell += Width)
             {
-                board[free] = (int)Next(Colors);
-                source[free] = fresh--;
+                board[emptyCell] = (int)Next(Colors);
+                source[emptyCell] = newPieceNumber--;
             }
         }
-        var energy = Math.Min(Mission.goal - Energy, matched.Length + bonus);
+        var energy = Math.Min(Mission.goal - Energy, matchedCells.Length + energyBonus);
         Energy += energy;
         if (Energy == Mission.goal) State = RescueState.Won;
-        return new(before, matched, [.. board], source, energy);
+        return new(before, matchedCells, [.. board], source, energy);
     }
 
     /// <summary>A board without a match, and with a move.</summary>

@@ -24,8 +24,8 @@ public sealed class RescueSettings
 
     public RescueMission[] ReadMissions() => missions == null ? [new()] : Array.ConvertAll(missions, ParseMission);
 
-    private static RescueMission ParseMission(string words) =>
-        words.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, var seed, var seconds, var goal, var coins]
+    private static RescueMission ParseMission(string missionText) =>
+        missionText.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, var seed, var seconds, var goal, var coins]
             ? new(id, int.Parse(seed), float.Parse(seconds, CultureInfo.InvariantCulture), int.Parse(goal), int.Parse(coins))
             : throw new FormatException("A rescue mission is a name and four numbers.");
 }

@@ -2,7 +2,7 @@ namespace Tarnvik.Minigames;
 
 public static class RescueText
 {
-    public static readonly TextTable Labels = new(
+    public static readonly TranslationTable Labels = new(
         ("title", "نجات از سیلاب مروسک", "Cindral Rescue"),
         ("rescue", "نجات دوست", "Rescue"),
         ("lift", "بالابر را به خروجی برسان!", "Power the rescue lift!"),

@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>Shows a turn that the model has already played: the swap, then each wave's removal and fall.</summary>
-/// <param name="waveBegins">Hears the wave and its number from 0.</param>
-internal sealed class RescueTurnPlayback(RescueBoard board, RescueTurn turn, bool calm, Action<RescueWave, int> waveBegins)
+/// <param name="onWaveBegan">Hears the wave and its number from 0.</param>
+internal sealed class RescueTurnPlayback(RescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onWaveBegan)
 {
     private enum Phase { Swapping, SwappingBack, Removing, Falling, Done }
 
@@ -14,31 +14,31 @@ internal sealed class RescueTurnPlayback(RescueBoard board, RescueTurn turn, boo
 
     public bool IsDone => phase == Phase.Done;
 
-    private RescueWave CurrentWave => turn.waves[wave];
+    private RescueWave DisplayedWave => turn.waves[wave];
 
     public void Advance(float dt)
     {
         phaseTime += dt;
-        var t = MathF.Min(1, phaseTime / (calm ? 0.06f : phase == Phase.Falling ? 0.22f : 0.14f));
-        ShowPhase(t);
-        if (t < 1) return;
+        var progress = MathF.Min(1, phaseTime / (isMotionReduced ? 0.06f : phase == Phase.Falling ? 0.22f : 0.14f));
+        ShowPhase(progress);
+        if (progress < 1) return;
         phaseTime = 0;
         phase = StartNextPhase();
         ShowPhase(0);
     }
 
-    private void ShowPhase(float t)
+    private void ShowPhase(float progress)
     {
         switch (phase)
         {
             case Phase.Swapping or Phase.SwappingBack:
-                board.ShowSwap(turn.a, turn.b, phase == Phase.Swapping ? t : 1 - t);
+                board.ShowSwap(turn.a, turn.b, phase == Phase.Swapping ? progress : 1 - progress);
                 break;
             case Phase.Removing:
-                board.ShowRemoval(CurrentWave.removed, (1 - t) * (calm ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * t)));
+                board.ShowRemoval(DisplayedWave.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
                 break;
             case Phase.Falling:
-                board.ShowFall(CurrentWave.source, Eases.OutCubic(t));
+                board.ShowFall(DisplayedWave.source, Eases.OutCubic(progress));
                 break;
         }
     }
@@ -52,7 +52,7 @@ internal sealed class RescueTurnPlayback(RescueBoard board, RescueTurn turn, boo
         }
         if (phase == Phase.Removing)
         {
-            board.Paint(CurrentWave.after);
+            board.Paint(DisplayedWave.after);
             return Phase.Falling;
         }
         if (++wave >= turn.waves.Count)
@@ -60,8 +60,8 @@ internal sealed class RescueTurnPlayback(RescueBoard board, RescueTurn turn, boo
             board.Paint(turn.final);
             return Phase.Done;
         }
-        board.Paint(CurrentWave.before);
-        waveBegins(CurrentWave, wave);
+        board.Paint(DisplayedWave.before);
+        onWaveBegan(DisplayedWave, wave);
         return Phase.Removing;
     }
 }

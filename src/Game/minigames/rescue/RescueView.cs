@@ -4,22 +4,22 @@ namespace Tarnvik.Minigames;
 public sealed class RescueView : MinigameScreen
 {
     private const string BackgroundName = "level_bg_7";
-    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, EnergyPerSecond = 45, MinSwipePixels = 24;
+    private const float HintDelaySeconds = 6, FirstHintDelaySeconds = 0.3f, DisplayedEnergyPerSecond = 45, MinSwipePixels = 24;
 
     private static readonly Color LowTimeColor = new(1, 0.78f, 0.32f);
 
     private readonly BrenmarMiniGameHub hub;
     private readonly RescueModel model;
     private readonly LocalizedTexts texts;
-    private readonly RescueBoard board;
-    private readonly RescueWorkshopScene workshop;
+    private readonly RescueBoardView board;
+    private readonly RescueWorkshopView workshop;
     private readonly RescueSparks sparks;
     private readonly RescueMessageCard messageCard;
-    private readonly Label taskLabel = UiKit.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
-    private readonly Label clockLabel = UiKit.Label("Clock", 22, 0, 140, 70, 40, TextStyles.Counter);
+    private readonly Label taskLabel = MinigameUi.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
+    private readonly Label clockLabel = MinigameUi.Label("Clock", 22, 0, 140, 70, 40, TextStyles.Counter);
     private readonly ProgressBar energyBar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
-    private readonly Label energyLabel = UiKit.Label("Energy Count", 0, 99, 800, 66, 42, TextStyles.Number);
-    private readonly Label footerLabel = UiKit.Label("Hint", 0, -892, 930, 50, 35, TextStyles.Heading);
+    private readonly Label energyLabel = MinigameUi.Label("Energy Count", 0, 99, 800, 66, 42, TextStyles.Number);
+    private readonly Label footerLabel = MinigameUi.Label("Hint", 0, -892, 930, 50, 35, TextStyles.Heading);
 
     private RescueTurnPlayback? playback;
     private int? selected;
@@ -28,36 +28,36 @@ public sealed class RescueView : MinigameScreen
     private float visualTime;
     private float shownEnergy;
     private int targetEnergy;
-    private (int Seconds, int Energy)? shownCounters;
+    private (int Seconds, int Energy)? displayedCounters;
 
     /// <summary>Since the end of the attempt; null before it.</summary>
     private float? resultAge;
 
-    /// <param name="paid">The mission has given its coins already.</param>
-    internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool paid)
+    /// <param name="isRewardPaid">The mission has given its coins already.</param>
+    internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool isRewardPaid)
         : base("Rescue Screen", (1000, 1870), "workshop", "duck", BackgroundName)
     {
         this.hub = hub;
         this.model = model;
         texts = new LocalizedTexts(RescueText.Labels, hub.Settings.usePersian);
-        board = new RescueBoard(Tap, Swipe);
-        workshop = new RescueWorkshopScene(IsMotionReduced);
+        board = new RescueBoardView(Tap, Swipe);
+        workshop = new RescueWorkshopView(IsMotionReduced);
         sparks = new RescueSparks(hub.Settings.effects && !IsMotionReduced);
         messageCard = new RescueMessageCard(texts, hub.ReturnToMap);
-        Content = UiKit.Rect("Rescue Content", 0, 0, 960, 1830).With(
+        Content = MinigameUi.Rect("Rescue Content", 0, 0, 960, 1830).WithChildren(
         [
-            UiKit.Panel("Title Band", -42, 843, 640, 116, Skin.Plaque),
-            UiKit.Label("Title", -42, 846, 540, 76, 43, TextStyles.Title, texts.Get("title")),
-            UiKit.PauseButton(-422, 843, 88, PauseOrClose),
-            UiKit.Panel("Clock Well", 380, 843, 180, 78, Skin.Pill).With(UiKit.Picture("Dial", -62, 2, 72, 72, "clock"), clockLabel),
+            MinigameUi.Panel("Title Band", -42, 843, 640, 116, Skin.TitlePlaque),
+            MinigameUi.Label("Title", -42, 846, 540, 76, 43, TextStyles.Title, texts.Get("title")),
+            MinigameUi.CreatePauseButton(-422, 843, 88, PauseOrClose),
+            MinigameUi.Panel("Clock Well", 380, 843, 180, 78, Skin.CounterBackground).WithChildren(MinigameUi.Picture("Dial", -62, 2, 72, 72, "clock"), clockLabel),
             workshop.Root,
             taskLabel,
-            UiKit.Label("Practice", 0, 680, 850, 44, 32, TextStyles.Heading, hub.Practice ? texts.Get("practice") : ""),
+            MinigameUi.Label("Practice", 0, 680, 850, 44, 32, TextStyles.Heading, hub.Practice ? texts.Get("practice") : ""),
             energyBar,
             energyLabel,
             board.Root,
             footerLabel,
-            .. sparks.Elements,
+            .. sparks.SparkElements,
             messageCard.Root,
         ]);
         texts.SetTextDirection(Content);
@@ -67,7 +67,7 @@ public sealed class RescueView : MinigameScreen
         taskLabel.Text = texts.Get("lift");
         footerLabel.Text = texts.Get("match");
         board.Paint(model.Board);
-        messageCard.ShowIntro(IntroRewardText(paid), hub.Begin);
+        messageCard.ShowIntroMessage(GetIntroRewardText(isRewardPaid), hub.Begin);
         Render(0);
     }
 
@@ -87,7 +87,7 @@ public sealed class RescueView : MinigameScreen
     private int RewardCoins => model.Mission.firstWinCoins;
 
     /// <summary>In pixels of the picture.</summary>
-    public Point ScreenPositionOf(int cell) => board.Root.ToWorldPoint(RescueBoard.CellCentre(cell));
+    public Point GetScreenPosition(int cell) => board.Root.LocalToWorld(RescueBoardView.GetCellCenter(cell));
 
     internal void HideOverlay() => messageCard.Hide();
 
@@ -110,7 +110,7 @@ public sealed class RescueView : MinigameScreen
         Render(dt);
         sparks.Advance(dt);
         resultAge += dt;
-        if (resultAge > (IsMotionReduced ? 0.15f : 1) && !messageCard.Root.Active) messageCard.ShowResult(IsWon, ResultRewardText(), hub.Retry);
+        if (resultAge > (IsMotionReduced ? 0.15f : 1) && !messageCard.Root.Active) messageCard.ShowResult(IsWon, GetResultRewardText(), hub.Retry);
     }
 
     // ---- the player's hand
@@ -134,12 +134,12 @@ public sealed class RescueView : MinigameScreen
         }
     }
 
-    private void Swipe(int cell, Point way)
+    private void Swipe(int cell, Point swipeOffset)
     {
-        if (!InputReady || way.Length < MinSwipePixels) return;
+        if (!InputReady || swipeOffset.Length < MinSwipePixels) return;
         selected = null;
-        var to = cell + (MathF.Abs(way.X) > MathF.Abs(way.Y) ? MathF.Sign(way.X) : -MathF.Sign(way.Y) * RescueModel.Width);
-        if (RescueModel.Adjacent(cell, to)) PlaySwap(cell, to);
+        var targetCell = cell + (MathF.Abs(swipeOffset.X) > MathF.Abs(swipeOffset.Y) ? MathF.Sign(swipeOffset.X) : -MathF.Sign(swipeOffset.Y) * RescueModel.Width);
+        if (RescueModel.Adjacent(cell, targetCell)) PlaySwap(cell, targetCell);
     }
 
     private void PlaySwap(int a, int b)
@@ -167,22 +167,22 @@ public sealed class RescueView : MinigameScreen
         if (turn.shuffled) footerLabel.Text = texts.Get("shuffle");
     }
 
-    private void OnWaveBegan(RescueWave wave, int number)
+    private void OnWaveBegan(RescueWave wave, int waveIndex)
     {
         targetEnergy += wave.energy;
-        Audio.Play(DuckGame.MoveSound, pitch: PentatonicScale.Pitch(Math.Min(number, 5)));
+        Audio.Play(DuckMinigame.MoveSound, pitch: PentatonicScale.Pitch(Math.Min(waveIndex, 5)));
         sparks.EmitFromCells(wave.removed);
-        footerLabel.Text = number == 0 ? texts.Get("match") : $"{texts.Get("cascade")} ×{texts.Number(number + 1)}";
+        footerLabel.Text = waveIndex == 0 ? texts.Get("match") : $"{texts.Get("cascade")} ×{texts.Number(waveIndex + 1)}";
     }
 
     private void Render(float dt)
     {
         visualTime += dt;
-        shownEnergy = MathF.Min(targetEnergy, shownEnergy + EnergyPerSecond * dt);
-        energyBar.Value = shownEnergy / model.Mission.goal;
-        workshop.Show(model, energyBar.Value, visualTime, IsWon ? resultAge : null);
+        shownEnergy = MathF.Min(targetEnergy, shownEnergy + DisplayedEnergyPerSecond * dt);
+        energyBar.Progress = shownEnergy / model.Mission.goal;
+        workshop.Show(model, energyBar.Progress, visualTime, IsWon ? resultAge : null);
         // Near the end the duck's head comes up to the words, which it needs no more.
-        taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Value), 0, 1);
+        taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Progress), 0, 1);
         UpdateCounters((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 
         if (InputReady) idle += dt;
@@ -192,22 +192,22 @@ public sealed class RescueView : MinigameScreen
 
     private void UpdateCounters(int seconds, int energy)
     {
-        if (shownCounters == (seconds, energy)) return;
-        shownCounters = (seconds, energy);
+        if (displayedCounters == (seconds, energy)) return;
+        displayedCounters = (seconds, energy);
         clockLabel.Text = texts.Number(seconds) + (texts.IsPersian ? "" : " s");
         clockLabel.Color = seconds <= 10 ? LowTimeColor : Color.White;
         energyLabel.Text = $"{texts.Number(energy)} / {texts.Number(model.Mission.goal)}";
     }
 
-    private string IntroRewardText(bool paid)
+    private string GetIntroRewardText(bool isRewardPaid)
     {
         if (hub.Practice) return texts.Get("practiceReward");
         if (RewardCoins == 0) return texts.Get("freeRetry");
-        if (paid) return texts.Get("alreadyReward");
+        if (isRewardPaid) return texts.Get("alreadyReward");
         return texts.Get("firstReward").Replace(texts.Get("coins"), $"{texts.Number(RewardCoins)} {texts.Get("coins")}");
     }
 
-    private string ResultRewardText()
+    private string GetResultRewardText()
     {
         if (hub.LastError != null) return texts.Get("rewardError");
         if (!IsWon) return texts.Get("freeRetry");

@@ -3,57 +3,57 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The three puzzles in the level scene: their icon on the map, their screen, and the way of their coins to the wallet.</summary>
-public sealed class PuzzleTrioController(LevelSceneContext map, PuzzleTrioService service, TrioSettings settings) : Component, IUpdate
+public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
-    private const string ReceiptPrefix = "BrenmarPuzzleTrio.Receipt.";
+    private const string PaymentReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
 
     /// <summary>That of the festival, for the same server.</summary>
     private readonly FestivalClock clock = new(FestivalSettings.Read(), new FestivalState());
 
     private PuzzleTrioView? view;
 
-    public static void AddToLevel(LevelSceneContext map)
+    public static void AddToLevelScene(LevelSceneContext levelScene)
     {
-        var settings = TrioSettings.Read();
-        if (settings.IsUnlocked) AddComponents(map, settings);
-        else map.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new UnlockWatcher(map, settings)] });
+        var settings = PuzzleSettings.Read();
+        if (settings.IsUnlocked) AddPuzzleComponents(levelScene, settings);
+        else levelScene.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new PuzzleUnlockWatcher(levelScene, settings)] });
     }
 
-    private static void AddComponents(LevelSceneContext map, TrioSettings settings)
+    private static void AddPuzzleComponents(LevelSceneContext levelScene, PuzzleSettings settings)
     {
-        var home = settings.persistAcrossScenes ? World.Current.Scenes.PersistentRoot : map.Root;
-        var service = PuzzleTrioService.Current ?? home.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
+        var parent = settings.persistAcrossScenes ? World.Current.Scenes.PersistentRoot : levelScene.Root;
+        var service = PuzzleTrioService.Current ?? parent.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
         var bridge = new TandrelTrioBridge(service, settings);
-        map.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrioController(map, service, settings), bridge] });
+        levelScene.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrioController(levelScene, service, settings), bridge] });
     }
 
     public void Update()
     {
-        clock.RefreshWhenDue();
-        if (view != null && !(view.Exists() && map.IsMapShowing)) Close();
+        clock.RefreshClockWhenDue();
+        if (view != null && !(view.Exists() && levelScene.IsMapShowing)) Close();
     }
 
     protected override void OnCreated()
     {
-        clock.Synced.Add(UpdateServiceTime);
+        clock.TimeSynced.Add(UpdatePuzzleServiceTime);
         Object.Add(clock);
-        UpdateServiceTime();
+        UpdatePuzzleServiceTime();
     }
 
     protected override void OnEnabled()
     {
-        service.onRewardReady.Add(PayCoins);
+        service.onRewardReady.Add(PayRewardCoins);
         service.onMainGameRequested.Add(Close);
-        World.Current.AutoPlayModes["puzzle"] = () => TrioAutoPlayer.Play(view);
+        World.Current.AutoPlayersByScriptWord["puzzle"] = () => PuzzleAutoPlayer.Play(view);
     }
 
     protected override void OnStart()
     {
-        var picture = new Image("picture", "icon_puzzles") { Size = (84, 84), Offset = (0, -8) };
-        var icon = new MapIcon("btn_puzzles", picture, "سه ماجرا", Open);
-        map.AddIcon(MapIconSlot.Puzzles, icon, () =>
+        var iconImage = new Image("picture", "icon_puzzles") { Size = (84, 84), Offset = (0, -8) };
+        var icon = new MapFeatureIcon("btn_puzzles", iconImage, "سه ماجرا", Open);
+        levelScene.AddIcon(MapIconSlot.Puzzles, icon, () =>
         {
-            icon.NotificationBadge.Active = service.NeedsAttention;
+            icon.NotificationBadge.Active = service.HasAvailableAction;
             return true;
         });
         // What a kill has left unpaid.
@@ -63,28 +63,28 @@ public sealed class PuzzleTrioController(LevelSceneContext map, PuzzleTrioServic
 
     protected override void OnDisabled()
     {
-        service.onRewardReady.Remove(PayCoins);
+        service.onRewardReady.Remove(PayRewardCoins);
         service.onMainGameRequested.Remove(Close);
-        World.Current.AutoPlayModes.Remove("puzzle");
+        World.Current.AutoPlayersByScriptWord.Remove("puzzle");
     }
 
     private void Open() => SceneTransition.RunWhenCovered(() =>
     {
-        if (!map.IsMapFree) return;
+        if (!levelScene.IsMapUncovered) return;
         // Its file may have been in use.
         if (!service.IsReady)
         {
             service.LoadProfile(settings.playerProfileId);
-            UpdateServiceTime();
+            UpdatePuzzleServiceTime();
         }
         view = new PuzzleTrioView(service);
-        map.AddScreen(view, view.GoBack).OpenLobby();
+        levelScene.AddScreen(view, view.GoBack).OpenLobby();
     });
 
-    private void UpdateServiceTime()
+    private void UpdatePuzzleServiceTime()
     {
         if (!clock.UsesServerTime) service.TrustDeviceClock();
-        else if (clock.ClockReady) service.SetServerTime(clock.RawUtc * 1000);
+        else if (clock.ClockReady) service.SetServerTime(clock.UnadjustedUtc * 1000);
     }
 
     private void Close()
@@ -93,21 +93,21 @@ public sealed class PuzzleTrioController(LevelSceneContext map, PuzzleTrioServic
         view = null;
     }
 
-    private void PayCoins((string Id, int Coins) delivery)
+    private void PayRewardCoins((string Id, int Coins) reward)
     {
-        Payment.AddCoinsOnce(ReceiptPrefix + delivery.Id, delivery.Coins);
+        BalancePayment.AddCoinsOnce(PaymentReceiptKeyPrefix + reward.Id, reward.Coins);
         World.Current.Store.Save();
-        service.AcknowledgeReward(delivery.Id);
+        service.AcknowledgeReward(reward.Id);
     }
 
     /// <summary>Until their level is reached, not even the files of the puzzles are read.</summary>
-    private sealed class UnlockWatcher(LevelSceneContext map, TrioSettings settings) : Component, IUpdate
+    private sealed class PuzzleUnlockWatcher(LevelSceneContext levelScene, PuzzleSettings settings) : Component, IUpdate
     {
         public void Update()
         {
-            if (!settings.IsUnlocked || !map.IsMapShowing) return;
+            if (!settings.IsUnlocked || !levelScene.IsMapShowing) return;
             Object.Destroy();
-            AddComponents(map, settings);
+            AddPuzzleComponents(levelScene, settings);
         }
     }
 }

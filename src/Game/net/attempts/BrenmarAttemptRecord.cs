@@ -26,7 +26,7 @@ public sealed class BrenmarAttemptRecord
     /// <summary>What is granted next has been paid.</summary>
     private bool pendingPaid;
 
-    private bool IsActive => outcome == Active;
+    private bool IsAttemptRunning => outcome == Active;
 
     private bool IsTimeLimited => limit_kind == TimeLimit;
 
@@ -34,48 +34,48 @@ public sealed class BrenmarAttemptRecord
 
     public void UseMove()
     {
-        if (IsActive) moves_used++;
+        if (IsAttemptRunning) moves_used++;
     }
 
     public void UseSecond()
     {
-        if (IsActive && IsTimeLimited) seconds_used++;
+        if (IsAttemptRunning && IsTimeLimited) seconds_used++;
     }
 
     public void PaidContinue(int cost)
     {
-        if (!IsActive) return;
+        if (!IsAttemptRunning) return;
         paid_continues++;
         continue_cost += Math.Max(0, cost);
         pendingPaid = true;
     }
 
-    public void ContinueGranted(int units)
+    public void ContinueGranted(int movesOrSeconds)
     {
-        if (!IsActive) return;
+        if (!IsAttemptRunning) return;
         if (!pendingPaid) free_continues++;
-        AddExtra(units, pendingPaid);
+        AddExtra(movesOrSeconds, pendingPaid);
         pendingPaid = false;
     }
 
-    public void AddExtra(int units, bool paid)
+    public void AddExtra(int movesOrSeconds, bool isPaid)
     {
-        if (!IsActive || units <= 0) return;
+        if (!IsAttemptRunning || movesOrSeconds <= 0) return;
         ref var extra = ref IsTimeLimited
-            ? ref paid ? ref paid_extra_seconds : ref other_extra_seconds
-            : ref paid ? ref paid_extra_moves : ref other_extra_moves;
-        extra += units;
+            ? ref isPaid ? ref paid_extra_seconds : ref other_extra_seconds
+            : ref isPaid ? ref paid_extra_moves : ref other_extra_moves;
+        extra += movesOrSeconds;
     }
 
     /// <summary>False for one that has ended already: the first end counts.</summary>
-    public bool Finish(string result, string why, int rest, string utc)
+    public bool Finish(string endOutcome, string endReason, int movesOrSecondsLeft, string endTimeUtc)
     {
-        if (!IsActive) return false;
-        outcome = result;
-        reason = why;
-        finished_utc = utc;
-        remaining = Math.Max(0, rest);
-        if (result == Interrupted) counts_complete = 0;
+        if (!IsAttemptRunning) return false;
+        outcome = endOutcome;
+        reason = endReason;
+        finished_utc = endTimeUtc;
+        remaining = Math.Max(0, movesOrSecondsLeft);
+        if (endOutcome == Interrupted) counts_complete = 0;
         return true;
     }
 }

@@ -3,7 +3,7 @@ using System.Net;
 namespace Tarnvik.Net;
 
 /// <summary>What comes back. Every record ends with its separator: what stands after the last one is no record.</summary>
-public enum AnswerFormat
+public enum ResponseFormat
 {
     /// <summary>That something came is all that counts.</summary>
     Ignored,
@@ -25,7 +25,7 @@ public enum AnswerFormat
 }
 
 /// <summary>When a failure is shown to the player; it always stands in the log.</summary>
-public enum FailureNotice
+public enum FailureNoticeRule
 {
     Never,
     OnMap,
@@ -34,54 +34,54 @@ public enum FailureNotice
 
 /// <summary>One thing that the server can be asked.</summary>
 /// <param name="Path">What it is called there. It ends with "&amp;" if values follow.</param>
-/// <param name="Parameters">The names of the values in their order, with blanks between them. "name=value" is always the same.</param>
+/// <param name="ParameterList">The names of the values in their order, with blanks between them. "name=value" is always the same.</param>
 /// <param name="FailureLogPrefix">How the log line of a failure begins.</param>
-public sealed record Endpoint(string Path, string Parameters, Signature Signature, AnswerFormat AnswerFormat, FailureNotice FailureNotice, string FailureLogPrefix)
+public sealed record Endpoint(string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
 {
     private const string Hash = "hash";
 
-    private readonly string[] parameters = Parameters.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    private readonly string[] parameterDefinitions = ParameterList.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Asked by a form instead of an address.</summary>
-    public bool IsForm { get; init; }
+    public bool IsSentAsForm { get; init; }
 
     /// <summary>So many seconds the game waits for an answer.</summary>
     public int TimeoutSeconds { get; init; } = group_mgr.ApiClient.DefaultTimeoutSec;
 
     /// <summary>Without the sign that leads on to the values.</summary>
-    public string PathWithoutSeparator => Path.TrimEnd('&', '?');
+    public string PathWithoutQuerySeparator => Path.TrimEnd('&', '?');
 
     /// <summary>For the log.</summary>
-    public string Name => System.IO.Path.GetFileNameWithoutExtension(PathWithoutSeparator);
+    public string Name => System.IO.Path.GetFileNameWithoutExtension(PathWithoutQuerySeparator);
 
     /// <summary>Of all values, in their order.</summary>
-    public IEnumerable<string> ParameterNames => parameters.Select(static pair => pair.Split('=')[0]);
+    public IEnumerable<string> ParameterNames => parameterDefinitions.Select(static pair => pair.Split('=')[0]);
 
     /// <summary>What ends each record of the answer.</summary>
-    public char RecordSeparator => AnswerFormat switch
+    public char RecordSeparator => ResponseFormat switch
     {
-        AnswerFormat.DashedRecords => '-',
-        AnswerFormat.Values => ';',
+        ResponseFormat.DashedRecords => '-',
+        ResponseFormat.Values => ';',
         _ => '~',
     };
 
     /// <summary>What follows the server's address.</summary>
-    /// <param name="values">Gives the value for a name.</param>
-    public string BuildPathAndQuery(Func<string, string> values, ServerSettings keys) =>
-        Path + string.Join('&', BuildParameters(values, keys).Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}"));
+    /// <param name="getValue">Gives the value for a name.</param>
+    public string BuildPathAndQuery(Func<string, string> getValue, ServerSettings settings) =>
+        Path + string.Join('&', BuildParameters(getValue, settings).Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}"));
 
     /// <summary>All values with their names, and the signature at its place.</summary>
-    public IEnumerable<KeyValuePair<string, string>> BuildParameters(Func<string, string> values, ServerSettings keys)
+    public IEnumerable<KeyValuePair<string, string>> BuildParameters(Func<string, string> getValue, ServerSettings settings)
     {
-        string Value(string name) => FixedValueOf(name) ?? values(name);
+        string Value(string name) => FindFixedValue(name) ?? getValue(name);
 
-        foreach (var pair in parameters)
+        foreach (var pair in parameterDefinitions)
         {
             var name = pair.Split('=')[0];
-            yield return new(name, name == Hash || Signature.Method == SignatureMethod.HmacSha256 && name == "signature" ? Signature.Compute(Value, keys) : Value(name));
+            yield return new(name, name == Hash || Signature.Method == SignatureMethod.HmacSha256 && name == "signature" ? Signature.ComputeSignature(Value, settings) : Value(name));
         }
     }
 
-    private string? FixedValueOf(string name) =>
-        Array.Find(parameters, pair => pair.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
+    private string? FindFixedValue(string parameterName) =>
+        Array.Find(parameterDefinitions, pair => pair.StartsWith(parameterName + "=", StringComparison.Ordinal))?[(parameterName.Length + 1)..];
 }

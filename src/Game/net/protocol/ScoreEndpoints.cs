@@ -4,16 +4,16 @@ namespace Tarnvik.Net;
 public static class ScoreEndpoints
 {
     private const string
-        PostError = "There was an error posting the high score: ",
-        GetError = "There was an error getting the high score: ";
+        PostErrorLogPrefix = "There was an error posting the high score: ",
+        GetErrorLogPrefix = "There was an error getting the high score: ";
 
     /// <summary>Nobody waits for these, so they may take as long as a web client allows.</summary>
     private const int TimeoutSeconds = 100;
 
     public static readonly Endpoint
-        addScoreURL = PostEndpoint("addscore14"), addScoreURL_h_fard = PostEndpoint("addscore_h_fard"), addScoreURL_h_zoj = PostEndpoint("addscore_h_zoj"),
-        highscoreURL = TableEndpoint("display8"), highscoreURL_h_fard = TableEndpoint("display_h_fard"), highscoreURL_h_zoj = TableEndpoint("display_h_zoj"),
-        myscoreURL = RankEndpoint("myRank"), myscoreURL_h_fard = RankEndpoint("myRank_h_fard"), myscoreURL_h_zoj = RankEndpoint("myRank_h_zoj");
+        addScoreURL = CreatePostScoreEndpoint("addscore14"), addScoreURL_h_fard = CreatePostScoreEndpoint("addscore_h_fard"), addScoreURL_h_zoj = CreatePostScoreEndpoint("addscore_h_zoj"),
+        highscoreURL = CreateScoreTableEndpoint("display8"), highscoreURL_h_fard = CreateScoreTableEndpoint("display_h_fard"), highscoreURL_h_zoj = CreateScoreTableEndpoint("display_h_zoj"),
+        myscoreURL = CreateOwnRankEndpoint("myRank"), myscoreURL_h_fard = CreateOwnRankEndpoint("myRank_h_fard"), myscoreURL_h_zoj = CreateOwnRankEndpoint("myRank_h_zoj");
 
     /// <summary>Where the weekly table is read until a week has been chosen.</summary>
     public static readonly Endpoint
@@ -27,12 +27,12 @@ public static class ScoreEndpoints
         myscoreURL, myscoreURL_h_fard, myscoreURL_h_zoj,
     ];
 
-    private static Endpoint PostEndpoint(string script) =>
-        CreateEndpoint($"{script}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"), AnswerFormat.Ignored, PostError);
+    private static Endpoint CreatePostScoreEndpoint(string scriptName) =>
+        CreateEndpoint($"{scriptName}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"), ResponseFormat.Ignored, PostErrorLogPrefix);
 
-    private static Endpoint TableEndpoint(string script) => CreateEndpoint($"{script}.php", "", Signature.None, AnswerFormat.DashedRecords, GetError);
-    private static Endpoint RankEndpoint(string script) => CreateEndpoint($"{script}.php?", "id_phone", Signature.None, AnswerFormat.DashedRecords, GetError);
+    private static Endpoint CreateScoreTableEndpoint(string scriptName) => CreateEndpoint($"{scriptName}.php", "", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
+    private static Endpoint CreateOwnRankEndpoint(string scriptName) => CreateEndpoint($"{scriptName}.php?", "id_phone", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
 
-    private static Endpoint CreateEndpoint(string file, string pairs, Signature signature, AnswerFormat answer, string complaint) =>
-        new($"/qev_php/{file}", pairs, signature, answer, FailureNotice.Never, complaint) { TimeoutSeconds = TimeoutSeconds };
+    private static Endpoint CreateEndpoint(string scriptFile, string parameterList, Signature signature, ResponseFormat responseFormat, string failureLogPrefix) =>
+        new($"/qev_php/{scriptFile}", parameterList, signature, responseFormat, FailureNoticeRule.Never, failureLogPrefix) { TimeoutSeconds = TimeoutSeconds };
 }

@@ -3,16 +3,16 @@ namespace Tarnvik.Net;
 /// <summary>Where the server is, and what it shares with the game. From "Settings/Server". The keys never stand in a log.</summary>
 public sealed class ServerSettings
 {
-    private const string FileName = "Server";
+    private const string SettingsFileName = "Server";
 
-    private static readonly WorldLocal<ServerSettings> current = new(() => SettingsFile<ServerSettings>.Read(FileName));
+    private static readonly PerWorldValue<ServerSettings> current = new(() => SettingsFile<ServerSettings>.Read(SettingsFileName));
 
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
     /// <summary>Lets "Server.local", which is not tracked, override the file that is. Before the settings are first read.</summary>
     public static void ApplyLocalOverrides(Assets assets)
     {
-        if (assets.Text($"Settings/{FileName}.local") is { } local) assets.AppendTextLine($"settings/{FileName}", local);
+        if (assets.FindText($"Settings/{SettingsFileName}.local") is { } local) assets.AppendTextLine($"settings/{SettingsFileName}", local);
     }
 
     // ---- hosts; empty for none
@@ -42,5 +42,5 @@ public sealed class ServerSettings
     /// <summary>"komaki" is "auxiliary": five short keys, separated by spaces, each for a few kinds of requests.</summary>
     public string komakiSec { get; init; } = "";
 
-    public string AuxiliaryKey(int number) => komakiSec.Split(' ').ElementAtOrDefault(number - 1) ?? "";
+    public string GetAuxiliaryKey(int keyNumber) => komakiSec.Split(' ').ElementAtOrDefault(keyNumber - 1) ?? "";
 }

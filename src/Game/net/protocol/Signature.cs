@@ -32,29 +32,29 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
 {
     public static readonly Signature None = new(SignatureMethod.None);
 
-    public string Compute(Func<string, string> values, ServerSettings keys)
+    public string ComputeSignature(Func<string, string> getValue, ServerSettings settings)
     {
-        var parts = Array.ConvertAll(ValueNames, part => part.StartsWith("aux", StringComparison.Ordinal) ? keys.AuxiliaryKey(part[^1] - '0') : values(part));
+        var parts = Array.ConvertAll(ValueNames, part => part.StartsWith("aux", StringComparison.Ordinal) ? settings.GetAuxiliaryKey(part[^1] - '0') : getValue(part));
         var joined = string.Concat(parts);
         var barred = string.Concat(parts.Select(static part => part + "|"));
         return Method switch
         {
-            SignatureMethod.Md5 => Md5Sum(joined + keys.secretKey_group),
-            SignatureMethod.Md5WithBars => Md5Sum(barred + keys.secretKey_group),
-            SignatureMethod.Sha256 => Sha256Sum(barred + keys.secretKey2),
-            SignatureMethod.ScoreMd5 => Md5Sum(joined + keys.secretKey),
-            SignatureMethod.HmacSha256 => Hmac(joined, keys.secretKey2),
+            SignatureMethod.Md5 => Md5Sum(joined + settings.secretKey_group),
+            SignatureMethod.Md5WithBars => Md5Sum(barred + settings.secretKey_group),
+            SignatureMethod.Sha256 => Sha256Sum(barred + settings.secretKey2),
+            SignatureMethod.ScoreMd5 => Md5Sum(joined + settings.secretKey),
+            SignatureMethod.HmacSha256 => ComputeHmacSha256(joined, settings.secretKey2),
             _ => "",
         };
     }
 
-    public static string Md5Sum(string text) => HexDigest(new MD5Digest(), Encoding.UTF8.GetBytes(text));
+    public static string Md5Sum(string text) => ComputeHexDigest(new MD5Digest(), Encoding.UTF8.GetBytes(text));
 
     public static string Sha256Sum(string text) => Sha256Sum(Encoding.UTF8.GetBytes(text));
 
-    public static string Sha256Sum(ReadOnlySpan<byte> data) => HexDigest(new Sha256Digest(), data);
+    public static string Sha256Sum(ReadOnlySpan<byte> data) => ComputeHexDigest(new Sha256Digest(), data);
 
-    public static string Hmac(string text, string key)
+    public static string ComputeHmacSha256(string text, string key)
     {
         var mac = new HMac(new Sha256Digest());
         mac.Init(new KeyParameter(Encoding.UTF8.GetBytes(key)));
@@ -65,7 +65,7 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
     }
 
     /// <summary>.NET's own digests need OpenSSL on Linux, and end the game where they find none that they know.</summary>
-    private static string HexDigest(IDigest digest, ReadOnlySpan<byte> data)
+    private static string ComputeHexDigest(IDigest digest, ReadOnlySpan<byte> data)
     {
         digest.BlockUpdate(data);
         var sum = new byte[digest.GetDigestSize()];

@@ -9,17 +9,17 @@ public sealed partial class JuiceCombo24
     /// </summary>
     public sealed class Beat
     {
-        private readonly JuiceCombo24 host;
-        private long endedFrame;
+        private readonly JuiceCombo24 boardCombo;
+        private long endFrameNumber;
 
-        internal Beat(JuiceCombo24 host) => this.host = host;
+        internal Beat(JuiceCombo24 boardCombo) => this.boardCombo = boardCombo;
 
-        internal PieceHandle HandleOfA { get; private set; }
-        internal PieceHandle HandleOfB { get; private set; }
-        public Item A => HandleOfA.Item!;
-        public Item? B => HandleOfB.Item;
+        internal PieceHandle FirstPieceHandle { get; private set; }
+        internal PieceHandle SecondPieceHandle { get; private set; }
+        public Item FirstPiece => FirstPieceHandle.Item!;
+        public Item? SecondPiece => SecondPieceHandle.Item;
         public LevelManager Manager { get; private set; } = null!;
-        public FieldBoard Board => host.board;
+        public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
         /// <summary>The pose after a swap; otherwise the charge of a combination.</summary>
@@ -34,52 +34,52 @@ public sealed partial class JuiceCombo24
         public bool Committed { get; private set; }
 
         /// <summary>It is over, and whoever waited for it has seen that.</summary>
-        internal bool IsReusable => HandleOfA == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endedFrame + 1;
+        internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
-        internal Beat Begin(Item a, Item? b, LevelManager manager, bool presentation, float duration)
+        internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPose, float duration)
         {
-            HandleOfA = a.Handle;
-            HandleOfB = b?.Handle ?? default;
+            FirstPieceHandle = firstPiece.CurrentHandle;
+            SecondPieceHandle = secondPiece?.CurrentHandle ?? default;
             Manager = manager;
             State = manager.GameStatus;
-            Presentation = presentation;
+            Presentation = isPose;
             Duration = duration;
             Age = ReadyAge = 0;
             Cancelled = Committed = false;
             return this;
         }
 
-        internal bool Contains(Item item) => item == A || item == B;
-        internal bool IsForPair(Item a, Item? b) => (A == a && B == b) || (A == b && B == a);
+        internal bool Contains(Item item) => item == FirstPiece || item == SecondPiece;
+        internal bool IsForSamePair(Item firstPiece, Item? secondPiece) => (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
 
         /// <summary>Level, board, state and pieces are still those with which it began.</summary>
         public bool Current
         {
             get
             {
-                if (Cancelled || !host.IsActive || !Manager.Exists() || Manager != LevelManager.THIS) return false;
-                if (!Board.Exists() || !Board.Object.ActiveInHierarchy || Manager.field != Board) return false;
+                if (Cancelled || !boardCombo.IsActive || !Manager.Exists() || Manager != LevelManager.THIS) return false;
+                if (!Board.Exists() || !Board.Object.IsActiveInHierarchy || Manager.field != Board) return false;
                 if (Manager.GameStatus != State && Manager.GameStatus != GameState.Pause) return false;
-                return Live(HandleOfA, Board) && (B == null || Live(HandleOfB, Board));
+                return Live(FirstPieceHandle, Board) && (SecondPiece == null || Live(SecondPieceHandle, Board));
             }
         }
 
-        public bool Waiting => !Committed && Current && (Age < Duration || host.IsTimePaused);
+        public bool Waiting => !Committed && Current && (Age < Duration || boardCombo.IsGameTimePaused);
 
         /// <summary>True when the combination may play now.</summary>
         public bool Commit()
         {
             if (Committed || !Current || Waiting) return false;
             Committed = true;
-            endedFrame = World.Current.Clock.FrameNumber;
-            host.Committed(this);
+            endFrameNumber = World.Current.Clock.FrameNumber;
+            boardCombo.Committed(this);
             return true;
         }
 
         internal void Cancel()
         {
             Cancelled = true;
-            endedFrame = World.Current.Clock.FrameNumber;
+            endFrameNumber = World.Current.Clock.FrameNumber;
         }
 
         internal void Advance(float seconds)
@@ -89,6 +89,6 @@ public sealed partial class JuiceCombo24
         }
 
         /// <summary>What is being destroyed may have left its cell already.</summary>
-        internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsValid && piece.Item!.square?.field == board;
+        internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsSamePieceInUse && piece.Item!.square?.field == board;
     }
 }

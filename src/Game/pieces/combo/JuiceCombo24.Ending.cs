@@ -5,27 +5,27 @@ namespace Tarnvik.Pieces;
 /// <summary>Beats grow older, and end when their pair is ready, when the game goes on without them, or when nobody takes them up.</summary>
 public sealed partial class JuiceCombo24
 {
-    public static void GameStateChanging(LevelManager? manager, GameState next)
+    public static void GameStateChanging(LevelManager? manager, GameState newState)
     {
-        if (next == GameState.Pause || manager.Live()?.field is not { } board) return;
-        if (!boards.Value.TryGetValue(board, out var host)) return;
-        foreach (var beat in host.beats.ToArray())
+        if (newState == GameState.Pause || manager.NullIfDestroyed()?.field is not { } board) return;
+        if (!boards.Value.TryGetValue(board, out var boardCombo)) return;
+        foreach (var beat in boardCombo.beats.ToArray())
         {
-            if (!beat.Committed && beat.State != next) host.Cancel(beat, retire: true);
+            if (!beat.Committed && beat.State != newState) boardCombo.Cancel(beat, cleanUpBoard: true);
         }
-        host.poseRenderer.ShowPieces();
-        if (!RainbowBoosterSequence.Playable(next)) host.poseRenderer.Clear();
+        boardCombo.pairPoseRenderer.ShowHiddenPieces();
+        if (!RainbowBoosterSequence.Playable(newState)) boardCombo.pairPoseRenderer.ClearPoses();
     }
 
-    private void Cancel(Beat beat, bool retire)
+    private void Cancel(Beat beat, bool cleanUpBoard)
     {
         if (beat.Cancelled || beat.Committed) return;
         beat.Cancel();
-        if (!retire || beat.Manager != LevelManager.THIS || beat.Manager.field != board) return;
+        if (!cleanUpBoard || beat.Manager != LevelManager.THIS || beat.Manager.field != board) return;
         if (!beat.Presentation)
         {
-            RemoveUnusedBooster(beat.HandleOfA);
-            RemoveUnusedBooster(beat.HandleOfB);
+            RemoveChargedBooster(beat.FirstPieceHandle);
+            RemoveChargedBooster(beat.SecondPieceHandle);
         }
         else if (beat.Manager.GameStatus == beat.State)
         {
@@ -34,7 +34,7 @@ public sealed partial class JuiceCombo24
     }
 
     /// <summary>A charged booster whose combination never came is marked as being destroyed: nobody else would remove it.</summary>
-    private void RemoveUnusedBooster(PieceHandle piece)
+    private void RemoveChargedBooster(PieceHandle piece)
     {
         if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;
         var cell = item.square!;
@@ -44,13 +44,13 @@ public sealed partial class JuiceCombo24
 
     public void Update()
     {
-        if (beats.Count > 0) AdvanceBeats();
-        if (IsTimePaused) return;
-        stuckReporter.Advance(World.Current.Clock.DeltaTime);
-        poseRenderer.Advance(World.Current.Clock.DeltaTime);
+        if (beats.Count > 0) UpdateBeats();
+        if (IsGameTimePaused) return;
+        stuckBoardReporter.CheckBoardPeriodically(World.Current.Clock.DeltaTime);
+        pairPoseRenderer.AdvancePoses(World.Current.Clock.DeltaTime);
     }
 
-    private void AdvanceBeats()
+    private void UpdateBeats()
     {
         for (var i = beats.Count - 1; i >= 0; i--)
         {
@@ -59,10 +59,10 @@ public sealed partial class JuiceCombo24
             {
                 if (beat.Current)
                 {
-                    if (!IsTimePaused) beat.Advance(World.Current.Clock.DeltaTime);
-                    if (beat.ReadyAge <= MaxReadySeconds) continue;
+                    if (!IsGameTimePaused) beat.Advance(World.Current.Clock.DeltaTime);
+                    if (beat.ReadyAge <= MaxReadyWaitSeconds) continue;
                 }
-                Cancel(beat, retire: true);
+                Cancel(beat, cleanUpBoard: true);
             }
             // Cancelling may have emptied the list.
             beats.Remove(beat);
@@ -71,6 +71,6 @@ public sealed partial class JuiceCombo24
     }
 
     /// <summary>Time stands still for the beats.</summary>
-    private bool IsTimePaused =>
-        paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.GameStatus == GameState.Pause;
+    private bool IsGameTimePaused =>
+        paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.Pause;
 }

@@ -17,25 +17,25 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private const int BeatLimit = 4;
 
     /// <summary>A beat that is ready and never committed is given up after this time.</summary>
-    private const float MaxReadySeconds = 1;
+    private const float MaxReadyWaitSeconds = 1;
 
-    private static readonly WorldLocal<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
+    private static readonly PerWorldValue<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
 
     private readonly List<Beat> beats = new(BeatLimit);
 
     /// <summary>Pieces whose charge was played: a combination never plays twice.</summary>
-    private readonly Dictionary<Item, PieceHandle> chargedPieces = [];
+    private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
     /// <summary>Pieces that have posed, and with whom.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
     /// <summary>All beats that the board has ever had: those that are over serve again.</summary>
-    private readonly List<Beat> beatPool = new(BeatLimit);
+    private readonly List<Beat> reusableBeats = new(BeatLimit);
 
-    private readonly PairPoseRenderer poseRenderer = new();
-    private StuckBoardReporter stuckReporter = null!;
+    private readonly BoosterPairPoseRenderer pairPoseRenderer = new();
+    private StuckBoardReporter stuckBoardReporter = null!;
     private FieldBoard board = null!;
-    private Camera? camera;
+    private Camera? boardCamera;
     private bool paused;
     private bool focused = true;
 
@@ -43,21 +43,21 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public static bool Booster(ItemsTypes type) => type.IsBooster();
 
-    public static bool SupportsPair(Item? a, Item? b) =>
-        a.Exists() && b.Exists() && a != b && Booster(a.currentType) && Booster(b.currentType);
+    public static bool SupportsPair(Item? firstPiece, Item? secondPiece) =>
+        firstPiece.Exists() && secondPiece.Exists() && firstPiece != secondPiece && Booster(firstPiece.currentType) && Booster(secondPiece.currentType);
 
     /// <summary>The swap has already let this piece pose.</summary>
     public static bool WasPaired(Item? item)
     {
-        if (FindFor(item) is not { } host) return false;
-        return host.prepared.GetValueOrDefault(item!).Piece.IsValid && LevelManager.THIS.Live()?.field == host.board;
+        if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
+        return boardCombo.prepared.GetValueOrDefault(item!).Piece.IsSamePieceInUse && LevelManager.THIS.NullIfDestroyed()?.field == boardCombo.board;
     }
 
     /// <summary>The piece poses just now: nothing may destroy it.</summary>
     public static bool IsPairHeld(Item? item)
     {
-        if (FindFor(item) is not { } host) return false;
-        foreach (var beat in host.beats)
+        if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
+        foreach (var beat in boardCombo.beats)
         {
             if (beat is { Presentation: true, Committed: false } && beat.Contains(item!) && beat.Current) return true;
         }
@@ -66,93 +66,93 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public static bool BlocksResult(FieldBoard? board)
     {
-        if (board == null || !boards.Value.TryGetValue(board, out var host)) return false;
-        foreach (var beat in host.beats)
+        if (board == null || !boards.Value.TryGetValue(board, out var boardCombo)) return false;
+        foreach (var beat in boardCombo.beats)
         {
             if (beat is { Cancelled: false, Committed: false } && beat.Current) return true;
         }
         return false;
     }
 
-    private static JuiceCombo24? FindFor(Item? item) =>
-        item.Live()?.square.Live()?.field is { } board ? boards.Value.GetValueOrDefault(board) : null;
+    private static JuiceCombo24? FindForBoardOfPiece(Item? item) =>
+        item.NullIfDestroyed()?.square.NullIfDestroyed()?.field is { } board ? boards.Value.GetValueOrDefault(board) : null;
 
     // ---- beginning
 
-    public static JuiceCombo24? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<JuiceCombo24>();
+    public static JuiceCombo24? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceCombo24>();
 
     /// <summary>Every played board has its beats, so that whoever watches boards finds them there.</summary>
     public static void ObserveBoard(FieldBoard? board)
     {
-        if (board.Exists() && board.Object.ActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
+        if (board.Exists() && board.Object.IsActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
     }
 
     /// <summary>The pose of two boosters that were swapped; null when the pair needs none.</summary>
-    public static Beat? BeginPair(Item? a, Item? b)
+    public static Beat? BeginPair(Item? firstPiece, Item? secondPiece)
     {
-        if (!SupportsPair(a, b)) return null;
-        var bear = a!.currentType == ItemsTypes.MARMALADE || b!.currentType == ItemsTypes.MARMALADE;
-        return Begin(a, b, bear ? BearPairPoseSeconds : PairPoseSeconds, presentation: true);
+        if (!SupportsPair(firstPiece, secondPiece)) return null;
+        var bear = firstPiece!.currentType == ItemsTypes.MARMALADE || secondPiece!.currentType == ItemsTypes.MARMALADE;
+        return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPose: true);
     }
 
     /// <summary>
-    /// A pose (<paramref name="presentation"/>) or the charge of a combination, which marks its pieces as being
+    /// A pose (<paramref name="isPose"/>) or the charge of a combination, which marks its pieces as being
     /// destroyed. Null: the combination must not play now. Yield while it waits, then commit it.
     /// </summary>
-    public static Beat? Begin(Item? a, Item? b, float seconds, bool presentation)
+    public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPose)
     {
-        if (LevelManager.THIS.Live() is not { } manager || !a.Exists() || a.square.Live()?.field is not { } board) return null;
-        if (board != manager.field || !a.Object.ActiveInHierarchy) return null;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board) return null;
+        if (board != manager.field || !firstPiece.Object.IsActiveInHierarchy) return null;
         if (!RainbowBoosterSequence.Playable(manager.GameStatus)) return null;
-        if (b != null && (b.Live()?.square.Live()?.field != board || !b.Object.ActiveInHierarchy)) return null;
+        if (secondPiece != null && (secondPiece.NullIfDestroyed()?.square.NullIfDestroyed()?.field != board || !secondPiece.Object.IsActiveInHierarchy)) return null;
 
-        var host = Ensure(board)!;
-        if (!presentation && (host.HasPlayedCharge(a) || (b != null && host.HasPlayedCharge(b)))) return null;
-        foreach (var running in host.beats)
+        var boardCombo = Ensure(board)!;
+        if (!isPose && (boardCombo.HasPlayedChargeAnimation(firstPiece) || (secondPiece != null && boardCombo.HasPlayedChargeAnimation(secondPiece)))) return null;
+        foreach (var activeBeat in boardCombo.beats)
         {
-            if (running.Cancelled || running.Committed || !(running.Contains(a) || (b != null && running.Contains(b)))) continue;
-            return running.Presentation == presentation && running.IsForPair(a, b) ? running : null;
+            if (activeBeat.Cancelled || activeBeat.Committed || !(activeBeat.Contains(firstPiece) || (secondPiece != null && activeBeat.Contains(secondPiece)))) continue;
+            return activeBeat.Presentation == isPose && activeBeat.IsForSamePair(firstPiece, secondPiece) ? activeBeat : null;
         }
 
-        var passes = host.beats.Count >= BeatLimit || (!presentation && host.HavePosedTogether(a, b));
-        var beat = host.GetFreeBeat().Begin(a, b, manager, presentation, passes ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
-        if (!presentation)
+        var skipsWait = boardCombo.beats.Count >= BeatLimit || (!isPose && boardCombo.HavePiecesPosedTogether(firstPiece, secondPiece));
+        var beat = boardCombo.GetReusableBeat().Begin(firstPiece, secondPiece, manager, isPose, skipsWait ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
+        if (!isPose)
         {
-            a.destroying = true;
-            if (b != null) b.destroying = true;
+            firstPiece.destroying = true;
+            if (secondPiece != null) secondPiece.destroying = true;
         }
-        if (passes) return beat;
-        host.beats.Add(beat);
-        host.Pose(a, b, beat.Duration);
-        if (presentation && DestructionJuice.Enabled) BoosterPairSounds.Play(a, b!);
+        if (skipsWait) return beat;
+        boardCombo.beats.Add(beat);
+        boardCombo.Pose(firstPiece, secondPiece, beat.Duration);
+        if (isPose && DestructionJuice.Enabled) BoosterPairSounds.Play(firstPiece, secondPiece!);
         return beat;
     }
 
-    private bool HasPlayedCharge(Item item) => chargedPieces.GetValueOrDefault(item).IsValid;
+    private bool HasPlayedChargeAnimation(Item item) => piecesWithPlayedCharge.GetValueOrDefault(item).IsSamePieceInUse;
 
-    private bool HavePosedTogether(Item a, Item? b) =>
-        b != null && WasPaired(a) && WasPaired(b) && prepared[a].Partner == b && prepared[b].Partner == a;
+    private bool HavePiecesPosedTogether(Item firstPiece, Item? secondPiece) =>
+        secondPiece != null && WasPaired(firstPiece) && WasPaired(secondPiece) && prepared[firstPiece].Partner == secondPiece && prepared[secondPiece].Partner == firstPiece;
 
-    private Beat GetFreeBeat()
+    private Beat GetReusableBeat()
     {
-        foreach (var old in beatPool)
+        foreach (var existingBeat in reusableBeats)
         {
-            if (old.IsReusable) return old;
+            if (existingBeat.CanBeReused) return existingBeat;
         }
         var beat = new Beat(this);
-        beatPool.Add(beat);
+        reusableBeats.Add(beat);
         return beat;
     }
 
     private void Committed(Beat beat)
     {
-        Note(beat.A, beat.B);
-        if (beat.B != null) Note(beat.B, beat.A);
+        Note(beat.FirstPiece, beat.SecondPiece);
+        if (beat.SecondPiece != null) Note(beat.SecondPiece, beat.FirstPiece);
 
         void Note(Item item, Item? partner)
         {
-            if (beat.Presentation) prepared[item] = (item.Handle, partner);
-            else chargedPieces[item] = item.Handle;
+            if (beat.Presentation) prepared[item] = (item.CurrentHandle, partner);
+            else piecesWithPlayedCharge[item] = item.CurrentHandle;
         }
     }
 
@@ -161,75 +161,75 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnCreated()
     {
         board = Get<FieldBoard>()!;
-        stuckReporter = new StuckBoardReporter(board);
+        stuckBoardReporter = new StuckBoardReporter(board);
         // One for the pose and one for the charge of a pair.
-        beatPool.AddRange([new Beat(this), new Beat(this)]);
-        Object.Add(new SceneObject("posed pieces") { Components = [poseRenderer] });
+        reusableBeats.AddRange([new Beat(this), new Beat(this)]);
+        Object.Add(new SceneObject("posed pieces") { Components = [pairPoseRenderer] });
     }
 
     protected override void OnEnabled()
     {
-        camera = LevelManager.THIS.Live()?.BoardCamera;
-        camera?.BeforeRender.Add(BeforeRender);
-        camera?.AfterRender.Add(poseRenderer.ShowPieces);
+        boardCamera = LevelManager.THIS.NullIfDestroyed()?.BoardCamera;
+        boardCamera?.BeforeRender.Add(HidePosingPieces);
+        boardCamera?.AfterRender.Add(pairPoseRenderer.ShowHiddenPieces);
         boards.Value[board] = this;
         Log.Info("Juice33 observer active; persistent cell/position observations enabled, no automatic refill.");
-        LevelManager.OnLevelLoaded += ResetLevel;
-        LevelManager.OnSublevelChanged += ResetLevel;
-        LevelManager.OnMapState += ResetLevel;
+        LevelManager.OnLevelLoaded += ResetForLevelChange;
+        LevelManager.OnSublevelChanged += ResetForLevelChange;
+        LevelManager.OnMapState += ResetForLevelChange;
     }
 
     protected override void OnDisabled()
     {
-        camera?.BeforeRender.Remove(BeforeRender);
-        camera?.AfterRender.Remove(poseRenderer.ShowPieces);
-        LevelManager.OnLevelLoaded -= ResetLevel;
-        LevelManager.OnSublevelChanged -= ResetLevel;
-        LevelManager.OnMapState -= ResetLevel;
-        ResetLevel();
+        boardCamera?.BeforeRender.Remove(HidePosingPieces);
+        boardCamera?.AfterRender.Remove(pairPoseRenderer.ShowHiddenPieces);
+        LevelManager.OnLevelLoaded -= ResetForLevelChange;
+        LevelManager.OnSublevelChanged -= ResetForLevelChange;
+        LevelManager.OnMapState -= ResetForLevelChange;
+        ResetForLevelChange();
         boards.Value.Remove(board);
     }
 
     protected override void OnPause(bool paused)
     {
         this.paused = paused;
-        if (paused) poseRenderer.Clear();
+        if (paused) pairPoseRenderer.ClearPoses();
     }
 
     protected override void OnFocus(bool focused)
     {
         this.focused = focused;
-        if (!focused) poseRenderer.Clear();
+        if (!focused) pairPoseRenderer.ClearPoses();
     }
 
-    private void ResetLevel()
+    private void ResetForLevelChange()
     {
-        foreach (var beat in beats.ToArray()) Cancel(beat, retire: false);
+        foreach (var beat in beats.ToArray()) Cancel(beat, cleanUpBoard: false);
         beats.Clear();
-        chargedPieces.Clear();
+        piecesWithPlayedCharge.Clear();
         prepared.Clear();
-        stuckReporter.Reset();
-        poseRenderer.Clear();
+        stuckBoardReporter.ResetObservations();
+        pairPoseRenderer.ClearPoses();
     }
 
     public static void ResetRegistry() => boards.Value.Clear();
 
     // ---- what is seen of a pose
 
-    private void Pose(Item a, Item? b, float seconds)
+    private void Pose(Item firstPiece, Item? secondPiece, float seconds)
     {
         if (!DestructionJuice.Enabled) return;
-        SafeCall.TryOrWarn("Juice24 pose skipped: ", (host: this, a, b, seconds), static pose =>
+        SafeCall.TryOrWarn("Juice24 pose skipped: ", (boardCombo: this, firstPiece, secondPiece, seconds), static pose =>
         {
-            var (host, a, b, seconds) = pose;
-            if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(host.board, seconds);
-            host.poseRenderer.Begin(a, b, host.board, seconds);
+            var (boardCombo, firstPiece, secondPiece, seconds) = pose;
+            if (firstPiece.currentType == ItemsTypes.MULTICOLOR && secondPiece?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(boardCombo.board, seconds);
+            boardCombo.pairPoseRenderer.BeginPairPose(firstPiece, secondPiece, boardCombo.board, seconds);
             return true;
         });
     }
 
-    private void BeforeRender()
+    private void HidePosingPieces()
     {
-        if (LevelManager.THIS.Live()?.field == board) poseRenderer.HidePieces();
+        if (LevelManager.THIS.NullIfDestroyed()?.field == board) pairPoseRenderer.HidePosingPieces();
     }
 }

@@ -9,152 +9,152 @@ namespace Tarnvik.Pieces;
 /// </summary>
 internal sealed class StuckBoardReporter(FieldBoard board)
 {
-    private const float ScanIntervalSeconds = 0.5f, StuckSeconds = 7, ReportIntervalSeconds = 15;
-    private const int MaxReports = 4, MaxListedStrays = 256;
+    private const float BoardScanIntervalSeconds = 0.5f, MinStuckSeconds = 7, ReportIntervalSeconds = 15;
+    private const int MaxReports = 4, MaxReportedStrayPieces = 256;
 
-    private readonly record struct CellState(PieceHandle Piece, bool Falling, bool Destroying, bool Active, bool IsAnomaly);
+    private readonly record struct CellState(PieceHandle Piece, bool IsPieceFalling, bool IsPieceBeingDestroyed, bool IsPieceActive, bool IsUnexpected);
 
-    private record struct Observation(CellState State, Vector2 Position, float Since);
+    private record struct CellObservation(CellState State, Vector2 PiecePosition, float UnchangedSinceSeconds);
 
-    private Observation[] observations = [];
+    private CellObservation[] cellObservations = [];
     private float elapsedSeconds, nextScanTime, nextReportTime;
     private int reportCount;
-    private bool failed;
+    private bool hasFailed;
 
     private static LevelManager Manager => LevelManager.THIS;
 
-    public void Reset()
+    public void ResetObservations()
     {
-        observations = [];
+        cellObservations = [];
         elapsedSeconds = nextScanTime = nextReportTime = 0;
         reportCount = 0;
-        failed = false;
+        hasFailed = false;
     }
 
-    public void Advance(float seconds)
+    public void CheckBoardPeriodically(float deltaSeconds)
     {
-        if (failed || !Manager.Exists() || Manager.field != board) return;
+        if (hasFailed || !Manager.Exists() || Manager.field != board) return;
         if (Manager.GameStatus != GameState.Playing)
         {
-            observations = [];
+            cellObservations = [];
             return;
         }
-        elapsedSeconds += seconds;
+        elapsedSeconds += deltaSeconds;
         if (elapsedSeconds < nextScanTime) return;
-        nextScanTime = elapsedSeconds + ScanIntervalSeconds;
+        nextScanTime = elapsedSeconds + BoardScanIntervalSeconds;
         try
         {
-            if (HasStuckCell() && elapsedSeconds >= nextReportTime && reportCount < MaxReports)
+            if (UpdateObservationsAndFindStuckCell() && elapsedSeconds >= nextReportTime && reportCount < MaxReports)
             {
                 nextReportTime = elapsedSeconds + ReportIntervalSeconds;
                 reportCount++;
-                WriteReport(BuildReport());
+                WriteReportToLogAndFile(BuildBoardReport());
             }
         }
         catch (Exception error)
         {
-            failed = true;
+            hasFailed = true;
             Log.Warning("Juice33 observation disabled after diagnostic failure: " + error.Message);
         }
     }
 
     /// <summary>True when some cell has been wrong for too long.</summary>
-    private bool HasStuckCell()
+    private bool UpdateObservationsAndFindStuckCell()
     {
         var cells = board.squaresArray;
-        if (observations.Length != cells.Length) observations = new Observation[cells.Length];
-        var isSuspect = false;
+        if (cellObservations.Length != cells.Length) cellObservations = new CellObservation[cells.Length];
+        var isStuckCellFound = false;
         for (var i = 0; i < cells.Length; i++)
         {
             if (!cells[i].Exists() || cells[i].IsNone()) continue;
-            ref var known = ref observations[i];
-            var seen = ReadCellState(cells[i]);
-            var place = cells[i].Item?.Object.WorldPosition ?? default;
-            var changed = seen != known.State || Vector2.Distance(place, known.Position) > PositionTolerance;
-            if (changed) known = new Observation(seen, place, elapsedSeconds);
-            else if (!seen.IsAnomaly) known.Since = elapsedSeconds;
-            isSuspect |= seen.IsAnomaly && elapsedSeconds - known.Since >= StuckSeconds;
+            ref var observation = ref cellObservations[i];
+            var currentState = ReadCellState(cells[i]);
+            var position = cells[i].Item?.Object.WorldPosition ?? default;
+            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > MaxRestingPieceMovement;
+            if (hasChanged) observation = new CellObservation(currentState, position, elapsedSeconds);
+            else if (!currentState.IsUnexpected) observation.UnchangedSinceSeconds = elapsedSeconds;
+            isStuckCellFound |= currentState.IsUnexpected && elapsedSeconds - observation.UnchangedSinceSeconds >= MinStuckSeconds;
         }
-        return isSuspect;
+        return isStuckCellFound;
     }
 
-    private float PositionTolerance => 0.03f * board.squareHeight;
+    private float MaxRestingPieceMovement => 0.03f * board.squareHeight;
 
     private CellState ReadCellState(Square cell) => cell.Item is { } piece
-        ? new CellState(piece.Handle, piece.falling, piece.destroying, piece.Object.ActiveInHierarchy, IsPieceAnomalous(piece, cell))
+        ? new CellState(piece.CurrentHandle, piece.falling, piece.destroying, piece.Object.IsActiveInHierarchy, HasUnexpectedPieceState(piece, cell))
         : new CellState(default, false, false, false, cell.CanGoInto() && cell.IsFree());
 
-    private bool IsPieceAnomalous(Item piece, Square cell)
+    private bool HasUnexpectedPieceState(Item piece, Square cell)
     {
-        if (!piece.Object.ActiveInHierarchy || piece.falling || piece.destroying || piece.square != cell) return true;
-        var place = piece.Object.WorldPosition;
-        if (Vector2.Distance(place, cell.Object.WorldPosition) > 5 * PositionTolerance) return true;
+        if (!piece.Object.IsActiveInHierarchy || piece.falling || piece.destroying || piece.square != cell) return true;
+        var position = piece.Object.WorldPosition;
+        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * MaxRestingPieceMovement) return true;
         if (piece.currentType != ItemsTypes.NONE) return false;
-        foreach (var picture in piece.GetSpriteRenderers())
+        foreach (var renderer in piece.GetSpriteRenderers())
         {
-            if (picture is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(picture.Object.WorldPosition, place) > 0.45f * board.squareHeight) return true;
+            if (renderer is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(renderer.Object.WorldPosition, position) > 0.45f * board.squareHeight) return true;
         }
         return false;
     }
 
     // ---- the report
 
-    private string BuildReport()
+    private string BuildBoardReport()
     {
-        var text = new StringBuilder();
-        text.AppendLine("Juice39 board observation; NOT a confirmed deadlock; no automatic reset. Coordinates are native col,row.");
-        text.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.GameStatus} StopFall={Manager.StopFall}"
+        var report = new StringBuilder();
+        report.AppendLine("Juice39 board observation; NOT a confirmed deadlock; no automatic reset. Coordinates are native col,row.");
+        report.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.GameStatus} StopFall={Manager.StopFall}"
             + $" DragBlocked={Manager.DragBlocked}"
             + $" rainbow={RainbowBoosterSequence.BlocksResult(board)} pair={JuiceCombo24.BlocksResult(board)} report={reportCount}");
         foreach (var blocker in Manager._stopFall)
         {
-            text.AppendLine($"blocker={blocker.Live()?.Object.Name ?? "null"} active={blocker.Live()?.IsActive ?? false}");
+            report.AppendLine($"blocker={blocker.NullIfDestroyed()?.Object.Name ?? "null"} active={blocker.NullIfDestroyed()?.IsActive ?? false}");
         }
         for (var i = 0; i < board.squaresArray.Length; i++)
         {
             var cell = board.squaresArray[i];
             if (!cell.Exists() || cell.IsNone()) continue;
-            text.Append($"cell={cell.col},{cell.row} tile={cell.type} position={FormatPosition(cell.Object.WorldPosition)}"
-                + $" unchangedSeconds={elapsedSeconds - observations[i].Since:0.0} anomaly={observations[i].State.IsAnomaly} ");
-            AppendPiece(text, cell.Item);
+            report.Append($"cell={cell.col},{cell.row} tile={cell.type} position={FormatPosition(cell.Object.WorldPosition)}"
+                + $" unchangedSeconds={elapsedSeconds - cellObservations[i].UnchangedSinceSeconds:0.0} anomaly={cellObservations[i].State.IsUnexpected} ");
+            AppendPieceDetails(report, cell.Item);
         }
-        var strays = World.Current.Scenes.AllComponents<Item>().FindAll(piece => piece.IsActive && piece.field == board && piece.square?.Item != piece);
-        foreach (var stray in strays.Take(MaxListedStrays)) AppendPiece(text.Append("unowned-or-booster-child "), stray);
-        if (strays.Count > MaxListedStrays) text.AppendLine($"child item scan truncated at {MaxListedStrays}");
-        return text.ToString();
+        var strayPieces = World.Current.Scenes.GetAllComponents<Item>().FindAll(piece => piece.IsActive && piece.field == board && piece.square?.Item != piece);
+        foreach (var strayPiece in strayPieces.Take(MaxReportedStrayPieces)) AppendPieceDetails(report.Append("unowned-or-booster-child "), strayPiece);
+        if (strayPieces.Count > MaxReportedStrayPieces) report.AppendLine($"child item scan truncated at {MaxReportedStrayPieces}");
+        return report.ToString();
     }
 
-    private static void AppendPiece(StringBuilder text, Item? piece)
+    private static void AppendPieceDetails(StringBuilder report, Item? piece)
     {
         if (piece == null)
         {
-            text.AppendLine("EMPTY");
+            report.AppendLine("EMPTY");
             return;
         }
-        var owner = piece.square.Live();
-        text.AppendLine($"id={piece.Id} generation={piece.Juice24Generation} type={piece.currentType}"
+        var pieceCell = piece.square.NullIfDestroyed();
+        report.AppendLine($"id={piece.Id} generation={piece.Juice24Generation} type={piece.currentType}"
             + $" destroying={piece.destroying} falling={piece.falling}"
-            + $" next={piece.NextType} active={piece.Object.ActiveInHierarchy} position={FormatPosition(piece.Object.WorldPosition)}"
-            + $" owner={(owner == null ? "null" : $"{owner.col},{owner.row}")} ownerPointsBack={owner?.Item == piece}");
-        foreach (var picture in piece.GetSpriteRenderers())
+            + $" next={piece.NextType} active={piece.Object.IsActiveInHierarchy} position={FormatPosition(piece.Object.WorldPosition)}"
+            + $" owner={(pieceCell == null ? "null" : $"{pieceCell.col},{pieceCell.row}")} ownerPointsBack={pieceCell?.Item == piece}");
+        foreach (var renderer in piece.GetSpriteRenderers())
         {
-            text.AppendLine($"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy}"
-                + $" alpha={picture.Color.A} layer={Layers.NameOf(picture.Layer)} order={picture.Order}"
-                + $" position={FormatPosition(picture.Object.WorldPosition)}");
+            report.AppendLine($"  sprite={renderer.Sprite?.Name ?? "null"} enabled={renderer.Enabled} active={renderer.Object.IsActiveInHierarchy}"
+                + $" alpha={renderer.Color.A} layer={Layers.GetLayerName(renderer.Layer)} order={renderer.OrderInLayer}"
+                + $" position={FormatPosition(renderer.Object.WorldPosition)}");
         }
     }
 
     /// <summary>With its depth, like every place in the log: a board is flat.</summary>
-    internal static string FormatPosition(Vector2 place) => $"({place.X:0.000}, {place.Y:0.000}, 0.000)";
+    internal static string FormatPosition(Vector2 position) => $"({position.X:0.000}, {position.Y:0.000}, 0.000)";
 
-    private void WriteReport(string report)
+    private void WriteReportToLogAndFile(string report)
     {
         Log.Warning(report);
         try
         {
-            var file = Path.Combine(World.Current.DataFolder, $"Brenmar_Juice39_Board_{reportCount}.txt");
-            File.WriteAllText(file, report);
-            Log.Info("Juice39 diagnostic file: " + file);
+            var filePath = Path.Combine(World.Current.DataFolder, $"Brenmar_Juice39_Board_{reportCount}.txt");
+            File.WriteAllText(filePath, report);
+            Log.Info("Juice39 diagnostic file: " + filePath);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

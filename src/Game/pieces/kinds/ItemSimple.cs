@@ -4,12 +4,12 @@ namespace Tarnvik.Pieces;
 public sealed class ItemSimple : Item, IItemInterface
 {
     /// <summary>A special partner decides what the swap does.</summary>
-    public override void Check(Item item1, Item item2)
+    public override void Check(Item piece, Item swapPartner)
     {
-        if (item2.currentType != ItemsTypes.NONE) item2.Check(item2, item1);
+        if (swapPartner.currentType != ItemsTypes.NONE) swapPartner.Check(swapPartner, piece);
     }
 
-    public void Destroy(Item? item1, Item? item2)
+    public void Destroy(Item? piece, Item? swapPartner)
     {
         square?.DestroyBlock(false, MechanicImpact);
         DestroyBehaviour();

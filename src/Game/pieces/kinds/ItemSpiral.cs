@@ -3,5 +3,5 @@ namespace Tarnvik.Pieces;
 /// <summary>A lump of caramel that breaks beside a match.</summary>
 public sealed class ItemSpiral : Item, IItemInterface
 {
-    public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
+    public void Destroy(Item? piece, Item? swapPartner) => DestroyBehaviour();
 }

@@ -7,14 +7,14 @@ namespace Tarnvik.Pieces;
 /// <summary>Counts down with every turn; at 0 the level is lost.</summary>
 public sealed class itemTimeBomb : Item, IItemInterface
 {
-    private const int MinTurns = 10;
-    private const int DefaultTurns = 15;
-    private const float PulseSeconds = 0.3f;
+    private const int MinTurnsUntilExplosion = 10;
+    private const int DefaultTurnsUntilExplosion = 15;
+    private const float WarningPulseSeconds = 0.3f;
 
     /// <summary>Two digits reach over the edge of the plate: the rim keeps them clear of the sweet.</summary>
-    private static readonly TextStyle timerStyle = new() { Size = 50, Outline = 4, OutlineColor = Color.White };
-    private static readonly Color normalColor = new(73 / 255f, 73 / 255f, 73 / 255f);
-    private static readonly Color warningColor = new(1, 0, 0);
+    private static readonly TextStyle timerTextStyle = new() { FontSize = 50, OutlineWidth = 4, OutlineColor = Color.White };
+    private static readonly Color normalTimerColor = new(73 / 255f, 73 / 255f, 73 / 255f);
+    private static readonly Color warningTimerColor = new(1, 0, 0);
 
     private TextRenderer? timerLabel;
     private bool initialized;
@@ -24,13 +24,13 @@ public sealed class itemTimeBomb : Item, IItemInterface
     public int startTimer { get; private set; }
 
     /// <summary>The number on the bomb's plate.</summary>
-    public static SceneObject CreateTimerLabel(SpriteRenderer picture)
+    public static SceneObject CreateTimerLabel(SpriteRenderer bombRenderer)
     {
-        var label = new TextRenderer { Style = timerStyle, Color = normalColor };
+        var label = new TextRenderer { Style = timerTextStyle, Color = normalTimerColor };
         return new SceneObject("timer")
         {
             Position = new Vector2(-0.02f, -0.055f),
-            Components = [label, new BindSortingOrder(picture, label, 1)],
+            Components = [label, new BindSortingOrder(bombRenderer, label, 1)],
         };
     }
 
@@ -45,8 +45,8 @@ public sealed class itemTimeBomb : Item, IItemInterface
         base.OnEnabled();
         LevelManager.OnTurnEnd += OnTurnEnd;
         if (initialized) return;
-        var board = LevelManager.THIS.Live()?.field;
-        SetFreshTimer77(board == null ? DefaultTurns : board.fieldData.bombTimer);
+        var board = LevelManager.THIS.NullIfDestroyed()?.field;
+        SetFreshTimer77(board == null ? DefaultTurnsUntilExplosion : board.fieldData.bombTimer);
     }
 
     protected override void OnDisabled()
@@ -63,12 +63,12 @@ public sealed class itemTimeBomb : Item, IItemInterface
 
     public void SetFreshTimer77(int turns)
     {
-        timer = startTimer = Math.Max(turns, MinTurns);
+        timer = startTimer = Math.Max(turns, MinTurnsUntilExplosion);
         initialized = true;
         RefreshTimer77();
     }
 
-    public void SetTurns(int turns)
+    public void SetTurnsLeft(int turns)
     {
         timer = turns;
         RefreshTimer77();
@@ -79,7 +79,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
     {
         if (timerLabel == null) return;
         timerLabel.Object.Active = true;
-        timerLabel.Color = timer <= 1 ? warningColor : normalColor;
+        timerLabel.Color = timer <= 1 ? warningTimerColor : normalTimerColor;
         UpdateTimer();
     }
 
@@ -96,8 +96,8 @@ public sealed class itemTimeBomb : Item, IItemInterface
     {
         if (timerLabel is { } label)
         {
-            label.Color = warningColor;
-            World.Current.Tweens.Start(PulseSeconds, share => label.Object.Scale = new Vector2(1 + 0.2f * share), label.Object).Repeat(4, pingPong: true);
+            label.Color = warningTimerColor;
+            World.Current.Tweens.Start(WarningPulseSeconds, progress => label.Object.Scale = new Vector2(1 + 0.2f * progress), label.Object).Repeat(4, reversesEverySecondRun: true);
         }
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.timeOut);
     }
@@ -107,23 +107,23 @@ public sealed class itemTimeBomb : Item, IItemInterface
         if (timerLabel != null) timerLabel.Text = timer.ToString(CultureInfo.InvariantCulture);
     }
 
-    public void Destroy(Item? item1, Item? item2)
+    public void Destroy(Item? piece, Item? swapPartner)
     {
         var cell = square;
         cell?.DestroyBlock(false, MechanicImpact);
         if (cell is { type: SquareTypes.WireBlock }) StopDestroy();
         Audio.Play("explosion");
-        BoardEffects.Blast(Object.WorldPosition, 0, BoardEffects.ColorOf(color));
+        BoardParticleEffects.Blast(Object.WorldPosition, 0, BoardParticleEffects.GetPieceColor(color));
         DestroyBehaviour();
     }
 
     /// <summary>The bomb goes off because the level was lost by it.</summary>
-    public void ExlodeAnimation(bool flag, Action? callback)
+    public void ExlodeAnimation(bool flag, Action? onCompleted)
     {
         LevelManager.THIS.SetMovesOrSecondsLeft(0);
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
         // The bomb itself disappears meanwhile, the end of the level must not.
-        LevelManager.THIS.RunCoroutine(new BombFailedAnimation(this).BombFailed(callback));
+        LevelManager.THIS.RunCoroutine(new BombFailedAnimation(this).BombFailed(onCompleted));
     }
 }

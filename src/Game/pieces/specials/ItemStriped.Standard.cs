@@ -9,36 +9,36 @@ public sealed partial class ItemStriped
     /// <summary>With a wrapped bomb: a line each way through every cell around the bomb.</summary>
     private IEnumerator ClearLinesAroundBomb(Item bomb)
     {
-        if (bomb.square.Live() is not { } centre || square.Live() is not { } own) yield break;
+        if (bomb.square.NullIfDestroyed() is not { } center || square.NullIfDestroyed() is not { } stripedCell) yield break;
         HapticsGameplayMe.Pulse(HapticIdMe.Combo);
         CashChallengeCounting.StripeBomb(this, bomb);
         var hit = GetMechanicPowerUpHit();
-        var lines = new List<Square>();
+        var clearedCells = new List<Square>();
         var horizontal = true;
-        foreach (var cell in Manager.GetSquaresAroundSquare(centre).Append(own))
+        foreach (var cell in Manager.GetSquaresAroundSquare(center).Append(stripedCell))
         {
-            lines.AddRange(Manager.GetRowSquare(cell.row).Concat(Manager.GetColumnSquare(cell.col)));
+            clearedCells.AddRange(Manager.GetRowSquare(cell.row).Concat(Manager.GetColumnSquare(cell.col)));
             Manager.StripedShow(cell.Object, horizontal);
             horizontal = !horizontal;
         }
-        lines = [.. lines.Distinct()];
-        ReportJelly(lines, hit);
+        clearedCells = [.. clearedCells.Distinct()];
+        ReportJellyToGoals(clearedCells, hit);
         destroying = bomb.destroying = true;
         yield return Wait.Seconds(0.1f);
 
-        foreach (var cell in lines)
+        foreach (var cell in clearedCells)
         {
-            if (cell.Item.Live() is not { } piece) continue;
+            if (cell.Item.NullIfDestroyed() is not { } piece) continue;
             piece.destroyNext = true;
-            piece.DestroyItem(showScore: true, explodedItem: this);
+            piece.DestroyItem(showScore: true, destroyer: this);
         }
-        foreach (var cell in lines)
+        foreach (var cell in clearedCells)
         {
             if (!cell.Item.Exists()) cell.DestroyBlock(mechanicHit: hit);
         }
-        SoundBase.Instance.Live()?.PlayLimitSound(SoundBase.Instance.explosion2);
-        own.DestroyBlock(mechanicHit: hit);
-        centre.DestroyBlock(mechanicHit: hit);
-        RemovePair(bomb);
+        SoundBase.Instance.NullIfDestroyed()?.PlayLimitSound(SoundBase.Instance.explosion2);
+        stripedCell.DestroyBlock(mechanicHit: hit);
+        center.DestroyBlock(mechanicHit: hit);
+        RemoveThisPieceAndBomb(bomb);
     }
 }

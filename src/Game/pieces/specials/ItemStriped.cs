@@ -12,12 +12,12 @@ public sealed partial class ItemStriped : Item, IItemInterface
 
     // ---- alone
 
-    public void Destroy(Item? item1, Item? item2) => RunCoroutine(DestroyCor());
+    public void Destroy(Item? piece, Item? swapPartner) => RunCoroutine(DestroyCor());
 
     private IEnumerator DestroyCor()
     {
-        while (RainbowBoosterSequence.IsHeldByPause(this)) yield return null;
-        if (!RainbowBoosterSequence.MayContinue(this) || square.Live() is not { } cell)
+        while (RainbowBoosterSequence.IsBoosterHeldByPause(this)) yield return null;
+        if (!RainbowBoosterSequence.MayContinue(this) || square.NullIfDestroyed() is not { } cell)
         {
             StopDestroy();
             yield break;
@@ -36,14 +36,14 @@ public sealed partial class ItemStriped : Item, IItemInterface
             RainbowBoosterSequence.Trace(this, "impact");
             impact = impact with { SoundAllowed = true };
         }
-        PlayLineSound(impact);
+        PlayLineExplosionSound(impact);
         HideSprites(true);
         Manager.StripedShow(Object, IsHorizontal);
 
         var cells = IsHorizontal ? Manager.GetRowSquare(cell.row) : Manager.GetColumnSquare(cell.col);
         var pieces = IsHorizontal ? Manager.GetRow(cell) : Manager.GetColumn(cell);
-        var hadJelly = ReportJelly(cells, hit);
-        foreach (var piece in pieces) piece.DestroyItem(showScore: true, explodedItem: this);
+        var hadJelly = ReportJellyToGoals(cells, hit);
+        foreach (var piece in pieces) piece.DestroyItem(showScore: true, destroyer: this);
         cell.DestroyBlock(mechanicHit: hit);
         foreach (var one in cells) one.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
@@ -52,7 +52,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         DestroyBehaviour();
     }
 
-    private static void PlayLineSound(JuiceImpact impact) => PlaySound(SoundBase.Instance.strippedExplosion, Manager.field, impact);
+    private static void PlayLineExplosionSound(JuiceImpact impact) => PlaySound(SoundBase.Instance.strippedExplosion, Manager.field, impact);
 
     private static void PlaySound(SoundClip? clip, FieldBoard? board, JuiceImpact impact)
     {
@@ -60,42 +60,42 @@ public sealed partial class ItemStriped : Item, IItemInterface
     }
 
     /// <summary>Reports jelly in the line to the goals; true when some of it is open to the hit.</summary>
-    private static bool ReportJelly(List<Square> cells, MechanicHit hit)
+    private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
-        GoalReporter.CheckSquares(GoalReporter.GetUnshielded(cells, hit));
-        return GoalReporter.HasJelly(cells, hit);
+        GoalAndJellyEffects.CheckSquares(GoalAndJellyEffects.GetUnshieldedCells(cells, hit));
+        return GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
     }
 
     /// <summary>A line that met jelly carries it along.</summary>
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
-        if (hadJelly) GoalReporter.SpreadJelly(cells, hit);
+        if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);
     }
 
     // ---- swapped
 
-    public override void Check(Item item1, Item? item2)
+    public override void Check(Item piece, Item? swapPartner)
     {
-        if (!item2.Exists()) return;
-        switch (item2)
+        if (!swapPartner.Exists()) return;
+        switch (swapPartner)
         {
             case ItemStriped:
-                RunCoroutine(CheckStripes(item1, item2));
+                RunCoroutine(CheckStripes(piece, swapPartner));
                 break;
             case ItemPackage:
-                RunCoroutine(PowerUpTrial.Enabled ? ClearWideCross(item2) : ClearLinesAroundBomb(item2));
+                RunCoroutine(PowerUpTrial.Enabled ? ClearWideCrossAroundBomb(swapPartner) : ClearLinesAroundBomb(swapPartner));
                 break;
             case ItemMulticolor or ItemMarmalade:
-                item2.Check(item2, item1);
+                swapPartner.Check(swapPartner, piece);
                 break;
         }
     }
 
     /// <summary>Two striped pieces: row and column at once.</summary>
-    private IEnumerator CheckStripes(Item item1, Item item2)
+    private IEnumerator CheckStripes(Item piece, Item swapPartner)
     {
-        var beat = JuiceCombo24.Begin(item1, item2, 0.16f, presentation: false);
+        var beat = JuiceCombo24.Begin(piece, swapPartner, 0.16f, isPose: false);
         if (beat == null) yield break;
         while (beat.Waiting) yield return null;
         if (!beat.Commit()) yield break;
@@ -103,56 +103,56 @@ public sealed partial class ItemStriped : Item, IItemInterface
         var cell = square!;
         var hit = GetMechanicPowerUpHit();
         var impact = DestructionJuice.Impact(cell, true, JuiceImpactKind.Stripe, 1);
-        item2.DestroyBehaviour();
-        PlayLineSound(impact);
-        Manager.StripedShow(Object, horizontal: false);
-        Manager.StripedShow(Object, horizontal: true);
+        swapPartner.DestroyBehaviour();
+        PlayLineExplosionSound(impact);
+        Manager.StripedShow(Object, isHorizontal: false);
+        Manager.StripedShow(Object, isHorizontal: true);
 
         var cells = Manager.GetRowSquare(cell.row).Union(Manager.GetColumnSquare(cell.col)).ToList();
-        var hadJelly = ReportJelly(cells, hit);
+        var hadJelly = ReportJellyToGoals(cells, hit);
         foreach (var one in cells)
         {
-            if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, explodedItem: this);
+            if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, destroyer: this);
             else one.DestroyBlock(mechanicHit: hit);
         }
-        GoalReporter.CheckItems(item1, item2);
+        GoalAndJellyEffects.CheckItems(piece, swapPartner);
         cell.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
         DestroyBehaviour();
     }
 
     /// <summary>With a wrapped bomb: one blast in the shape of a broad cross.</summary>
-    private IEnumerator ClearWideCross(Item bomb)
+    private IEnumerator ClearWideCrossAroundBomb(Item bomb)
     {
-        var beat = JuiceCombo24.Begin(this, bomb, 0.18f, presentation: false);
+        var beat = JuiceCombo24.Begin(this, bomb, 0.18f, isPose: false);
         if (beat == null) yield break;
         while (beat.Waiting) yield return null;
         if (!beat.Commit()) yield break;
 
-        var centre = bomb.square!;
-        var board = centre.field!;
+        var center = bomb.square!;
+        var board = center.field!;
         var hit = bomb.GetMechanicPowerUpHit();
         CashChallengeCounting.StripeBomb(this, bomb);
-        var impact = DestructionJuice.Impact(centre, true, JuiceImpactKind.Stripe, 1);
-        DestructionJuiceVisuals.BombStripeImpact(centre);
+        var impact = DestructionJuice.Impact(center, true, JuiceImpactKind.Stripe, 1);
+        DestructionJuiceVisuals.BombStripeImpact(center);
         for (var offset = -1; offset <= 1; offset++)
         {
-            if (board.GetSquare(centre.col, centre.row + offset) is { } across) Manager.StripedShow(across.Object, horizontal: true);
-            if (board.GetSquare(centre.col + offset, centre.row) is { } down) Manager.StripedShow(down.Object, horizontal: false);
+            if (board.GetSquare(center.col, center.row + offset) is { } rowCell) Manager.StripedShow(rowCell.Object, isHorizontal: true);
+            if (board.GetSquare(center.col + offset, center.row) is { } columnCell) Manager.StripedShow(columnCell.Object, isHorizontal: false);
         }
 
-        var cells = PowerUpTrial.Cross(centre, 1);
-        var hadJelly = GoalReporter.HasJelly(cells, hit);
-        if (hadJelly) GoalReporter.SpreadJelly(cells, hit);
+        var cells = PowerUpTrial.Cross(center, 1);
+        var hadJelly = GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
+        if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit, this);
         SpreadAfterStripe54(cells, hadJelly, hit);
         PlaySound(SoundBase.Instance.explosion2, board, impact);
-        RemovePair(bomb);
+        RemoveThisPieceAndBomb(bomb);
     }
 
-    private void RemovePair(Item bomb)
+    private void RemoveThisPieceAndBomb(Item bomb)
     {
-        GoalReporter.CheckItems(this, bomb);
+        GoalAndJellyEffects.CheckItems(this, bomb);
         Manager.FindMatches();
         bomb.DestroyBehaviour();
         DestroyBehaviour();

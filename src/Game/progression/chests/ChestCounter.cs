@@ -4,18 +4,18 @@ namespace Tarnvik.Progression;
 public sealed class ChestCounter : Element
 {
     /// <summary>The part of the bar that lies behind the icon.</summary>
-    private const float IconOverlap = 0.2f;
+    private const float IconOverlapRatio = 0.2f;
 
-    private readonly ProgressBar bar;
+    private readonly ProgressBar progressBar;
     private readonly Label countLabel;
 
-    public ChestCounter(string name, ProgressBarStyle look, string picture) : base(name)
+    public ChestCounter(string name, ProgressBarStyle barStyle, string iconSpriteName) : base(name)
     {
         Size = (248, 48);
-        bar = new ProgressBar("bar", look) { Anchor = Anchor.Stretch };
-        countLabel = new Label("txt_count", "", TextStyles.Counter with { Size = 29 }) { Offset = (-16, -1) };
-        Icon = new Image("icon", picture) { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-22, -2), Size = (66, 66) };
-        Add(bar);
+        progressBar = new ProgressBar("bar", barStyle) { Anchor = Anchor.Stretch };
+        countLabel = new Label("txt_count", "", TextStyles.Counter with { FontSize = 29 }) { Offset = (-16, -1) };
+        Icon = new Image("icon", iconSpriteName) { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-22, -2), Size = (66, 66) };
+        Add(progressBar);
         Add(countLabel);
         Add(Icon);
     }
@@ -27,15 +27,15 @@ public sealed class ChestCounter : Element
 
     public int RequiredCount { get; private set; }
 
-    public void SetProgress(int has, int needed)
+    public void SetProgress(int currentCount, int requiredCount)
     {
-        RemainingCount = Math.Max(0, needed - has);
-        RequiredCount = needed;
-        countLabel.Text = $"{has}/{needed}";
-        bar.Value = has <= 0 ? 0 : float.Lerp(IconOverlap, 1, Math.Clamp((float)has / needed, 0, 1));
+        RemainingCount = Math.Max(0, requiredCount - currentCount);
+        RequiredCount = requiredCount;
+        countLabel.Text = $"{currentCount}/{requiredCount}";
+        progressBar.Progress = currentCount <= 0 ? 0 : float.Lerp(IconOverlapRatio, 1, Math.Clamp((float)currentCount / requiredCount, 0, 1));
     }
 
     /// <summary>Something has arrived.</summary>
-    public void PlayArrival() =>
-        countLabel.Animate(0.5f, share => countLabel.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - share) * MathF.Sin(share * 5 * MathF.PI)));
+    public void PlayArrivalAnimation() =>
+        countLabel.Animate(0.5f, progress => countLabel.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - progress) * MathF.Sin(progress * 5 * MathF.PI)));
 }

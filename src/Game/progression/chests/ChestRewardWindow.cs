@@ -7,54 +7,54 @@ internal static class ChestRewardWindow
 
     private static readonly Vector2[] cardPositions = [new(206, 0), new(0, 26), new(-206, 0)];
 
-    /// <param name="drops">Otherwise the chest has come there by itself.</param>
-    /// <param name="seen">Hears where the pictures of the boosters lie, when the player goes on.</param>
-    public static Window Build(ChestKind kind, Reward[] rewards, bool drops, Action<Image[]> seen)
+    /// <param name="isDroppedIn">Otherwise the chest has come there by itself.</param>
+    /// <param name="onContinue">Hears where the pictures of the boosters lie, when the player goes on.</param>
+    public static Window Build(ChestKind kind, Reward[] rewards, bool isDroppedIn, Action<Image[]> onContinue)
     {
-        var lid = new Image("chest", kind.ClosedSprite) { Anchor = Anchor.Stretch };
-        var chest = new Element("animSpainSandugh") { Offset = (0, ChestOffsetY), Size = (ChestSize, ChestSize), Children = [lid] };
-        chest.Add(new OpeningAnimation(lid, kind.ClosedSprite, kind.OpenSprite, drops ? 0.25f : 0));
-        var cards = cardPositions.Select((place, i) => new RewardCard(rewards[i], i, place, chest)).ToArray();
-        var hand = new Element("animKartHa") { Offset = (0, -130), Size = default, Children = cards };
+        var chestImage = new Image("chest", kind.ClosedSpriteName) { Anchor = Anchor.Stretch };
+        var chest = new Element("animSpainSandugh") { Offset = (0, ChestOffsetY), Size = (ChestSize, ChestSize), Children = [chestImage] };
+        chest.Add(new ChestOpeningAnimation(chestImage, kind.ClosedSpriteName, kind.OpenSpriteName, isDroppedIn ? 0.25f : 0));
+        var cards = cardPositions.Select((position, i) => new RewardCard(rewards[i], i, position, chest)).ToArray();
+        var cardRow = new Element("animKartHa") { Offset = (0, -130), Size = default, Children = cards };
         var boosters = cards.Where(static card => card.Reward.Booster != null).Select(static card => card.IconImage);
-        var next = MenuParts.MainButton("btn_edame", "ادامه", () => seen([.. boosters]));
-        next.Offset = (0, -36);
+        var continueButton = WindowParts.CreateMainButton("btn_edame", "ادامه", () => onContinue([.. boosters]));
+        continueButton.Offset = (0, -36);
         var window = new Window(kind.WindowName, Skin.WindowPanel)
         {
-            Sprite = null, Size = (MenuParts.Width, 940), BackdropColor = Palette.Night.WithAlpha(0.82f), Back = next.Press,
+            Sprite = null, Size = (WindowParts.DefaultWindowWidth, 940), BackdropColor = Palette.DarkBackdrop.WithAlpha(0.82f), BackKeyAction = continueButton.ClickIfUsable,
             Children =
             [
-                MenuParts.Rays((0, 420), 900, Palette.Gold.WithAlpha(0.28f)),
-                Panels.Ribbon(kind.Title),
-                chest, hand, next,
+                WindowParts.CreateLightRays((0, 420), 900, Palette.Gold.WithAlpha(0.28f)),
+                WindowBuilder.CreateTitleRibbon(kind.Title),
+                chest, cardRow, continueButton,
             ],
-            Components = [new ejra_mohtaayeSandugh(chest, hand, next)],
+            Components = [new ejra_mohtaayeSandugh(chest, cardRow, continueButton)],
         };
-        next.Clicked.Add(window.Close);
+        continueButton.OnClicked.Add(window.Close);
         return window;
     }
 
     /// <summary>Drops in, rattles, and springs open.</summary>
-    private sealed class OpeningAnimation(Image lid, string closed, string open, float drop) : Component
+    private sealed class ChestOpeningAnimation(Image chestImage, string closedSpriteName, string openSpriteName, float dropSeconds) : Component
     {
         protected override void OnEnabled() => RunCoroutine(PlayOpening());
 
         private IEnumerator PlayOpening()
         {
             var chest = Object;
-            lid.Show(closed);
+            chestImage.ShowSprite(closedSpriteName);
             chest.Scale = Vector2.One;
-            if (drop > 0) yield return chest.Animate(drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)));
+            if (dropSeconds > 0) yield return chest.Animate(dropSeconds, progress => chest.Position = new Vector2(0, 420 * (1 - progress * progress)));
             Audio.Play("chest_rattles");
-            yield return chest.Animate(ejra_mohtaayeSandugh.ChestOnlySeconds - drop - 0.05f, share =>
+            yield return chest.Animate(ejra_mohtaayeSandugh.ChestOnlySeconds - dropSeconds - 0.05f, progress =>
             {
-                chest.Rotation = 7 * MathF.Sin(share * 4 * MathF.Tau);
-                chest.Scale = new Vector2(1 + 0.05f * share, 1 - 0.08f * share);
+                chest.Rotation = 7 * MathF.Sin(progress * 4 * MathF.Tau);
+                chest.Scale = new Vector2(1 + 0.05f * progress, 1 - 0.08f * progress);
             });
             chest.Rotation = 0;
-            lid.Show(open);
+            chestImage.ShowSprite(openSpriteName);
             Audio.Play("lid_springs");
-            yield return chest.Animate(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)));
+            yield return chest.Animate(0.35f, progress => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(progress)));
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>The chest of the main page that opens at certain levels. Who is far behind opens one after the other.</summary>
 public static class LevelChest
 {
-    private const string IndexKey = "numberMatris_sandughLevels", OpenKey = "SandughMarhale_open", LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
+    private const string ChestIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open", LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
     /// <summary>The levels, in order. At the last one the cup has begun, which has no such chest.</summary>
     public static readonly int[] sandugh_Levels =
@@ -12,34 +12,34 @@ public static class LevelChest
         500, 540, 570, 600, 630, 660, 700, 730, 760,
     ];
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Counts the openings, as it is stored.</summary>
-    public static int Index => Store.Int(IndexKey);
+    public static int Index => Store.GetInt(ChestIndexKey);
 
     public static int OpensAtLevel => sandugh_Levels[ClampIndex(Index)];
 
     /// <summary>What was not opened by then is gone. Until then the way after each win leads to the garden while a chest stands open.</summary>
-    public static bool HasEnded => Main_marhaleHA.HasCupBegun;
+    public static bool IsReplacedByCup => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !HasEnded && Player.HighestLevel >= OpensAtLevel;
+    public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= OpensAtLevel;
 
     /// <summary>This opening, and no other, is due. A restored game first has to be brought up to its level.</summary>
-    public static bool CanOpen(int index) =>
-        index == Index && index >= 0 && index < sandugh_Levels.Length && IsOpen && Store.Int(SandooghMarhale.Promotion89) == 0;
+    public static bool CanOpen(int chestIndex) =>
+        chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
 
     /// <summary>The caller saves, together with what the chest has given.</summary>
-    public static void Advance(int index)
+    public static void Advance(int chestIndex)
     {
-        Store.Set(IndexKey, index + 1);
+        Store.Set(ChestIndexKey, chestIndex + 1);
         SaveOpenState(isOpen: false);
     }
 
     /// <summary>Notes whether the chest is open.</summary>
     public static void SaveOpenState(bool isOpen)
     {
-        Store.Set(OpenKey, isOpen ? 1 : 0);
-        Store.Set(OpenKey + "_ejaze", 1);
+        Store.Set(IsOpenKey, isOpen ? 1 : 0);
+        Store.Set(IsOpenKey + "_ejaze", 1);
     }
 
     /// <summary>
@@ -48,18 +48,18 @@ public static class LevelChest
     /// </summary>
     public static void RepairIndex()
     {
-        var restored = Store.Int(SandooghMarhale.Promotion89);
-        var isNew = !Store.Has(LastSeenLevelKey) && !Store.Has(IndexKey) && Store.Int(OpenKey) == 0;
-        var index = ClampIndex(Index);
-        if (restored > 0 || isNew) index = Math.Max(index, FindIndexForLevel(restored > 0 ? restored : Player.HighestLevel));
-        var changes = restored > 0 || index != Index;
+        var restored = Store.GetInt(SandooghMarhale.Promotion89);
+        var isNew = !Store.HasKey(LastSeenLevelKey) && !Store.HasKey(ChestIndexKey) && Store.GetInt(IsOpenKey) == 0;
+        var chestIndex = ClampIndex(Index);
+        if (restored > 0 || isNew) chestIndex = Math.Max(chestIndex, FindIndexForLevel(restored > 0 ? restored : Player.HighestLevel));
+        var changes = restored > 0 || chestIndex != Index;
         if (changes)
         {
-            Store.Set(IndexKey, index);
+            Store.Set(ChestIndexKey, chestIndex);
             SaveOpenState(isOpen: false);
-            Store.Delete(SandooghMarhale.Promotion89);
+            Store.DeleteKey(SandooghMarhale.Promotion89);
         }
-        if (!changes && Store.Int(LastSeenLevelKey, -1) == Player.HighestLevel) return;
+        if (!changes && Store.GetInt(LastSeenLevelKey, -1) == Player.HighestLevel) return;
         Store.Set(LastSeenLevelKey, Player.HighestLevel);
         Store.Set("find_numberMatris_sandughLevels2", 1);
         Store.TrySave();
@@ -67,9 +67,9 @@ public static class LevelChest
 
     private static int FindIndexForLevel(int level)
     {
-        var found = Array.FindIndex(sandugh_Levels, opens => opens >= level);
+        var found = Array.FindIndex(sandugh_Levels, openingLevel => openingLevel >= level);
         return found < 0 ? sandugh_Levels.Length - 1 : found;
     }
 
-    private static int ClampIndex(int index) => Math.Clamp(index, 0, sandugh_Levels.Length - 1);
+    private static int ClampIndex(int chestIndex) => Math.Clamp(chestIndex, 0, sandugh_Levels.Length - 1);
 }

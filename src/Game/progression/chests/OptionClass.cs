@@ -8,9 +8,9 @@ public sealed class OptionClass : Image
         Anchor = Anchor.Stretch;
         Add(icon_img = new Image("icon", reward.SpriteName)
         {
-            Anchor = Anchor.At(0.5f, 52 / 128f), Pivot = (0.5f, 0.5f), Size = (118, 118), KeepAspect = true,
+            Anchor = Anchor.At(0.5f, 52 / 128f), Pivot = (0.5f, 0.5f), Size = (118, 118), KeepsAspectRatio = true,
         });
-        Add(new Label("txt_OptionValue", $"+{reward.Amount}", TextStyles.Number with { Size = 46 })
+        Add(new Label("txt_OptionValue", $"+{reward.Amount}", TextStyles.Number with { FontSize = 46 })
         {
             Anchor = Anchor.At(0.5f, 100 / 128f), Pivot = (0.5f, 0.5f),
         });

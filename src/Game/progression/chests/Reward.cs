@@ -7,10 +7,10 @@ namespace Tarnvik.Progression;
 /// <param name="str_Name">What the player calls it.</param>
 public sealed record Reward(string latin_Name, string str_Name, string SpriteName, int Amount)
 {
-    public const string CoinKey = Wallet.CoinKey, HeartKey = "heart";
+    public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
     /// <summary>The boosters by their numbers; the seven take turns.</summary>
-    private static readonly BoostType[] cardBoosters = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
+    private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;
 
@@ -18,14 +18,14 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
     public string Sound => latin_Name switch { CoinKey => "coin_card", HeartKey => "heart_card", _ => "gem" };
 
     /// <summary>What the card of this number holds in such a chest.</summary>
-    public static Reward FromCode(int code, ChestKind chest)
+    public static Reward FromCardCode(int cardCode, ChestKind chestKind)
     {
-        if (code == RewardCardCodes.Coins) return new(CoinKey, "سکه", "coin", chest.CoinsPerCard);
-        if (code == RewardCardCodes.Hearts) return new(HeartKey, "قلب", "heart_life", chest.HeartsPerCard);
-        var booster = Boosters.Of(cardBoosters[code < 2 ? 0 : (code - 2) % cardBoosters.Length]);
-        return new(booster.Kind.ToString(), booster.Name, booster.Picture, chest.BoostersPerCard);
+        if (cardCode == RewardCardCodes.CoinsCode) return new(CoinKey, "سکه", "coin", chestKind.CoinsPerCard);
+        if (cardCode == RewardCardCodes.HeartsCode) return new(HeartKey, "قلب", "heart_life", chestKind.HeartsPerCard);
+        var booster = Boosters.GetBooster(boosterTypesByCode[cardCode < 2 ? 0 : (cardCode - 2) % boosterTypesByCode.Length]);
+        return new(booster.Kind.ToString(), booster.Name, booster.SpriteName, chestKind.BoostersPerCard);
     }
 
     /// <summary>A heart for which the inbox has no room would be nothing: coins lie there instead.</summary>
-    public Reward ReplaceIfInboxFull(ChestKind chest) => latin_Name == HeartKey && HeartSlots.FilledCount >= HeartSlots.Count ? FromCode(RewardCardCodes.Coins, chest) : this;
+    public Reward ReplaceIfInboxFull(ChestKind chestKind) => latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardCodes.CoinsCode, chestKind) : this;
 }

@@ -5,28 +5,28 @@ internal sealed class RewardCard : Element
 {
     private const float CardSize = 268;
 
-    private readonly Image back = new("back", "card_back") { Anchor = Anchor.Stretch };
-    private readonly OptionClass front;
+    private readonly Image backImage = new("back", "card_back") { Anchor = Anchor.Stretch };
+    private readonly OptionClass frontImage;
 
-    public RewardCard(Reward reward, int number, Vector2 place, Element chest) : base($"card_{number + 1}")
+    public RewardCard(Reward reward, int cardIndex, Vector2 position, Element chest) : base($"card_{cardIndex + 1}")
     {
         Reward = reward;
         Size = (CardSize, CardSize);
-        Add(back);
-        Add(front = new OptionClass(reward));
-        Add(new DealAnimation(this, number, place, chest));
+        Add(backImage);
+        Add(frontImage = new OptionClass(reward));
+        Add(new CardDealAnimation(this, cardIndex, position, chest));
     }
 
     public Reward Reward { get; }
-    public Image IconImage => front.icon_img;
+    public Image IconImage => frontImage.icon_img;
 
-    private void SetFaceUp(bool faceUp)
+    private void SetFaceUp(bool isFaceUp)
     {
-        front.Active = faceUp;
-        back.Active = !faceUp;
+        frontImage.Active = isFaceUp;
+        backImage.Active = !isFaceUp;
     }
 
-    private sealed class DealAnimation(RewardCard card, int number, Vector2 place, Element chest) : Component
+    private sealed class CardDealAnimation(RewardCard card, int cardIndex, Vector2 position, Element chest) : Component
     {
         private const float FlightSeconds = 0.45f, FirstFlipSeconds = 0.75f, FlipIntervalSeconds = 0.6f;
 
@@ -34,20 +34,20 @@ internal sealed class RewardCard : Element
 
         private IEnumerator Play()
         {
-            card.SetFaceUp(faceUp: false);
+            card.SetFaceUp(isFaceUp: false);
             var from = new Vector2(0, ((Element)card.Parent!).Offset.Y - chest.Offset.Y);
-            yield return card.Animate(FlightSeconds + 0.08f * number, share =>
+            yield return card.Animate(FlightSeconds + 0.08f * cardIndex, progress =>
             {
-                card.Position = Vector2.Lerp(from, place, Eases.OutBack(share));
-                card.Scale = new Vector2(0.2f + 0.8f * share);
-                card.Rotation = 200 * (1 - share) * (1 - number);
+                card.Position = Vector2.Lerp(from, position, Eases.OutBack(progress));
+                card.Scale = new Vector2(0.2f + 0.8f * progress);
+                card.Rotation = 200 * (1 - progress) * (1 - cardIndex);
             }).WithEase(Eases.OutQuad);
-            yield return Wait.Seconds(FirstFlipSeconds - FlightSeconds + (FlipIntervalSeconds - 0.08f) * number);
+            yield return Wait.Seconds(FirstFlipSeconds - FlightSeconds + (FlipIntervalSeconds - 0.08f) * cardIndex);
 
             Audio.Play("card_flip");
             card.FlipOver(() =>
             {
-                card.SetFaceUp(faceUp: true);
+                card.SetFaceUp(isFaceUp: true);
                 card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
                 Audio.Play(card.Reward.Sound);
             });

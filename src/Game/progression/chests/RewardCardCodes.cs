@@ -5,17 +5,17 @@ namespace Tarnvik.Progression;
 /// </summary>
 public static class RewardCardCodes
 {
-    public const int Coins = 2500, Hearts = 3500;
+    public const int CoinsCode = 2500, HeartsCode = 3500;
 
     /// <summary>Levels won before a chest may hold hearts.</summary>
-    public const int HeartsFromLevel = 22;
+    public const int MinLevelForHearts = 22;
 
-    public static readonly int[] Boosters = [1, 3, 4, 5, 6, 7, 8];
+    public static readonly int[] BoosterCodes = [1, 3, 4, 5, 6, 7, 8];
 
     /// <summary>A booster, coins, and one more of the two or, later in the game, hearts.</summary>
-    public static int[] DrawCodes(RandomStream random, int won)
+    public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
-        int[] codes = [random.Pick(Boosters), Coins, random.Range(0, 2) == 0 ? random.Pick(Boosters) : won >= HeartsFromLevel ? Hearts : Coins];
+        int[] codes = [random.PickItem(BoosterCodes), CoinsCode, random.NextInRange(0, 2) == 0 ? random.PickItem(BoosterCodes) : wonLevelCount >= MinLevelForHearts ? HeartsCode : CoinsCode];
         random.Shuffle(codes);
         return codes;
     }

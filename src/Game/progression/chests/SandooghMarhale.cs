@@ -4,8 +4,8 @@ namespace Tarnvik.Progression;
 /// The level chest on the main page. One click on it does two things: <see cref="reset_Sandugh"/> notes which opening is due,
 /// and the cards take that opening. If they can't, the chest stays.
 /// </summary>
-/// <param name="cup">Stands in its place once the cup has begun.</param>
-public sealed class SandooghMarhale(ChestView view, Element cup) : Component
+/// <param name="cupButton">Stands in its place once the cup has begun.</param>
+public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
     /// <inheritdoc cref="SandooghSetare.Promotion89"/>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
@@ -30,9 +30,9 @@ public sealed class SandooghMarhale(ChestView view, Element cup) : Component
     public void RefreshLevelChest91()
     {
         LevelChest.SaveOpenState(LevelChest.IsOpen);
-        view.Active = !LevelChest.HasEnded;
-        cup.Active = LevelChest.HasEnded;
-        view.SetState(LevelChest.IsOpen, Main_marhaleHA.LevelsWon, LevelChest.OpensAtLevel);
+        view.Active = !LevelChest.IsReplacedByCup;
+        cupButton.Active = LevelChest.IsReplacedByCup;
+        view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.OpensAtLevel);
     }
 
     // ---- opening it

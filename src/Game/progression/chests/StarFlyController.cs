@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
 {
     /// <summary>From the start button: to where each star jumps, and where it waits.</summary>
-    private static readonly (Vector2 Pop, Vector2 Land)[] popPositions =
+    private static readonly (Vector2 Pop, Vector2 Land)[] starPositions =
     [
         (new(-150, 260), new(-180, 220)),
         (new(0, 300), new(0, 240)),
@@ -16,89 +16,89 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
 
     /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
     private readonly Image[] stars =
-        [.. Enumerable.Range(1, popPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
+        [.. Enumerable.Range(1, starPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
     private int starCount;
 
     /// <summary>The space that they fly through; it is to lie over the start button and the chest.</summary>
-    public Element FlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, Touchable = false, Children = stars };
+    public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
     /// <summary>What the chest had before the stars that nobody has seen yet.</summary>
     protected override void OnStart()
     {
-        starCount = Math.Max(0, StarChest.Stars - NewStars.OfferedToChest);
-        if (NewStars.OfferedToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
+        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.OfferedToChestCount);
+        if (NewlyWonStars.OfferedToChestCount > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
     }
 
     /// <summary>Ends when the last has arrived.</summary>
     public Coroutine? LaunchStars(int starsToShow) => RunCoroutine(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
 
-    private IEnumerator SpawnStars(int shown, int all)
+    private IEnumerator SpawnStars(int shownCount, int totalCount)
     {
-        var start = FlightLayer.PositionOf(startButton);
-        for (var i = 0; i < shown; i++)
+        var start = StarFlightLayer.GetLocalPositionOf(startButton);
+        for (var i = 0; i < shownCount; i++)
         {
-            Pop(stars[i], start, popPositions[i]);
+            PopOutStar(stars[i], start, starPositions[i]);
             yield return Wait.Seconds(waitBetweenStars);
         }
         yield return Wait.Seconds(waitBeforeFly);
-        for (var i = 0; i < shown; i++)
+        for (var i = 0; i < shownCount; i++)
         {
             yield return Fly(stars[i]);
             // After several wins each star stands for more than one.
-            Arrive(stars[i], starCount + Math.Max(all, 1) * (i + 1) / shown);
+            HandleStarArrival(stars[i], starCount + Math.Max(totalCount, 1) * (i + 1) / shownCount);
         }
     }
 
-    private void Pop(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) way)
+    private void PopOutStar(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) positions)
     {
-        var turn = World.Current.CosmeticRandom.Range(-180f, 180f);
+        var turn = World.Current.EffectsRandom.NextInRange(-180f, 180f);
         star.Position = start;
         star.Scale = new Vector2(0.05f);
         star.Rotation = 0;
         star.Alpha = 0.3f;
         star.Active = true;
-        star.Animate(popUpDuration, share =>
+        star.Animate(popUpDuration, progress =>
         {
-            var eased = Eases.OutQuad(share);
-            star.Position = start + way.Pop * eased;
+            var eased = Eases.OutQuad(progress);
+            star.Position = start + positions.Pop * eased;
             star.Rotation = turn * eased;
-            star.Scale = new Vector2(float.Lerp(0.05f, 1.3f, share));
-            star.Alpha = float.Lerp(0.3f, 1, share);
-        }).Then(() =>
+            star.Scale = new Vector2(float.Lerp(0.05f, 1.3f, progress));
+            star.Alpha = float.Lerp(0.3f, 1, progress);
+        }).OnCompleted(() =>
         {
             PlaySound("star_pop");
             SpawnSparkleAt(star.Position);
-            star.Animate(moveDownDuration, share =>
+            star.Animate(moveDownDuration, progress =>
             {
-                star.Position = start + Vector2.Lerp(way.Pop, way.Land, share);
-                star.Scale = new Vector2(float.Lerp(1.3f, 1, share));
+                star.Position = start + Vector2.Lerp(positions.Pop, positions.Land, progress);
+                star.Scale = new Vector2(float.Lerp(1.3f, 1, progress));
             }).WithEase(Eases.InOutQuad);
         });
     }
 
-    private void SpawnSparkleAt(Vector2 place) => FlightLayer.Add(new Sparkle("sparkle", 10) { Position = place });
+    private void SpawnSparkleAt(Vector2 position) => StarFlightLayer.Add(new Sparkle("sparkle", 10) { Position = position });
 
     private Tween Fly(Image star)
     {
-        star.StopMotion();
+        star.CancelTweens();
         PlaySound("star_whoosh");
-        var (from, to) = (star.Position, FlightLayer.PositionOf(starChestIcon.Icon));
-        var over = (from + to) / 2 + new Vector2(World.Current.CosmeticRandom.Range(-50f, 50f), 300);
-        return star.Animate(flyDuration, share =>
+        var (from, to) = (star.Position, StarFlightLayer.GetLocalPositionOf(starChestIcon.Icon));
+        var middlePosition = (from + to) / 2 + new Vector2(World.Current.EffectsRandom.NextInRange(-50f, 50f), 300);
+        return star.Animate(flyDuration, progress =>
         {
-            star.Position = FlightPath.PositionAt(from, over, to, Eases.InOutCubic(share));
-            star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(share)));
+            star.Position = CurvedFlightPath.GetPosition(from, middlePosition, to, Eases.InOutCubic(progress));
+            star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(progress)));
         });
     }
 
-    private void Arrive(Image star, int count)
+    private void HandleStarArrival(Image star, int count)
     {
         PlaySound("star_arrives");
         star.Active = false;
         starChestIcon.SetProgress(count, StarChest.RequiredStars);
-        starChestIcon.PlayArrival();
+        starChestIcon.PlayArrivalAnimation();
     }
 
-    private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.CosmeticRandom.Range(0.95f, 1.05f));
+    private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.EffectsRandom.NextInRange(0.95f, 1.05f));
 }

@@ -8,10 +8,10 @@ public sealed class ejra_mohtaayeSandugh(SceneObject animSpainSandugh, SceneObje
     protected override void OnEnabled()
     {
         animSpainSandugh.Active = animKartHa.Active = btn_edame.Active = false;
-        RunCoroutine(Reveal());
+        RunCoroutine(RevealChestAndCards());
     }
 
-    private IEnumerator Reveal()
+    private IEnumerator RevealChestAndCards()
     {
         yield return Wait.Seconds(ChestDelaySeconds);
         animSpainSandugh.Active = true;

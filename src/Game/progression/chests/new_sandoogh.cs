@@ -6,98 +6,98 @@ namespace Tarnvik.Progression;
 /// Draws the cards of the chests, gives what they hold and shows them. All of it happens within the click that opens a chest
 /// and in one save, so a chest is either full or given.
 /// </summary>
-/// <param name="start">Where boosters fly to.</param>
-public sealed class new_sandoogh(Page page, Element start)
+/// <param name="startButton">Where boosters fly to.</param>
+public sealed class new_sandoogh(Page page, Element startButton)
 {
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     internal void Display_sandoogh_card_setare(SandooghSetare chest)
     {
         if (!chest.TakeClaim89(out var receipt)) return;
         var cards = Read_sandoogh_properties_new(ChestKind.Star);
-        using (Store.Batch())
+        using (Store.BeginBatch())
         {
             cards = card_sandoogh_show(ChestKind.Star, cards);
             SandooghSetare.FinishClaim89(receipt);
         }
-        ShowCards(ChestKind.Star, cards, chest.View);
+        ShowRewardCards(ChestKind.Star, cards, chest.View);
     }
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
         // The panel still shows the last opening.
         if (page.Windows.IsOpen(ChestKind.Level.WindowName)) return;
-        if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowCards(ChestKind.Level, cards, chest.View);
+        if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowRewardCards(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();
     }
 
     private static Reward[]? ClaimLevelChest(SandooghMarhale chest, int index)
     {
         var cards = Read_sandoogh_properties_new(ChestKind.Level);
-        if (!HasRoomFor(cards))
+        if (!CanStoreRewards(cards))
         {
             Log.Warning("Level chest: inventory unavailable; chest kept.");
             return null;
         }
-        using var _ = Store.Batch();
+        using var _ = Store.BeginBatch();
         return chest.StageMilestone91(index) ? card_sandoogh_show(ChestKind.Level, cards) : null;
     }
 
     /// <summary>Draws the cards of a chest.</summary>
     public static Reward[] Read_sandoogh_properties_new(ChestKind kind) =>
-        [.. RewardCardCodes.DrawCodes(World.Current.GameRandom, Player.HighestLevel).Select(code => Reward.FromCode(code, kind))];
+        [.. RewardCardCodes.DrawCardCodes(World.Current.GameplayRandom, Player.HighestLevel).Select(code => Reward.FromCardCode(code, kind))];
 
-    private static bool HasRoomFor(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
-        .All(static same => Store.Int(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
+    private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
+        .All(static same => Store.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
     /// <summary>Gives what the cards hold, in one save. Tells what was given: a full inbox takes fewer hearts than a card has.</summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
-        using var _ = Store.Batch();
+        using var _ = Store.BeginBatch();
         var given = Array.ConvertAll(cards, card => GiveReward(card, kind));
-        foreach (var (key, pending) in ((string, string)[])[(Reward.CoinKey, PendingRewards.CoinsKey), (Reward.HeartKey, PendingRewards.HeartsKey)])
+        foreach (var (rewardKey, pending) in ((string, string)[])[(Reward.CoinKey, PendingRewards.PendingCoinsKey), (Reward.HeartKey, PendingRewards.PendingHeartsKey)])
         {
-            if (SumAmounts(given, key) is > 0 and var amount) Store.Set(pending, amount);
+            if (SumAmounts(given, rewardKey) is > 0 and var amount) Store.Set(pending, amount);
         }
         Player.HasUnsentChanges = true;
         Store.TrySave();
         return given;
     }
 
-    private static Reward GiveReward(Reward card, ChestKind from)
+    private static Reward GiveReward(Reward card, ChestKind chestKind)
     {
-        card = card.ReplaceIfInboxFull(from);
+        card = card.ReplaceIfInboxFull(chestKind);
         if (card.Booster is { } booster) Boosters.Add(booster, card.Amount);
         else if (card.latin_Name == Reward.CoinKey) Wallet.Coins.Add(card.Amount);
-        else return card with { Amount = HeartSlots.StageLevelChestHearts91(card.Amount, from.Name) };
+        else return card with { Amount = HeartInboxSlots.StageLevelChestHearts91(card.Amount, chestKind.Name) };
         return card;
     }
 
-    private static int SumAmounts(Reward[] cards, string key) => cards.Where(card => card.latin_Name == key).Sum(static card => card.Amount);
+    private static int SumAmounts(Reward[] cards, string rewardKey) => cards.Where(card => card.latin_Name == rewardKey).Sum(static card => card.Amount);
 
     /// <summary>Shows three cards that have been given. What they have brought flies to its counters when they have been seen.</summary>
-    /// <param name="pedestal">Where the chest stands in the garden, if it does.</param>
-    public void ShowCards(ChestKind kind, Reward[] cards, ChestView? pedestal = null)
+    /// <param name="chestView">Where the chest stands in the garden, if it does.</param>
+    public void ShowRewardCards(ChestKind kind, Reward[] cards, ChestView? chestView = null)
     {
         var unseen = SumAmounts(cards, Reward.CoinKey);
-        page.CurrencyBar.Coins.AddPending(unseen);
-        page.Windows.Open(ChestRewardWindow.Build(kind, cards, drops: pedestal == null, boosters =>
+        page.CurrencyBar.Coins.AddPendingAmount(unseen);
+        page.Windows.Open(ChestRewardWindow.Build(kind, cards, isDroppedIn: chestView == null, boosters =>
         {
             page.Rewards.run_animation_coin_almas_heart();
-            page.CurrencyBar.Coins.AddPending(-unseen);
-            FlyBoostersToStart(boosters);
+            page.CurrencyBar.Coins.AddPendingAmount(-unseen);
+            FlyBoostersToStartButton(boosters);
         }));
-        if (pedestal != null) ChestFlight.Play(kind, pedestal);
-        page.Sounds.Play(ui_sound.ChestOpensClip);
+        if (chestView != null) ChestFlightAnimation.Play(kind, chestView);
+        page.Sounds.Play(ui_sound.ChestOpeningSoundIndex);
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
     }
 
     /// <summary>Boosters fly from where their pictures lie to where they will be used.</summary>
-    public void FlyBoostersToStart(IEnumerable<Image> boosters)
+    public void FlyBoostersToStartButton(IEnumerable<Image> boosterImages)
     {
-        var flight = new BoosterFlight(start) { Anchor = Anchor.Stretch, Touchable = false };
+        var flight = new BoosterFlightAnimation(startButton) { Anchor = Anchor.Stretch, IsTouchable = false };
         // Over the page, but behind its windows: the one that they leave fades at once, and another may open meanwhile.
         World.Current.Scenes.Add(new Canvas("CanvasBoosters", Layers.Windows, -1) { Children = [flight] }).Destroy(afterSeconds: 3);
-        flight.Launch(boosters);
+        flight.Launch(boosterImages);
     }
 }

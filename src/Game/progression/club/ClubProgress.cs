@@ -5,57 +5,57 @@ namespace Tarnvik.Progression;
 /// <summary>The player's wins and days as the store holds them. Everybody's are counted. The caller saves.</summary>
 public static class ClubProgress
 {
-    private const string MemberKey = "my_pelvariClub_state", WinsKey = "win_inDay_gerefteShode";
-    private const string LastDayKey = "last_win_inDay_gerefteShode", DayCountKey = "my_peyvastegi_Curr";
+    private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
+    private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>A badge can be earned again once the day's wins have been as few as this.</summary>
-    private const int MaxWinsToRearm = 10, BadgeArmed = 2;
+    private const int MaxWinsToResetBadge = 10, BadgeAvailableValue = 2;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    public static bool IsMember => Store.Int(MemberKey) == 1 || Player.ChallengeStep >= StepProgress.LastStep;
+    public static bool IsMember => Store.GetInt(IsMemberKey) == 1 || Player.TenStepChallengeStep >= TenStepChallengeProgress.LastStep;
 
-    public static ClubRecord OwnRecord =>
-        new(Store.Int(WinsKey), Array.ConvertAll(ClubRecord.BadgeThresholds, static wins => Store.Int(BadgeKey(wins))), Store.Int(DayCountKey));
+    public static ClubMemberRecord OwnMemberRecord =>
+        new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))), Store.GetInt(PlayedDayCountKey));
 
     /// <summary>For good, whatever becomes of the steps.</summary>
-    public static void MarkMember() => Store.Set(MemberKey, 1);
+    public static void SaveMembership() => Store.Set(IsMemberKey, 1);
 
     /// <summary>Gives the badges that are due, those of a day that has ended unseen too, and turns the day.</summary>
-    public static void UpdateDay()
+    public static void UpdateCurrentDay()
     {
-        if (IsMember) MarkMember();
+        if (IsMember) SaveMembership();
         GrantDueBadges();
-        var today = World.Current.Clock.LocalNow.DayOfYear;
-        if (Store.Int(LastDayKey) == today) return;
-        Store.Set(LastDayKey, today);
-        Store.Set(WinsKey, 0);
-        Increment(DayCountKey);
+        var today = World.Current.Clock.LocalTime.DayOfYear;
+        if (Store.GetInt(LastPlayedDayKey) == today) return;
+        Store.Set(LastPlayedDayKey, today);
+        Store.Set(WinsTodayKey, 0);
+        IncrementStoredNumber(PlayedDayCountKey);
         GrantDueBadges();
     }
 
     /// <summary>A win counts for the day on which it falls, whenever the page is next seen.</summary>
-    public static void CountWinsOf(LevelSceneContext stage) => stage.Manager.SavingNewWin.Add(static gain =>
+    public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
         if (!gain.IsFirstSave) return;
-        UpdateDay();
-        Increment(WinsKey);
+        UpdateCurrentDay();
+        IncrementStoredNumber(WinsTodayKey);
     });
 
     private static void GrantDueBadges()
     {
-        var wins = Store.Int(WinsKey);
-        foreach (var needed in ClubRecord.BadgeThresholds)
+        var wins = Store.GetInt(WinsTodayKey);
+        foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
-            var arming = $"ejaze_afzayesh_neshan{needed}win";
-            if (wins <= MaxWinsToRearm) Store.Set(arming, BadgeArmed);
-            if (wins < needed || Store.Int(arming) < BadgeArmed) continue;
-            Store.Set(arming, 0);
-            Increment(BadgeKey(needed));
+            var availabilityKey = $"ejaze_afzayesh_neshan{needed}win";
+            if (wins <= MaxWinsToResetBadge) Store.Set(availabilityKey, BadgeAvailableValue);
+            if (wins < needed || Store.GetInt(availabilityKey) < BadgeAvailableValue) continue;
+            Store.Set(availabilityKey, 0);
+            IncrementStoredNumber(GetBadgeCountKey(needed));
         }
     }
 
-    private static string BadgeKey(int wins) => $"neshan{wins}win_inDay_gerefteShode";
+    private static string GetBadgeCountKey(int wins) => $"neshan{wins}win_inDay_gerefteShode";
 
-    private static void Increment(string key) => Store.Set(key, Store.Int(key) + 1);
+    private static void IncrementStoredNumber(string key) => Store.Set(key, Store.GetInt(key) + 1);
 }

@@ -5,20 +5,20 @@ namespace Tarnvik.Progression;
 /// <summary>What the server is told about the club.</summary>
 public static class ClubRequests
 {
-    public static void ListenTo(group_mgr server) => server.PlayerStateSent.Add(() =>
+    public static void SubscribeToServer(group_mgr server) => server.PlayerStateSent.Add(() =>
     {
         if (ClubProgress.IsMember) server.startupdatepelvariClub();
     });
 
     /// <summary>Sends the player's wins and days.</summary>
-    public static void startupdatepelvariClub(this group_mgr server, Action? then = null)
+    public static void startupdatepelvariClub(this group_mgr server, Action? onCompleted = null)
     {
-        var own = ClubProgress.OwnRecord;
+        var own = ClubProgress.OwnMemberRecord;
         server.SendRequest(new(Endpoints.updatepelvariClub,
             ("tedad_win_inDay_curr", own.WinsToday), ("peyvastegi_Curr", own.DaysPlayed),
             ("neshan30win_inDay", own.BadgeCounts[0]), ("neshan50win_inDay", own.BadgeCounts[1]), ("neshan100win_inDay", own.BadgeCounts[2]))
         {
-            Answered = _ => then?.Invoke(),
+            ResponseReceived = _ => onCompleted?.Invoke(),
         });
     }
 }

@@ -8,13 +8,13 @@ internal static class set_pelvariClub
 {
     public static ListRow insatiate_pelvariClub(ServerRecord record)
     {
-        var member = ClubRecord.Read(record);
-        var isOwn = record.Text(0) == Player.Code;
+        var member = ClubMemberRecord.ReadFrom(record);
+        var isOwn = record.ReadText(0) == Player.Code;
         if (isOwn && member != null)
         {
-            ClubProgress.MarkMember();
+            ClubProgress.SaveMembership();
             World.Current.Store.TrySave();
         }
-        return ClubView.set_pelvariClub_state_inUI(member, isOwn);
+        return ClubMemberView.set_pelvariClub_state_inUI(member, isOwn);
     }
 }

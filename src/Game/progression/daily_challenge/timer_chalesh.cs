@@ -3,11 +3,11 @@ namespace Tarnvik.Progression;
 /// <summary>Writes the time that is left of the day's challenge.</summary>
 public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
 {
-    public const string RunningKey = "timer_on_chalesh";
+    public const string IsTimerRunningKey = "timer_on_chalesh";
 
     private const long total_second_rooz = 24 * 60 * 60;
 
-    private long shownSeconds = -1;
+    private long shownRemainingSeconds = -1;
 
     /// <summary>Seconds until local midnight, 1 to 86400.</summary>
     public static long end_Time_chalesh() => total_second_rooz - DeviceClock.Now % total_second_rooz;
@@ -16,9 +16,9 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
 
     public void Update()
     {
-        var left = ruzane_chalesh.IsOfToday ? end_Time_chalesh() : 0;
-        if (left == shownSeconds) return;
-        shownSeconds = left;
-        txt_Time_remaining.WriteTime(left);
+        var left = ruzane_chalesh.HasBegunToday ? end_Time_chalesh() : 0;
+        if (left == shownRemainingSeconds) return;
+        shownRemainingSeconds = left;
+        txt_Time_remaining.ShowTime(left);
     }
 }

@@ -6,34 +6,34 @@ namespace Tarnvik.Progression;
 internal static class DailyCardHistory
 {
     /// <summary>The latest ones, in the order in which they were taken.</summary>
-    private const string StoreKey = "last_Daily_Reward_days";
+    private const string TakenDaysKey = "last_Daily_Reward_days";
 
     private const int MaxStoredDays = 30;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public static bool IsCardAvailable(DateOnly day)
     {
         var last = 0;
-        var noted = Store.Text(StoreKey).AsSpan();
+        var storedDays = Store.GetText(TakenDaysKey).AsSpan();
         // Older saves know only the day of the year.
-        if (noted.IsEmpty) return Store.Int(daily_Reward.DayKey) != day.DayOfYear;
-        foreach (var part in noted.Split(' '))
+        if (storedDays.IsEmpty) return Store.GetInt(daily_Reward.LastCardDayKey) != day.DayOfYear;
+        foreach (var part in storedDays.Split(' '))
         {
             // What can't be read was no day.
-            if (int.TryParse(noted[part], NumberStyles.None, CultureInfo.InvariantCulture, out var taken)) last = taken;
+            if (int.TryParse(storedDays[part], NumberStyles.None, CultureInfo.InvariantCulture, out var dayNumber)) last = dayNumber;
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
         // The clock was put back: who knows which time was the right one. This day gives nothing, and the next goes on as usual.
-        MarkTaken(day);
+        MarkCardTaken(day);
         return false;
     }
 
     /// <summary>The caller saves.</summary>
-    public static void MarkTaken(DateOnly day)
+    public static void MarkCardTaken(DateOnly day)
     {
-        var days = Store.Text(StoreKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));
-        Store.Set(StoreKey, string.Join(' ', days.TakeLast(MaxStoredDays)));
+        var days = Store.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));
+        Store.Set(TakenDaysKey, string.Join(' ', days.TakeLast(MaxStoredDays)));
     }
 }

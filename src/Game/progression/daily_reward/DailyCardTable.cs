@@ -9,35 +9,35 @@ internal sealed class DailyCardTable : Component
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
 
     /// <summary>The shuffle has been seen since the game began.</summary>
-    private static readonly WorldLocal<bool> ejaze_click_cart = new();
+    private static readonly PerWorldValue<bool> ejaze_click_cart = new();
 
     private readonly Reward[] rewards;
     private readonly Func<Reward, Reward> giveReward;
     private readonly Action<Reward, Image> onRewardSeen;
     private readonly kart_ruzane[] cards;
-    private readonly Element table;
+    private readonly Element cardTable;
     private readonly Button closeButton, btn_edame_select;
-    private readonly Label hint = new("txt_hint", "", TextStyles.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 112) };
-    private readonly Cover black_bg = new("black_bg", Palette.Night.WithAlpha(0.3f)) { Active = false, Touchable = false };
+    private readonly Label hintLabel = new("txt_hint", "", TextStyles.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 112) };
+    private readonly FullScreenCover black_bg = new("black_bg", Palette.DarkBackdrop.WithAlpha(0.3f)) { Active = false, IsTouchable = false };
     private kart_ruzane? pickedCard;
 
-    /// <param name="give">Gives a card, and tells what was given.</param>
-    /// <param name="seen">The player goes on, with the card that lies there.</param>
-    public DailyCardTable(Reward[] rewards, Func<Reward, Reward> give, Action<Reward, Image> seen)
+    /// <param name="giveReward">Gives a card, and tells what was given.</param>
+    /// <param name="onRewardSeen">The player goes on, with the card that lies there.</param>
+    public DailyCardTable(Reward[] rewards, Func<Reward, Reward> giveReward, Action<Reward, Image> onRewardSeen)
     {
         this.rewards = rewards;
-        this.giveReward = give;
-        this.onRewardSeen = seen;
+        this.giveReward = giveReward;
+        this.onRewardSeen = onRewardSeen;
         cards = [.. Enumerable.Range(0, rewards.Length).Select(slot => new kart_ruzane(slot, select))];
-        table = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
-        closeButton = MenuParts.CloseButton(CloseIfAllowed);
-        btn_edame_select = MenuParts.MainButton("btn_edame_select", "ادامه", CloseIfAllowed, MenuParts.ForwardIcon());
+        cardTable = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
+        closeButton = WindowParts.CreateCloseButton(CloseIfAllowed);
+        btn_edame_select = WindowParts.CreateMainButton("btn_edame_select", "ادامه", CloseIfAllowed, WindowParts.CreateForwardIcon());
         btn_edame_select.Offset = (0, 0);
         btn_edame_select.Active = false;
         Window = new Window(DailyCards.Kind.WindowName, Skin.WindowPanel)
         {
-            Size = (668, 936), Back = CloseIfAllowed, Components = [this],
-            Children = [black_bg, ChallengeUiParts.ShortRibbon(DailyCards.Kind.Title), hint, table, closeButton, btn_edame_select],
+            Size = (668, 936), BackKeyAction = CloseIfAllowed, Components = [this],
+            Children = [black_bg, ChallengeUiParts.CreateShortRibbon(DailyCards.Kind.Title), hintLabel, cardTable, closeButton, btn_edame_select],
         };
     }
 
@@ -53,32 +53,32 @@ internal sealed class DailyCardTable : Component
             yield return Wait.Seconds(ShuffleSeconds);
             ejaze_click_cart.Value = true;
         }
-        hint.Text = "یکی از کارتها را انتخاب کن";
+        hintLabel.Text = "یکی از کارتها را انتخاب کن";
         // One after another beckons.
         while (pickedCard == null)
         {
-            World.Current.CosmeticRandom.Pick(cards).Pulse(0.06f, 0.4f);
+            World.Current.EffectsRandom.PickItem(cards).Pulse(0.06f, 0.4f);
             yield return Wait.Seconds(0.9f);
         }
     }
 
     private IEnumerator Shuffle()
     {
-        hint.Text = "کارتها قاطی میشوند…";
+        hintLabel.Text = "کارتها قاطی میشوند…";
         yield return Wait.Seconds(0.7f);
-        yield return MoveCards(static card => new Vector2(0, 2 * card.Slot), 0.4f);
+        yield return MoveCards(static card => new Vector2(0, 2 * card.SlotIndex), 0.4f);
         for (var round = 0; round < 6; round++)
         {
-            yield return MoveCards(card => new Vector2((card.Slot + round) % 2 == 0 ? 120 : -120, 8 * card.Slot - 32), 0.24f);
-            yield return MoveCards(static card => new Vector2(0, 2 * card.Slot), 0.24f);
+            yield return MoveCards(card => new Vector2((card.SlotIndex + round) % 2 == 0 ? 120 : -120, 8 * card.SlotIndex - 32), 0.24f);
+            yield return MoveCards(static card => new Vector2(0, 2 * card.SlotIndex), 0.24f);
         }
         yield return MoveCards(static card => card.HomePosition, 0.6f);
     }
 
-    private Tween MoveCards(Func<kart_ruzane, Vector2> place, float seconds)
+    private Tween MoveCards(Func<kart_ruzane, Vector2> getPosition, float seconds)
     {
         Audio.Play("card_flip", SoundLevel.Soft);
-        return cards.Select(card => card.MoveTo(place(card), seconds).WithEase(Eases.InOutCubic)).ToArray()[^1];
+        return cards.Select(card => card.MoveTo(getPosition(card), seconds).WithEase(Eases.InOutCubic)).ToArray()[^1];
     }
 
     private void select(kart_ruzane card)
@@ -89,7 +89,7 @@ internal sealed class DailyCardTable : Component
             Log.Info("etmam entekhab card....namayesh efect mord nazar");
             return;
         }
-        rewards[card.Slot] = giveReward(rewards[card.Slot]);
+        rewards[card.SlotIndex] = giveReward(rewards[card.SlotIndex]);
         pickedCard = card;
         RunCoroutine(RevealCards(card));
     }
@@ -98,35 +98,35 @@ internal sealed class DailyCardTable : Component
     {
         closeButton.Active = false;
         black_bg.Active = true;
-        hint.Text = "";
+        hintLabel.Text = "";
         Audio.Play("star_whoosh");
-        var rays = MenuParts.Rays((0, 0), 900, Color.White.WithAlpha(0.85f));
+        var rays = WindowParts.CreateLightRays((0, 0), 900, Color.White.WithAlpha(0.85f));
         // Grown, a card at the rim would cover the words above the table.
-        var place = card.HomePosition * 0.82f;
-        rays.Position = place;
-        table.Add(rays).SiblingIndex = 0;
+        var position = card.HomePosition * 0.82f;
+        rays.Position = position;
+        cardTable.Add(rays).SiblingIndex = 0;
         card.SiblingIndex = int.MaxValue;
         foreach (var one in cards)
         {
-            one.StopMotion();
+            one.CancelTweens();
             one.ScaleTo(one == card ? PickedCardScale : OtherCardScale, 0.5f).WithEase(Eases.OutBack);
         }
-        card.MoveTo(place, 0.5f).WithEase(Eases.OutQuad);
+        card.MoveTo(position, 0.5f).WithEase(Eases.OutQuad);
         yield return Wait.Seconds(1);
 
         // The player's own turns first, and the others only when it has been seen.
-        card.ruShodan(rewards[card.Slot], PickedCardScale);
+        card.ruShodan(rewards[card.SlotIndex], PickedCardScale);
         foreach (var one in cards)
         {
-            if (one != card) one.ruShodan(rewards[one.Slot], OtherCardScale, missed: true, after: 0.3f + 0.03f * one.Slot);
+            if (one != card) one.ruShodan(rewards[one.SlotIndex], OtherCardScale, isMissed: true, delaySeconds: 0.3f + 0.03f * one.SlotIndex);
         }
         Audio.Play("card_flip");
         yield return Wait.Seconds(0.12f);
-        Audio.Play(rewards[card.Slot].Sound);
-        table.Add(new Sparkle("sparkle", 18) { Position = place });
+        Audio.Play(rewards[card.SlotIndex].Sound);
+        cardTable.Add(new Sparkle("sparkle", 18) { Position = position });
         Window.Add(new Confetti("confetti")).SiblingIndex = 1;
-        hint.Text = "این جایزه مال تو! فردا هم سر بزن";
-        hint.Color = TextStyles.Title.Color;
+        hintLabel.Text = "این جایزه مال تو! فردا هم سر بزن";
+        hintLabel.Color = TextStyles.Title.Color;
         yield return Wait.Seconds(0.3f);
         btn_edame_select.Active = true;
     }
@@ -135,7 +135,7 @@ internal sealed class DailyCardTable : Component
     private void CloseIfAllowed()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;
-        if (pickedCard != null) onRewardSeen(rewards[pickedCard.Slot], pickedCard.IconImage);
+        if (pickedCard != null) onRewardSeen(rewards[pickedCard.SlotIndex], pickedCard.IconImage);
         Window.Close();
     }
 }

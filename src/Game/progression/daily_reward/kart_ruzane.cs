@@ -6,20 +6,20 @@ internal sealed class kart_ruzane : Element
     /// <summary>Its drawings have a wide empty margin.</summary>
     private const float CardSize = 256;
 
-    private readonly Image back = new("back", "card_back") { Size = (CardSize, CardSize) };
+    private readonly Image backImage = new("back", "card_back") { Size = (CardSize, CardSize) };
 
-    public kart_ruzane(int slot, Action<kart_ruzane> select) : base($"card_{slot + 1}")
+    public kart_ruzane(int slotIndex, Action<kart_ruzane> onSelected) : base($"card_{slotIndex + 1}")
     {
-        Slot = slot;
-        HomePosition = new Vector2(192 * (1 - slot % 3), 236 * (1 - slot / 3));
+        SlotIndex = slotIndex;
+        HomePosition = new Vector2(192 * (1 - slotIndex % 3), 236 * (1 - slotIndex / 3));
         Position = HomePosition;
         Size = (180, 228);
         BlocksTouches = true;
-        Add(back);
-        Add(new TouchEvents { Clicked = _ => select(this) });
+        Add(backImage);
+        Add(new TouchEvents { OnClicked = _ => onSelected(this) });
     }
 
-    public int Slot { get; }
+    public int SlotIndex { get; }
 
     /// <summary>Its place, from the middle of the table.</summary>
     public Vector2 HomePosition { get; }
@@ -28,23 +28,23 @@ internal sealed class kart_ruzane : Element
     public Image IconImage { get; private set; } = new("icon");
 
     /// <summary>Turns its face up, and lies at this size then.</summary>
-    public void ruShodan(Reward face, float size, bool missed = false, float after = 0) => this.FlipOver(() =>
+    public void ruShodan(Reward reward, float finalScale, bool isMissed = false, float delaySeconds = 0) => this.FlipOver(() =>
     {
-        back.Active = false;
-        Add(Front(face, missed));
-    }, size, after);
+        backImage.Active = false;
+        Add(CreateFrontImage(reward, isMissed));
+    }, finalScale, delaySeconds);
 
-    private Image Front(Reward face, bool missed) => new("front", missed ? "card_front_missed" : "card_front")
+    private Image CreateFrontImage(Reward reward, bool isMissed) => new("front", isMissed ? "card_front_missed" : "card_front")
     {
         Size = (CardSize, CardSize),
         Children =
         [
-            IconImage = new Image("icon", face.SpriteName) { Offset = (0, -46), Size = (104, 104), KeepAspect = true, Alpha = missed ? 0.8f : 1 },
-            new Label("str_Name", face.str_Name, TextStyles.Body with { Size = 22, Color = missed ? Palette.OnViolet : Palette.Brown })
+            IconImage = new Image("icon", reward.SpriteName) { Offset = (0, -46), Size = (104, 104), KeepsAspectRatio = true, Alpha = isMissed ? 0.8f : 1 },
+            new Label("str_Name", reward.str_Name, TextStyles.BodyText with { FontSize = 22, Color = isMissed ? Palette.OutlineOnViolet : Palette.Brown })
             {
                 Offset = (0, 22), Size = (130, 34), MinFontSize = 16,
             },
-            new Label("txt_OptionValue", $"+{face.Amount}", TextStyles.Number with { Size = 34 }) { Offset = (0, 68) },
+            new Label("txt_OptionValue", $"+{reward.Amount}", TextStyles.Number with { FontSize = 34 }) { Offset = (0, 68) },
         ],
     };
 }

@@ -12,33 +12,33 @@ public sealed class main_dastan : Component
     private const int UnlockLevel = 4;
 
     private readonly Page page;
-    private readonly StartButton startButton;
-    private readonly Button plaque, bookButton;
+    private readonly LevelStartButton startButton;
+    private readonly Button chapterButton, storyBookButton;
     private readonly NotificationBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
 
-    private main_dastan(Page page, StartButton start)
+    private main_dastan(Page page, LevelStartButton startButton)
     {
         this.page = page;
-        this.startButton = start;
-        var look = new PanelStyle("chapter_plaque") { TextStyle = TextStyles.Body with { Size = 23, Color = Palette.Brown }, ScalesWithHeight = true };
-        bookButton = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Clicked = { OpenStory }, SheetsToPreload = StoryView.RequiredSheets };
-        plaque = page.PlaceInGarden(GardenPosition.Chapter, new Button("btn_dastan", look)
+        this.startButton = startButton;
+        var buttonStyle = new PanelStyle("chapter_plaque") { TextStyle = TextStyles.BodyText with { FontSize = 23, Color = Palette.Brown }, ScalesBordersWithHeight = true };
+        storyBookButton = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), OnClicked = { OpenStoryWindow }, SpriteSheetsToPreload = StoryWindow.RequiredSpriteSheets };
+        chapterButton = page.PlaceInGarden(GardenPosition.Chapter, new Button("btn_dastan", buttonStyle)
         {
-            Size = (292, 56), Clicked = { OnPlaqueClicked }, SheetsToPreload = StoryView.RequiredSheets, Children = [bookButton, badge],
+            Size = (292, 56), OnClicked = { HandleChapterButtonClick }, SpriteSheetsToPreload = StoryWindow.RequiredSpriteSheets, Children = [storyBookButton, badge],
         });
-        plaque.Label.Offset = (-26, -2);
-        plaque.Label.Size = (200, 38);
-        plaque.Label.MinFontSize = 16;
+        chapterButton.Label.Offset = (-26, -2);
+        chapterButton.Label.Size = (200, 38);
+        chapterButton.Label.MinFontSize = 16;
     }
 
-    private static Chapter ReachedChapter => Chapters.ForLevel(Player.HighestLevel);
+    private static StoryChapter ReachedChapter => StoryChapters.GetChapterForLevel(Player.HighestLevel);
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Levels that nobody would come to by the start button.</summary>
-    private static bool HasRoadLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.LevelsWon < Chapters.LastLevel;
+    private static bool HasRoadLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
-    public static void AddTo(Page page, StartButton start) => page.Add(new main_dastan(page, start));
+    public static void AddTo(Page page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
 
     protected override void OnStart()
     {
@@ -47,77 +47,77 @@ public sealed class main_dastan : Component
         change_partDastan();
         UpdateGardenLand();
         // Who comes from a level is told of it in the garden. For everybody else it waits in the book.
-        if (NewStars.Count > 0 && Chapters.NextReached != null) page.Windows.EnqueueOverdue(AnnounceDueChapter);
+        if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueueOverdueWindow(CreateDueChapterAnnouncement);
     }
 
     /// <summary>One chapter after the other: who was long on the map may have reached several.</summary>
-    private Window? AnnounceDueChapter()
+    private Window? CreateDueChapterAnnouncement()
     {
         var window = new_step_dastan();
-        if (Chapters.NextReached != null) page.Windows.EnqueueOverdue(AnnounceDueChapter);
+        if (StoryChapters.NextReachedChapter != null) page.Windows.EnqueueOverdueWindow(CreateDueChapterAnnouncement);
         return window;
     }
 
-    private void OnPlaqueClicked()
+    private void HandleChapterButtonClick()
     {
         if (HasRoadLevelsLeft) startButton.StartRoadLevel();
-        else OpenStory();
+        else OpenStoryWindow();
     }
 
-    private void OpenStory()
+    private void OpenStoryWindow()
     {
-        Store.Set(Chapters.NewestToldKey, Chapters.NewestTold.Number);
+        Store.Set(StoryChapters.NewestShownChapterKey, StoryChapters.NewestShownChapter.Number);
         Store.TrySave();
-        page.Windows.Open(StoryView.Build(page.Windows));
+        page.Windows.Open(StoryWindow.Build(page.Windows));
         chek_fasl_dastan();
     }
 
     /// <summary>Opens one chapter; who has reached several hears the next when it is closed.</summary>
     private void chek_fasl_dastan()
     {
-        if (new_step_dastan() is { } window) RunCoroutine(CheckAfterClosed(page.Windows.Open(window)));
+        if (new_step_dastan() is { } window) RunCoroutine(CheckChaptersAfterClosed(page.Windows.Open(window)));
     }
 
-    private IEnumerator CheckAfterClosed(Window window)
+    private IEnumerator CheckChaptersAfterClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;
         chek_fasl_dastan();
     }
 
-    private Window? new_step_dastan() => Chapters.NextReached is { } chapter ? AnnounceChapter(chapter) : null;
+    private Window? new_step_dastan() => StoryChapters.NextReachedChapter is { } chapter ? CreateChapterAnnouncement(chapter) : null;
 
-    private Window AnnounceChapter(Chapter chapter)
+    private Window CreateChapterAnnouncement(StoryChapter chapter)
     {
-        Store.Set(Chapters.NewestToldKey, chapter.Number);
+        Store.Set(StoryChapters.NewestShownChapterKey, chapter.Number);
         Store.TrySave();
         change_partDastan();
         Audio.Play("reward");
-        return ChapterWindow.CreateAnnouncement(chapter);
+        return StoryChapterWindow.CreateAnnouncement(chapter);
     }
 
     /// <summary>The garden moves to the land that the player has reached, when nothing hides it.</summary>
     private void UpdateGardenLand()
     {
-        if (page.Garden.Land.Number == ReachedChapter.Number) return;
-        page.Windows.EnqueueOverdue(() =>
+        if (page.Garden.Land.ChapterNumber == ReachedChapter.Number) return;
+        page.Windows.EnqueueOverdueWindow(() =>
         {
-            if (page.Garden.Land.Number != ReachedChapter.Number) RunCoroutine(page.Garden.ChangeLand(GardenLand.FromNumber(ReachedChapter.Number), OnLandChanged));
+            if (page.Garden.Land.ChapterNumber != ReachedChapter.Number) RunCoroutine(page.Garden.ChangeLand(GardenLand.FromChapterNumber(ReachedChapter.Number), OnLandChanged));
             return null;
         });
     }
 
     private void OnLandChanged()
     {
-        page.Mascot.Animation.PlayThenIdle("encourage");
+        page.Mascot.AnimationPlayer.PlayThenIdle("encourage");
         change_partDastan();
-        plaque.PopIn();
+        chapterButton.PopIn();
     }
 
     private void change_partDastan()
     {
-        plaque.Active = Player.HighestLevel >= UnlockLevel;
-        var chapter = Chapters.FromNumber(page.Garden.Land.Number)!;
-        plaque.Text = HasRoadLevelsLeft ? $"مرحله {Main_marhaleHA.LevelsWon + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = Chapters.NextReached == null ? 0 : NotificationBadge.ExclamationMark;
+        chapterButton.Active = Player.HighestLevel >= UnlockLevel;
+        var chapter = StoryChapters.FindByNumber(page.Garden.Land.ChapterNumber)!;
+        chapterButton.Text = HasRoadLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
+        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.ExclamationMarkCount;
     }
 }

@@ -10,13 +10,13 @@ internal sealed class WinStreakLights(Image[] lights) : Component
     public static Image Build()
     {
         var lights = Row("win", "win_light_on");
-        return new Image("lights", Skin.Pill.SpriteName)
+        return new Image("lights", Skin.CounterBackground.SpriteName)
         {
-            Size = (176, 56), ScalesWithHeight = true, Children = [.. Row("place", "win_light_off"), .. lights], Components = [new WinStreakLights(lights)],
+            Size = (176, 56), ScalesBordersWithHeight = true, Children = [.. Row("place", "win_light_off"), .. lights], Components = [new WinStreakLights(lights)],
         };
 
         static Image[] Row(string name, string picture) =>
-            [.. Enumerable.Range(1, 3).Select(i => UiParts.Icon($"{name}_{i}", picture, 54).FromTop(54 * (2 - i), 28))];
+            [.. Enumerable.Range(1, 3).Select(i => UiParts.CreateIcon($"{name}_{i}", picture, 54).WithCentreFromTop(54 * (2 - i), 28))];
     }
 
     protected override void OnEnabled() => RunCoroutine(CashWinUiLoop());
@@ -25,18 +25,18 @@ internal sealed class WinStreakLights(Image[] lights) : Component
     {
         var store = World.Current.Store;
         var clock = World.Current.Clock;
-        var id = store.Text(CashChallengeSession.EventKey);
-        var (streakKey, earnedKey) = (CashChallengeSession.FlagKey(id), CashChallengeSession.NewFlagKey(id));
+        var id = store.GetText(CashChallengeSession.CurrentEventIdKey);
+        var (streakKey, earnedKey) = (CashChallengeSession.FlagKey(id), CashChallengeSession.UnseenFlagKey(id));
         var cashFlagFlashUntil = 0.0;
         while (id.Length > 0)
         {
-            if (store.Int(earnedKey) > 0)
+            if (store.GetInt(earnedKey) > 0)
             {
                 store.Set(earnedKey, 0);
                 store.TrySave();
                 cashFlagFlashUntil = clock.RealTime + FlashSeconds;
             }
-            SetCashWinLights(clock.RealTime < cashFlagFlashUntil ? lights.Length : Math.Clamp(store.Int(streakKey), 0, lights.Length - 1));
+            SetCashWinLights(clock.RealTime < cashFlagFlashUntil ? lights.Length : Math.Clamp(store.GetInt(streakKey), 0, lights.Length - 1));
             yield return Wait.RealSeconds(RefreshSeconds);
         }
         SetCashWinLights(0);

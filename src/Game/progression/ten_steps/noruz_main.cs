@@ -5,15 +5,15 @@ namespace Tarnvik.Progression;
 /// <summary>The score of the New Year's season.</summary>
 internal static class noruz_main
 {
-    private static float scoreNoruz_total => World.Current.Store.Float("scoreNoruz_total_chNoruz");
+    private static float scoreNoruz_total => World.Current.Store.GetFloat("scoreNoruz_total_chNoruz");
 
-    public static Image Build() => new("noruz_main", Skin.Tray.SpriteName)
+    public static Image Build() => new("noruz_main", Skin.GoalBackground.SpriteName)
     {
         Size = (156, 100),
         Children =
         [
-            CreateFittedLabel("word", "امتیاز نوروز", TextStyles.Pale with { Size = 22 }, 136).FromTop(0, 28),
-            CreateFittedLabel("tex_scoreNoruz_total", $"{scoreNoruz_total}", TextStyles.Amount with { Size = 36 }, 136).FromTop(0, 66),
+            CreateFittedLabel("word", "امتیاز نوروز", TextStyles.PaleText with { FontSize = 22 }, 136).WithCentreFromTop(0, 28),
+            CreateFittedLabel("tex_scoreNoruz_total", $"{scoreNoruz_total}", TextStyles.Amount with { FontSize = 36 }, 136).WithCentreFromTop(0, 66),
         ],
     };
 }

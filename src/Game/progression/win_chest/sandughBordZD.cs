@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The icon and the window of the <see cref="WinChest"/>.</summary>
+/// <summary>The icon and the window of the <see cref="TimedWinChest"/>.</summary>
 public sealed class sandughBordZD : Component
 {
     private readonly Page page;
@@ -14,29 +14,29 @@ public sealed class sandughBordZD : Component
     {
         this.page = page;
         this.cards = cards;
-        icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, WinChest.Kind.ClosedSprite, "", chekBord)
+        icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            BadgeCount = static () => IsRunning ? 0 : NotificationBadge.ExclamationMark, CountdownSeconds = static () => IsRunning ? WinChest.SecondsLeft : null,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.ExclamationMarkCount, GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
 
-    public static void AddTo(Page page, Chests chests)
+    public static void AddTo(Page page, MainPageChests chests)
     {
-        if (WinChest.Rules.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.CardRewards));
+        if (TimedWinChest.CurrentSettings.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.CardRewards));
     }
 
-    public static void CountWinsOf(LevelSceneContext stage) => stage.Manager.SavingNewWin.Add(static gain =>
+    public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
-        if (gain.IsFirstSave) WinChest.CountWin();
+        if (gain.IsFirstSave) TimedWinChest.CountWin();
     });
 
-    private static bool IsRunning => !WinChest.IsOpen && !WinChest.sandughBordZ_etmamTime;
+    private static bool IsPeriodRunning => !TimedWinChest.IsOpen && !TimedWinChest.sandughBordZ_etmamTime;
 
     protected override void OnStart()
     {
-        if (!WinChest.HasBegun)
+        if (!TimedWinChest.HasPeriodBegun)
         {
-            WinChest.StartPeriod();
+            TimedWinChest.StartPeriod();
             World.Current.Store.TrySave();
         }
         UpdateIcon();
@@ -44,47 +44,47 @@ public sealed class sandughBordZD : Component
 
     private void UpdateIcon()
     {
-        icon.IconImage.Show(WinChest.IsOpen ? WinChest.Kind.OpenSprite : WinChest.Kind.ClosedSprite);
-        icon.Caption = WinChest.IsOpen ? "باز کن!" : "تمام شد";
+        icon.IconImage.ShowSprite(TimedWinChest.IsOpen ? TimedWinChest.Kind.OpenSpriteName : TimedWinChest.Kind.ClosedSpriteName);
+        icon.Caption = TimedWinChest.IsOpen ? "باز کن!" : "تمام شد";
     }
 
     private void chekBord() => page.Windows.Open(chekSandugh());
 
     private Window chekSandugh()
     {
-        var needed = WinChest.Rules.sandughBordZ_tedadBordLazem;
-        var words = WinChest.IsOpen ? "آفرین! صندوق مال توست."
-            : IsRunning ? $"{needed} مرحلهٔ تازه ببر و سه کارت بگیر." : "وقت تمام شد. از نو شروع کن!";
-        var window = Panels.Window("panel_kolliMohtava", WinChest.Kind.Title, (MenuParts.Width, 690),
-            MenuParts.Rays((0, 220), 440, Palette.Gold.WithAlpha(0.3f)),
-            new Image("chest", WinChest.IsOpen ? WinChest.Kind.OpenSprite : WinChest.Kind.ClosedSprite)
+        var requiredWins = TimedWinChest.CurrentSettings.sandughBordZ_tedadBordLazem;
+        var text = TimedWinChest.IsOpen ? "آفرین! صندوق مال توست."
+            : IsPeriodRunning ? $"{requiredWins} مرحلهٔ تازه ببر و سه کارت بگیر." : "وقت تمام شد. از نو شروع کن!";
+        var window = WindowBuilder.CreateWindow("panel_kolliMohtava", TimedWinChest.Kind.Title, (WindowParts.DefaultWindowWidth, 690),
+            WindowParts.CreateLightRays((0, 220), 440, Palette.Gold.WithAlpha(0.3f)),
+            new Image("chest", TimedWinChest.IsOpen ? TimedWinChest.Kind.OpenSpriteName : TimedWinChest.Kind.ClosedSpriteName)
             {
-                Anchor = Anchor.Top, Offset = (0, 86), Size = (260, 260), IsGrey = WinChest.sandughBordZ_etmamTime,
+                Anchor = Anchor.Top, Offset = (0, 86), Size = (260, 260), IsGrey = TimedWinChest.sandughBordZ_etmamTime,
             },
-            new Label(WinChest.IsOpen ? "tabrikKasbeBordLazem" : "txt", words, TextStyles.Heading)
+            new Label(TimedWinChest.IsOpen ? "tabrikKasbeBordLazem" : "txt", text, TextStyles.Heading)
             {
-                Anchor = Anchor.Top, Offset = (0, 364), Size = (570, 90), Wraps = true, MinFontSize = 22,
+                Anchor = Anchor.Top, Offset = (0, 364), Size = (570, 90), WrapsLines = true, MinFontSize = 22,
             },
-            WinsBar(needed));
-        if (IsRunning) window.Add(TimeLeft());
-        else window.Add(MenuParts.MainButton("btn_daryaft", WinChest.IsOpen ? "بگیر" : "از نو", () => daryaftOption(window)));
+            CreateWinsBar(requiredWins));
+        if (IsPeriodRunning) window.Add(CreateRemainingTimeLabel());
+        else window.Add(WindowParts.CreateMainButton("btn_daryaft", TimedWinChest.IsOpen ? "بگیر" : "از نو", () => daryaftOption(window)));
         return window;
     }
 
-    private static Label TimeLeft()
+    private static Label CreateRemainingTimeLabel()
     {
         var time = new Label("SandughBordZ_timeBox", "", TextStyles.Title) { Anchor = Anchor.Top, Offset = (0, 560) };
-        time.Add(new ValueWatcher<long>(static () => WinChest.SecondsLeft, left => time.WriteTime(left)));
+        time.Add(new ValueWatcher<long>(static () => TimedWinChest.RemainingSeconds, left => time.ShowTime(left)));
         return time;
     }
 
-    private static ProgressBar WinsBar(int needed)
+    private static ProgressBar CreateWinsBar(int requiredWins)
     {
-        var count = new Label("tex_tedadBordKasbSHode", $"{WinChest.Wins}/{needed}", TextStyles.Counter with { Size = 30 });
+        var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.Counter with { FontSize = 30 });
         var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
         // Only an open chest has a full bar.
-        var fill = WinChest.IsOpen ? 1 : 0.2f * WinChest.BarStage(WinChest.Wins, needed);
-        bar.Animate(0.7f, share => bar.Value = fill * share).WithEase(Eases.OutCubic);
+        var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.GetBarStage(TimedWinChest.WinCount, requiredWins);
+        bar.Animate(0.7f, progress => bar.Progress = fill * progress).WithEase(Eases.OutCubic);
         return bar;
     }
 
@@ -93,14 +93,14 @@ public sealed class sandughBordZD : Component
     {
         window.Close();
         Reward[]? given = null;
-        using (World.Current.Store.Batch())
+        using (World.Current.Store.BeginBatch())
         {
-            if (WinChest.IsOpen)
-                given = new_sandoogh.card_sandoogh_show(WinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(WinChest.Kind));
-            WinChest.StartPeriod();
+            if (TimedWinChest.IsOpen)
+                given = new_sandoogh.card_sandoogh_show(TimedWinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(TimedWinChest.Kind));
+            TimedWinChest.StartPeriod();
             World.Current.Store.TrySave();
         }
         UpdateIcon();
-        if (given != null) cards.ShowCards(WinChest.Kind, given);
+        if (given != null) cards.ShowRewardCards(TimedWinChest.Kind, given);
     }
 }

@@ -17,77 +17,77 @@ internal static class LevelScene
         var world = World.Current;
         ReferenceRestorer.ClearCache();
         LevelLessons.Register();
-        world.Assets.KeepOnlySheets(["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.SheetName, .. SideBorders.Sheets]);
-        if (world.Store.Int(LevelManager.TestLevelKey) == 0) MapLands.PreloadSheets();
+        world.Assets.KeepOnlySpriteSheets(["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.BackgroundSpriteSheetName, .. SideBorders.RequiredSpriteSheets]);
+        if (world.Store.GetInt(LevelManager.StartTestLevelKey) == 0) MapLandscape.PreloadSpriteSheets();
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
         var scores = new ScorePopups { Anchor = Anchor.Stretch };
         var banners = new LevelBanners();
-        var medallion = new MovesOrTimeMedallion();
-        var gear = BoosterBar.SettingsButton();
+        var medallion = new MovesOrTimeCounter();
+        var settingsButton = LevelBoosterBar.CreateSettingsButton();
         var view = new OrientationGameCameraHandle();
-        var sides = new SideBorders(SideBorders.LevelOpeningWidth);
+        var sides = new SideBorders(SideBorders.WidthBetweenPostsInLevel);
         var manager = new LevelManager
         {
             Level = level, FieldsParent = boards, orientationGameCameraHandle = view,
-            movesTransform = medallion, btn_setting_gamPlay = gear, showPopupScores = true, ScorePopups = scores,
-            panel_start_level_car = banners.Start, gratzWords = banners.Praise, NoMoreMatches = banners.NoMoreMatches,
-            CompleteWord = banners.Complete, preCompleteBanner = banners.PreComplete, FailedWord = banners.Failed,
-            AttemptRecorder = new AttemptRecorder(), ResolveInitialMoves = BrenmarRemoteMoves.ResolveInitialMoves,
-            LevelForCupRound = cup_select_level.GetNormalStage,
+            movesTransform = medallion, btn_setting_gamPlay = settingsButton, showPopupScores = true, ScorePopups = scores,
+            panel_start_level_car = banners.Start, gratzWords = banners.PraiseBanners, NoMoreMatches = banners.NoMoreMatches,
+            CompleteWord = banners.Complete, preCompleteBanner = banners.LevelCompletedBanner, FailedWord = banners.Failed,
+            AttemptRecorder = new LevelAttemptRecorder(), ResolveInitialMoves = BrenmarRemoteMoves.ResolveInitialMoves,
+            GetLevelForCupRound = cup_select_level.GetNormalStage,
         };
         var wallet = new InitScript();
         var levels = new Main_marhaleHA();
         root.Add(new SceneObject("Total") { Components = [levels] });
         root.Add(new SceneObject("services") { Components = [wallet, new SoundBase(), new MusicBase(), new ObjectPooler(), new InterfaceSounds()] });
-        root.Add(new SceneObject("board camera") { Components = [new Camera { IsPreferredMain = true }, manager, view, new AI(), new Counter_()] });
+        root.Add(new SceneObject("board camera") { Components = [new Camera { IsPreferredMainCamera = true }, manager, view, new AI(), new Counter_()] });
         root.Add(new SceneObject("bg_gamPlay") { Components = [new bg_gamPlay_morv(sides)] });
         root.Add(level);
 
-        var top = LevelPanel.Build(medallion);
-        var bottom = BoosterBar.Build(manager, gear);
+        var top = LevelTopPanel.Build(medallion);
+        var bottom = LevelBoosterBar.Build(manager, settingsButton);
         view.SetPanels(top, bottom);
-        var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
+        var hangingDecorations = new Element("hanging") { Anchor = Anchor.Stretch };
         // A tall board reaches up to them.
-        level.Add(new Canvas("CanvasHanging", Layers.Ground, 1) { Touchable = false, MaxWidth = BackgroundImage.ImageWidth, Children = [hanging] });
+        level.Add(new Canvas("CanvasHanging", Layers.Background, 1) { IsTouchable = false, MaxWidth = BackgroundImage.ImageWidth, Children = [hangingDecorations] });
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
         {
-            MaxWidth = BackgroundImage.ImageWidth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hanging, top)],
+            MaxWidth = BackgroundImage.ImageWidth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hangingDecorations, top)],
         });
         // The boards before and after this one lie behind them.
-        level.Add(new Canvas("CanvasSides", Layers.Effects, 99) { Touchable = false, Children = [sides] });
-        level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false, Children = [scores] });
+        level.Add(new Canvas("CanvasSides", Layers.Effects, 99) { IsTouchable = false, Children = [sides] });
+        level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { IsTouchable = false, Children = [scores] });
         level.Add(banners.Build());
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
-        var stage = new LevelSceneContext(root, manager, menus, levels.Reload_scene);
-        MapBuilder.Build(stage);
-        AddFeatures(stage);
+        var context = new LevelSceneContext(root, manager, menus, levels.Reload_scene);
+        LevelMapBuilder.Build(context);
+        AddFeatures(context);
         manager.WinStarted.Add(_ => wallet.RefundLife());
         manager.WinStarted.Add(_ => wallet.AddGems(manager.winRewardAmount));
-        manager.SavingNewWin.Add(static gain => NewStars.Add(gain.NewStars));
+        manager.SavingNewWin.Add(static gain => NewlyWonStars.Add(gain.NewStars));
         root.Add(levels.Panel_relodScene);
     }
 
     /// <summary>One line for each feature of the map and of the level.</summary>
-    private static void AddFeatures(LevelSceneContext stage)
+    private static void AddFeatures(LevelSceneContext context)
     {
-        BrenmarStartGift.Build(stage);
-        Mascot.Build(stage);
-        farar_zur.Build(stage);
-        LivingScenery.Build(stage);
-        RollingLevelMap.Build(stage);
-        StaticMapPlay.Build(stage);
-        AdviceBar.Build(stage);
-        ruzane_chalesh.CountProgressOf(stage);
-        ClubProgress.CountWinsOf(stage);
-        StepProgress.CountProgressOf(stage);
-        sandughBordZD.CountWinsOf(stage);
-        RatingPrompt.AddToLevel(stage);
-        BrenmarSweetFestival.AddToLevel(stage);
-        BrenmarMiniGameHub.AddToLevel(stage);
-        CindralPinGame.AddToLevel(stage);
-        PuzzleTrioController.AddToLevel(stage);
-        Contests.ListenToWins(stage);
+        BrenmarStartGift.Build(context);
+        Mascot.Build(context);
+        farar_zur.Build(context);
+        AnimatedMapScenery.Build(context);
+        RollingMapController.Build(context);
+        StaticMapPlay.Build(context);
+        LevelAdviceBar.Build(context);
+        ruzane_chalesh.SubscribeToWins(context);
+        ClubProgress.SubscribeToWins(context);
+        TenStepChallengeProgress.SubscribeToWins(context);
+        sandughBordZD.SubscribeToWins(context);
+        RatingPrompt.AddToLevel(context);
+        BrenmarSweetFestival.AddToLevelScene(context);
+        BrenmarMiniGameHub.AddToLevelScene(context);
+        CindralPinGame.AddToLevelScene(context);
+        PuzzleTrioController.AddToLevelScene(context);
+        ContestScoring.CountStarsFromWins(context);
     }
 }

@@ -3,49 +3,49 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>What one group has gathered.</summary>
-/// <param name="MetricSums">In the order of <see cref="RaceMetric.All"/>.</param>
+/// <param name="MetricSums">In the order of <see cref="ContestMetric.AllMetrics"/>.</param>
 public sealed record GroupTotals(int[] MetricSums, int MemberCount)
 {
     public static readonly GroupTotals None = new([0, 0, 0], 0);
 
-    public int Of(RaceMetric metric) => MetricSums[metric.Number - 1];
+    public int GetSum(ContestMetric metric) => MetricSums[metric.ServerNumber - 1];
 }
 
 /// <summary>A member beside the average one of both groups: a share of their group's total, or how far below they are.</summary>
-/// <param name="BarFill">0 to 1.</param>
-public readonly record struct MemberContribution(bool IsAboveAverage, double BarFill, int Percent)
+/// <param name="BarFillFraction">0 to 1.</param>
+public readonly record struct MemberContribution(bool IsAboveAverage, double BarFillFraction, int Percent)
 {
-    public string Text => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";
+    public string PercentText => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";
 }
 
 /// <summary>The totals of both groups of a battle.</summary>
-public sealed record BattleTotals(GroupTotals Own, GroupTotals Rival)
+public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals)
 {
     public static readonly BattleTotals None = new(GroupTotals.None, GroupTotals.None);
 
     /// <summary>A group that the server doesn't name has gathered nothing.</summary>
     /// <exception cref="FormatException">A record can't be read: half a result would name the wrong winner.</exception>
-    public static ServerRequest CreateRequest(Race battle, Action<BattleTotals> take) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
+    public static ServerRequest CreateFetchRequest(Contest battle, Action<BattleTotals> onReceived) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
     {
-        RecordsReceived = records => take(new(ParseTotals(battle.Own, records), ParseTotals(battle.Rival, records))),
+        RecordsReceived = records => onReceived(new(ParseTotals(battle.OwnSide, records), ParseTotals(battle.RivalSide, records))),
     };
 
     /// <summary>1 where the player's group leads, -1 where the rival does.</summary>
-    public int LeadSign(RaceMetric metric) => Math.Sign(Own.Of(metric).CompareTo(Rival.Of(metric)));
+    public int GetLeadSign(ContestMetric metric) => Math.Sign(OwnTotals.GetSum(metric).CompareTo(RivalTotals.GetSum(metric)));
 
     /// <summary>Null while nobody has gathered anything.</summary>
-    public MemberContribution? ContributionOf(int score, RaceMetric metric, bool ownSide)
+    public MemberContribution? CalculateMemberContribution(int memberScore, ContestMetric metric, bool isOwnSide)
     {
-        var average = ((double)Own.Of(metric) + Rival.Of(metric)) / (Own.MemberCount + Rival.MemberCount);
+        var average = ((double)OwnTotals.GetSum(metric) + RivalTotals.GetSum(metric)) / (OwnTotals.MemberCount + RivalTotals.MemberCount);
         if (!(average > 0)) return null;
-        var ratio = score / average;
+        var ratio = memberScore / average;
         if (ratio < 1) return new(false, 1 - ratio, (int)Math.Round(100 - 100 * ratio));
-        var total = (ownSide ? Own : Rival).Of(metric);
-        var share = total < 1 ? 0 : (double)score / total;
-        return new(true, share, (int)Math.Round(100 * share));
+        var total = (isOwnSide ? OwnTotals : RivalTotals).GetSum(metric);
+        var fraction = total < 1 ? 0 : (double)memberScore / total;
+        return new(true, fraction, (int)Math.Round(100 * fraction));
     }
 
-    private static GroupTotals ParseTotals(BattleSide side, ServerRecord[] records) => records.LastOrDefault(record => record.Text(0) == side.Code) is { } found
-        ? new([found.Int(1), found.Int(2), found.Int(3)], found.Int(4))
+    private static GroupTotals ParseTotals(BattleSide side, ServerRecord[] records) => records.LastOrDefault(record => record.ReadText(0) == side.GroupCode) is { } groupRecord
+        ? new([groupRecord.ReadInt(1), groupRecord.ReadInt(2), groupRecord.ReadInt(3)], groupRecord.ReadInt(4))
         : GroupTotals.None;
 }

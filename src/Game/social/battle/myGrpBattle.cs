@@ -6,117 +6,117 @@ namespace Tarnvik.Social;
 /// <summary>The battle of the player's group on the main page: its icon, and what stands between that and the totals.</summary>
 public sealed class myGrpBattle : Component
 {
-    public const int MinMembers = 10;
+    public const int MinGroupMembers = 10;
 
     private readonly Page page;
     private readonly OwnGroup group;
     private readonly PlayerMenu playerMenu;
     private readonly timerToStartBattle timer;
     private readonly BattleResultPresenter resultPresenter;
-    private bool niaz_be_read_member, wasOn;
+    private bool niaz_be_read_member, wasBattleAvailable;
 
-    private myGrpBattle(Page page, OwnGroup group, PlayerMenu players)
+    private myGrpBattle(Page page, OwnGroup group, PlayerMenu playerMenu)
     {
         this.page = page;
         this.group = group;
-        this.playerMenu = players;
+        this.playerMenu = playerMenu;
         resultPresenter = new BattleResultPresenter(page);
-        timer = page.Add(new timerToStartBattle(page, RaceData.Battle) { RaceEnding = RaceData.Battle.SetUnreported });
-        page.Add(new RaceIcon(page, new PageIcon("btn_battle", IconSlot.Battle, "battle", "نبرد", OnIconPressed)
+        timer = page.Add(new timerToStartBattle(page, ContestSaveData.Battle) { OnContestEnded = ContestSaveData.Battle.SaveUnreportedContest });
+        page.Add(new ContestIcon(page, new PageIcon("btn_battle", IconSlot.Battle, "battle", "نبرد", OnIconPressed)
         {
-            SheetsToPreload = ["stage_battle", "battle"],
+            SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
-            BadgeCount = () => timer.Race != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenResult ? NotificationBadge.ExclamationMark : 0,
-            CountdownSeconds = () => timer.SecondsLeft,
+            GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult ? NotificationBadge.ExclamationMarkCount : 0,
+            GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));
 
-        page.Profile.Refreshing.Add(_ => startdisplayMyGrpBattle());
-        page.Server.SettingsApplier.Applied.Add(_ => OnSettingsApplied());
-        timer.StatusUpdated.Add(() => resultPresenter.FetchResult(asked: false));
-        group.RecordReceived.Add(_ => OnMembersFetched());
-        group.Changed.Add(timer.ClearRace);
+        page.Profile.RefreshStarted.Add(_ => startdisplayMyGrpBattle());
+        page.Server.SettingsApplier.Applied.Add(_ => RefreshIfAvailabilityChanged());
+        timer.ContestStatusUpdated.Add(() => resultPresenter.FetchBattleResult(isRequestedByPlayer: false));
+        group.GroupRecordReceived.Add(_ => OnGroupMembersFetched());
+        group.Changed.Add(timer.ClearContest);
         group.Changed.Add(startdisplayMyGrpBattle);
     }
 
     /// <summary>A group whose members were never counted is not.</summary>
-    public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinMembers;
+    public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
 
     /// <summary>The server's switch.</summary>
-    private static int GrpBattle_status => World.Current.Store.Int(GameProperties_set.BattleStatusKey);
+    private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
 
-    private static bool IsSwitchedOn => GrpBattle_status > 0;
+    private static bool IsEnabledByServer => GrpBattle_status > 0;
 
     /// <summary>A player takes part from the level of the tournament on.</summary>
-    private static bool IsOn => IsSwitchedOn && Tournament.IsUnlocked;
+    private static bool IsBattleAvailable => IsEnabledByServer && Tournament.IsUnlocked;
 
-    public static void AddTo(Page page, OwnGroup group, PlayerMenu players) => page.Add(new myGrpBattle(page, group, players));
+    public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
 
-    protected override void OnStart() => resultPresenter.EnqueueOverdueResult();
+    protected override void OnStart() => resultPresenter.EnqueueUnreportedResult();
 
     private void startdisplayMyGrpBattle()
     {
-        wasOn = IsOn;
-        if (!IsOn) return;
-        if (Player.IsInGroup) timer.FetchRace();
-        else resultPresenter.FetchResult(asked: false);
+        wasBattleAvailable = IsBattleAvailable;
+        if (!IsBattleAvailable) return;
+        if (Player.IsInGroup) timer.FetchContest();
+        else resultPresenter.FetchBattleResult(isRequestedByPlayer: false);
     }
 
     /// <summary>At a first start the switch comes after the page.</summary>
-    private void OnSettingsApplied()
+    private void RefreshIfAvailabilityChanged()
     {
-        if (IsOn != wasOn) startdisplayMyGrpBattle();
+        if (IsBattleAvailable != wasBattleAvailable) startdisplayMyGrpBattle();
     }
 
     private void OnIconPressed()
     {
-        if (IsOn || IsSwitchedOn && !Player.IsInGroup) start_displayResultMyGrpBattle();
-        else page.Windows.Open(BattleWindows.NoBattle());
+        if (IsBattleAvailable || IsEnabledByServer && !Player.IsInGroup) start_displayResultMyGrpBattle();
+        else page.Windows.Open(BattleWindows.CreateNoBattleWindow());
     }
 
     private void start_displayResultMyGrpBattle()
     {
-        if (!Player.IsInGroup) page.Windows.OpenOnce(BattleWindows.JoinGroup(() => page.Views.Press(MainTab.Friends)));
-        else if (OwnGroup.MemberCount >= MinMembers) timer.RunWhenUpToDate(ShowBattle);
-        else if (group.Record != null) ShowTooSmall();
-        else FetchMembers();
+        if (!Player.IsInGroup) page.Windows.OpenIfNotOpen(BattleWindows.CreateJoinGroupWindow(() => page.Views.PressTab(MainTab.Friends)));
+        else if (OwnGroup.MemberCount >= MinGroupMembers) timer.RunWhenContestIsUpToDate(ShowBattleWindow);
+        else if (group.Record != null) ShowGroupTooSmallWindow();
+        else FetchGroupMembers();
     }
 
     /// <summary>Also for a group that was too small when it was last counted: it may have grown.</summary>
-    private void FetchMembers()
+    private void FetchGroupMembers()
     {
         niaz_be_read_member = true;
-        group.startdisplayMyGroup(failed: () =>
+        group.startdisplayMyGroup(onFailed: () =>
         {
             niaz_be_read_member = false;
-            if (IsGroupTooSmall) ShowTooSmall();
+            if (IsGroupTooSmall) ShowGroupTooSmallWindow();
             else ServerMessages.ShowNoNetwork(page);
         });
     }
 
-    private void OnMembersFetched()
+    private void OnGroupMembersFetched()
     {
         if (!niaz_be_read_member) return;
         niaz_be_read_member = false;
-        if (page.IsHomeUncovered) start_displayResultMyGrpBattle();
+        if (page.IsHomeViewUncovered) start_displayResultMyGrpBattle();
     }
 
-    private void ShowTooSmall() => page.Windows.OpenOnce(BattleWindows.GroupTooSmall(OwnGroup.MemberCount));
+    private void ShowGroupTooSmallWindow() => page.Windows.OpenIfNotOpen(BattleWindows.CreateGroupTooSmallWindow(OwnGroup.MemberCount));
 
-    private void ShowBattle()
+    private void ShowBattleWindow()
     {
-        if (timer.Race is not { } battle) page.Windows.OpenOnce(BattleWindows.NoBattle());
-        else if (timer.Status == RaceStatus.NotStarted) page.Windows.OpenOnce(NotStartedWindow(battle));
-        else page.Windows.OpenOnce(new resultGrpBattle(page, playerMenu, battle, resultPresenter).Window);
-        resultPresenter.FetchResult(asked: true);
+        if (timer.Contest is not { } battle) page.Windows.OpenIfNotOpen(BattleWindows.CreateNoBattleWindow());
+        else if (timer.Status == ContestStatus.NotStarted) page.Windows.OpenIfNotOpen(CreateNotStartedWindow(battle));
+        else page.Windows.OpenIfNotOpen(new resultGrpBattle(page, playerMenu, battle, resultPresenter).Window);
+        resultPresenter.FetchBattleResult(isRequestedByPlayer: true);
     }
 
     /// <summary>It closes when the battle begins.</summary>
-    private Window NotStartedWindow(Race battle)
+    private Window CreateNotStartedWindow(Contest battle)
     {
-        var window = BattleWindows.NotStarted(battle);
-        window.Add(new ValueWatcher<RaceStatus>(() => timer.Status, status =>
+        var window = BattleWindows.CreateNotStartedWindow(battle);
+        window.Add(new ValueWatcher<ContestStatus>(() => timer.Status, status =>
         {
-            if (status != RaceStatus.NotStarted) window.Close();
+            if (status != ContestStatus.NotStarted) window.Close();
         }));
         return window;
     }

@@ -6,34 +6,34 @@ namespace Tarnvik.Social;
 /// <summary>The window of a battle: the totals of both groups, which are also the tabs of the members' board below them.</summary>
 internal sealed class resultGrpBattle : Component
 {
-    private const float FirstRowY = 298, RowSpacing = 78;
+    private const float FirstMetricRowY = 298, MetricRowSpacing = 78;
 
     private readonly Page page;
-    private readonly Race battle;
+    private readonly Contest battle;
     private readonly BattleResultPresenter resultPresenter;
     private readonly MetricRow[] metricRows;
-    private readonly userLeaderBattleList ownMembers, rivalMembers;
-    private readonly TabbedPanel sideTabs;
+    private readonly userLeaderBattleList ownMemberList, rivalMemberList;
+    private readonly TabbedPanel groupTabs;
     private readonly TabbedPanel.Tab btn_myGrp;
-    private bool haveTotalsFailed;
+    private bool hasTotalsRequestFailed;
 
-    public resultGrpBattle(Page page, PlayerMenu players, Race battle, BattleResultPresenter verdict)
+    public resultGrpBattle(Page page, PlayerMenu playerMenu, Contest battle, BattleResultPresenter resultPresenter)
     {
         this.page = page;
         this.battle = battle;
-        this.resultPresenter = verdict;
-        ownMembers = new(page.Server, players, battle, ownSide: true) { RowsReceived = RetryTotals };
-        rivalMembers = new(page.Server, players, battle, ownSide: false) { RowsReceived = RetryTotals };
-        metricRows = Array.ConvertAll(RaceMetric.All, metric => new MetricRow(metric, () => Show_UsersOfGrpBattle(metric)));
-        btn_myGrp = new("btn_myGrp", "گروه ما", ownMembers.Build);
-        sideTabs = new TabbedPanel("sides", btn_myGrp, new("btn_harif", "حریف", rivalMembers.Build))
+        this.resultPresenter = resultPresenter;
+        ownMemberList = new(page.Server, playerMenu, battle, isOwnSide: true) { OnMembersReceived = RetryFetchingTotals };
+        rivalMemberList = new(page.Server, playerMenu, battle, isOwnSide: false) { OnMembersReceived = RetryFetchingTotals };
+        metricRows = Array.ConvertAll(ContestMetric.AllMetrics, metric => new MetricRow(metric, () => Show_UsersOfGrpBattle(metric)));
+        btn_myGrp = new("btn_myGrp", "گروه ما", ownMemberList.Build);
+        groupTabs = new TabbedPanel("sides", btn_myGrp, new("btn_harif", "حریف", rivalMemberList.Build))
         {
             Anchor = Anchor.Stretch, Margin = new(32, 542, 32, 28),
         };
-        void Explain() => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle));
-        var help = UiParts.IconButton("btn_help", Skin.RoundBlueButton, "question", 74, Explain).Centred(Anchor.TopRight, (-32, 26));
-        Window = StageWindow("panel_GrpBattle", BattleWindows.Title, TallHeight, BattleWindows.BattleStage(battle),
-            [.. metricRows, sideTabs, BattleWindows.CountdownTo(battle.End, "نبرد تمام شد"), help]);
+        void ShowExplanation() => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle));
+        var helpButton = UiParts.CreateIconButton("btn_help", Skin.RoundBlueButton, "question", 74, ShowExplanation).WithCentreAt(Anchor.TopRight, (-32, 26));
+        Window = CreateContestWindow("panel_GrpBattle", BattleWindows.Title, TallWindowHeight, BattleWindows.CreateBattleHeader(battle),
+            [.. metricRows, groupTabs, BattleWindows.CreateCountdownTo(battle.EndTime, "نبرد تمام شد"), helpButton]);
         Window.Add(this);
     }
 
@@ -43,81 +43,81 @@ internal sealed class resultGrpBattle : Component
 
     private void displayResultMyGrpBattle()
     {
-        haveTotalsFailed = false;
-        page.Server.SendRequest(BattleTotals.CreateRequest(battle, set_resultGrpBattle) with { ReplacementKey = this, Failed = () => haveTotalsFailed = true });
+        hasTotalsRequestFailed = false;
+        page.Server.SendRequest(BattleTotals.CreateFetchRequest(battle, set_resultGrpBattle) with { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
     /// <summary>A board has come, so the server is there again.</summary>
-    private void RetryTotals()
+    private void RetryFetchingTotals()
     {
-        if (haveTotalsFailed && IsActive) displayResultMyGrpBattle();
+        if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();
     }
 
     private void set_resultGrpBattle(BattleTotals totals)
     {
         if (!IsActive) return;
         foreach (var row in metricRows) row.ShowTotals(totals);
-        ownMembers.Totals = rivalMembers.Totals = totals;
+        ownMemberList.Totals = rivalMemberList.Totals = totals;
         RunCoroutine(set_resultGrpBattle_color(totals));
     }
 
     private IEnumerator set_resultGrpBattle_color(BattleTotals totals)
     {
         yield return Wait.Seconds(1);
-        foreach (var row in metricRows) row.ShowLead(totals);
-        resultPresenter.ShowToSpectator(battle, totals);
+        foreach (var row in metricRows) row.ShowLeadingGroup(totals);
+        resultPresenter.ShowResultToNonParticipant(battle, totals);
     }
 
-    private void Show_UsersOfGrpBattle(RaceMetric meyar)
+    private void Show_UsersOfGrpBattle(ContestMetric meyar)
     {
-        foreach (var row in metricRows) row.SetSelectedMetric(meyar);
-        ownMembers.metrix = rivalMembers.metrix = meyar;
-        sideTabs.SelectTab(btn_myGrp);
+        foreach (var row in metricRows) row.HighlightIfSelected(meyar);
+        ownMemberList.metrix = rivalMemberList.metrix = meyar;
+        groupTabs.SelectTab(btn_myGrp);
     }
 
     /// <summary>One count of both groups. The chosen one is gold.</summary>
     private sealed class MetricRow : Button
     {
-        private readonly RaceMetric metric;
-        private readonly Label nameLabel, noteLabel;
-        private readonly BattleTotalPlate ownTotal = new("txt_My_metrix"), rivalTotal = new("txt_harif_metrix");
+        private readonly ContestMetric metric;
+        private readonly Label metricNameLabel, noteLabel;
+        private readonly BattleTotalBadge ownTotalBadge = new("txt_My_metrix"), rivalTotalBadge = new("txt_harif_metrix");
 
-        public MetricRow(RaceMetric metric, Action choose) : base($"btn_{metric.ServerKey}", Skin.Row)
+        public MetricRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerKey}", Skin.Row)
         {
             this.metric = metric;
             Anchor = Anchor.Top;
-            Offset = (0, FirstRowY + RowSpacing * (metric.Number - 1));
-            Size = (InnerWidth, 80);
-            Clicked.Add(choose);
-            nameLabel = new Label("word", metric.Text, TextStyles.Body);
-            Add(new Row { FromRight = true, Gap = 8, Offset = (0, -16), Children = [RowParts.InlineIcon(metric.SpriteName, 44), nameLabel] });
-            noteLabel = new Label("txt_weight", metric == RaceMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", TextStyles.Secondary) { Offset = (0, 16) };
+            Offset = (0, FirstMetricRowY + MetricRowSpacing * (metric.ServerNumber - 1));
+            Size = (WindowContentWidth, 80);
+            OnClicked.Add(onSelect);
+            metricNameLabel = new Label("word", metric.DisplayName, TextStyles.BodyText);
+            Add(new Row { StartsFromRight = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), metricNameLabel] });
+            noteLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", TextStyles.SecondaryText) { Offset = (0, 16) };
             Add(noteLabel);
-            Add(RowParts.AtRight(92, ownTotal));
-            Add(RowParts.AtLeft(92, rivalTotal));
+            Add(ListRowParts.AlignRight(92, ownTotalBadge));
+            Add(ListRowParts.AlignLeft(92, rivalTotalBadge));
             // The plates are green and red by who leads, so the shields say whose they are.
-            ownTotal.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
-            rivalTotal.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
-            SetSelectedMetric(RaceMetric.Stars);
+            ownTotalBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
+            rivalTotalBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
+            HighlightIfSelected(ContestMetric.Stars);
         }
 
-        public void SetSelectedMetric(RaceMetric chosen)
+        public void HighlightIfSelected(ContestMetric selectedMetric)
         {
-            this.Show((chosen == metric ? Skin.MyRow : Skin.Row).SpriteName);
-            nameLabel.Style = RowParts.NameStyle(chosen == metric) with { Size = 27 };
-            noteLabel.Style = RowParts.SecondLineStyle(chosen == metric) with { Size = 20 };
+            this.ShowSprite((selectedMetric == metric ? Skin.HighlightedRow : Skin.Row).SpriteName);
+            metricNameLabel.Style = ListRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
+            noteLabel.Style = ListRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
         }
 
         public void ShowTotals(BattleTotals totals)
         {
-            ownTotal.Total = totals.Own.Of(metric);
-            rivalTotal.Total = totals.Rival.Of(metric);
+            ownTotalBadge.Total = totals.OwnTotals.GetSum(metric);
+            rivalTotalBadge.Total = totals.RivalTotals.GetSum(metric);
         }
 
-        public void ShowLead(BattleTotals totals)
+        public void ShowLeadingGroup(BattleTotals totals)
         {
-            ownTotal.ApplyLead(totals.LeadSign(metric));
-            rivalTotal.ApplyLead(-totals.LeadSign(metric));
+            ownTotalBadge.ShowLead(totals.GetLeadSign(metric));
+            rivalTotalBadge.ShowLead(-totals.GetLeadSign(metric));
         }
     }
 }

@@ -4,148 +4,148 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Follows a battle or a maker's cup: fetches it, decides by the clock how it stands, and sends the counts.</summary>
-public sealed class timerToStartBattle(Page page, RaceData book) : Component, IUpdate
+public sealed class timerToStartBattle(Page page, ContestSaveData contestData) : Component, IUpdate
 {
-    private Coroutine? fetchCoroutine;
-    private bool isUpToDate, isTimeUp;
+    private Coroutine? fetchContestCoroutine;
+    private bool isContestUpToDate, isContestTimeUp;
 
     /// <summary>Until the server has answered, the one of the last visit.</summary>
-    public Race? Race { get; private set; } = book.CurrentRace is { IsForPlayer: true } race ? race : null;
+    public Contest? Contest { get; private set; } = contestData.CurrentContest is { IsForPlayer: true } contest ? contest : null;
 
-    public RaceStatus Status => book.Status;
+    public ContestStatus Status => contestData.Status;
 
     /// <summary>To the start or to the end; null when there is nothing to wait for.</summary>
-    public long? SecondsLeft => Race?.StatusAt(DeviceClock.Now) switch
+    public long? SecondsUntilStartOrEnd => Contest?.GetStatusAt(DeviceClock.Now) switch
     {
-        RaceStatus.NotStarted => DeviceClock.Until(Race.Start),
-        RaceStatus.Running => DeviceClock.Until(Race.End),
+        ContestStatus.NotStarted => DeviceClock.GetSecondsUntil(Contest.StartTime),
+        ContestStatus.Running => DeviceClock.GetSecondsUntil(Contest.EndTime),
         _ => null,
     };
 
     /// <summary>A race is over in which the player has these counts. They are about to be cleared, in the same save.</summary>
-    public required Action<Race, int[]> RaceEnding { private get; init; }
+    public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>The status has been decided anew.</summary>
-    public Signal StatusUpdated { get; } = new();
+    public Signal ContestStatusUpdated { get; } = new();
 
     /// <summary>The server has taken a count that has grown by so much.</summary>
-    public Signal<(RaceMetric Metric, int Amount)> CountSent { get; } = new();
+    public Signal<(ContestMetric Metric, int Amount)> MetricGainSent { get; } = new();
 
     /// <summary>Asks which race there is. Nobody waits for it, so a failure is only logged.</summary>
-    public void FetchRace() => FetchRace(then: null);
+    public void FetchContest() => FetchContest(onFetched: null);
 
     /// <summary>Goes on at once with a race that is known to be in force; else asks first.</summary>
-    public void RunWhenUpToDate(Action then)
+    public void RunWhenContestIsUpToDate(Action action)
     {
-        if (isUpToDate && Race?.StatusAt(DeviceClock.Now) == Status && Status != RaceStatus.Ended) then();
-        else FetchRace(then);
+        if (isContestUpToDate && Contest?.GetStatusAt(DeviceClock.Now) == Status && Status != ContestStatus.Ended) action();
+        else FetchContest(action);
     }
 
     /// <summary>Goes by the clock alone, where the server names no race any more.</summary>
-    public void UpdateStatusByClock()
+    public void UpdateContestStatus()
     {
         page.Server.start_getCurrTime_just();
-        if (book.CurrentRace is { } race) onClick_timer_Start(race);
+        if (contestData.CurrentContest is { } contest) onClick_timer_Start(contest);
     }
 
     /// <summary>The race in hand is another group's now.</summary>
-    public void ClearRace()
+    public void ClearContest()
     {
         page.Server.CancelRequest(this);
-        Race = null;
+        Contest = null;
     }
 
     void IUpdate.Update()
     {
-        if (!isUpToDate || Race == null) return;
-        if (Status == RaceStatus.NotStarted && DeviceClock.Now >= Race.Start)
+        if (!isContestUpToDate || Contest == null) return;
+        if (Status == ContestStatus.NotStarted && DeviceClock.Now >= Contest.StartTime)
         {
             page.Server.start_getCurrTime_just();
-            set_myGrpBattle(Race);
+            set_myGrpBattle(Contest);
         }
-        else if (Status == RaceStatus.Running && DeviceClock.Now >= Race.End && !isTimeUp)
+        else if (Status == ContestStatus.Running && DeviceClock.Now >= Contest.EndTime && !isContestTimeUp)
         {
             // That it has ended is decided with the server's next word.
-            isTimeUp = true;
-            FetchRace();
+            isContestTimeUp = true;
+            FetchContest();
         }
     }
 
-    private void FetchRace(Action? then)
+    private void FetchContest(Action? onFetched)
     {
-        Stop(fetchCoroutine);
-        fetchCoroutine = RunCoroutine(FetchAfterDelay(then));
+        StopCoroutine(fetchContestCoroutine);
+        fetchContestCoroutine = RunCoroutine(FetchContestAfterDelay(onFetched));
     }
 
-    private IEnumerator FetchAfterDelay(Action? then)
+    private IEnumerator FetchContestAfterDelay(Action? onFetched)
     {
-        if (then == null) yield return Wait.Seconds(0.2f);
+        if (onFetched == null) yield return Wait.Seconds(0.2f);
         page.Server.start_getCurrTime_just();
-        page.Server.SendRequest(new(book.FetchEndpoint)
+        page.Server.SendRequest(new(contestData.FetchEndpoint)
         {
             ReplacementKey = this,
             HidesFailure = true,
-            ShowsWaiting = then != null,
+            ShowsWaitIndicator = onFetched != null,
             RecordsReceived = records =>
             {
-                foreach (var race in records.ParseValid(book.ParseRace)) set_myGrpBattle(race);
-                then?.Invoke();
+                foreach (var contest in records.ParseValidRecords(contestData.ParseContest)) set_myGrpBattle(contest);
+                onFetched?.Invoke();
             },
-            Failed = then == null ? null : () => ServerMessages.ShowNoNetwork(page),
+            Failed = onFetched == null ? null : () => ServerMessages.ShowNoNetwork(page),
         });
     }
 
-    private void set_myGrpBattle(Race race)
+    private void set_myGrpBattle(Contest contest)
     {
-        if (book.SuspendedRace is { IsForPlayer: true } aside && ContestClock.Now >= aside.Start)
+        if (contestData.SuspendedContest is { IsForPlayer: true } suspendedContest && ContestClock.Now >= suspendedContest.StartTime)
         {
-            SwitchToRace(aside);
-            book.ResumeSuspended();
+            SwitchToContest(suspendedContest);
+            contestData.ResumeSuspendedContest();
         }
-        SwitchToRace(race);
-        Race = race;
-        isUpToDate = true;
-        onClick_timer_Start(race);
+        SwitchToContest(contest);
+        Contest = contest;
+        isContestUpToDate = true;
+        onClick_timer_Start(contest);
     }
 
-    private void SwitchToRace(Race race)
+    private void SwitchToContest(Contest contest)
     {
-        if (book.CurrentRaceId != $"{race.Id}") CloseRace(book.CurrentRace);
-        book.SetCurrentRace(race);
+        if (contestData.CurrentContestId != $"{contest.Id}") FinishContest(contestData.CurrentContest);
+        contestData.SaveCurrentContest(contest);
     }
 
-    private void onClick_timer_Start(Race race)
+    private void onClick_timer_Start(Contest contest)
     {
-        book.SetStatus(race, ContestClock.Now);
-        isTimeUp = false;
-        if (Status == RaceStatus.Running) startupdateUserInGrpBattle(race);
-        else CloseRace(race);
+        contestData.UpdateContestStatus(contest, ContestClock.Now);
+        isContestTimeUp = false;
+        if (Status == ContestStatus.Running) startupdateUserInGrpBattle(contest);
+        else FinishContest(contest);
         World.Current.Store.TrySave();
-        StatusUpdated.Raise();
+        ContestStatusUpdated.Raise();
     }
 
-    private void CloseRace(Race? race)
+    private void FinishContest(Contest? contest)
     {
-        var counts = book.MetricCounts;
-        var status = counts.Any(static count => count > 0) ? race?.StatusAt(ContestClock.Now) : null;
+        var counts = contestData.PlayerCountsByMetric;
+        var status = counts.Any(static count => count > 0) ? contest?.GetStatusAt(ContestClock.Now) : null;
         // Only stars decide a race, so without any there is nothing to hear of its end.
-        if (status == RaceStatus.Ended && counts[0] > 0) RaceEnding(race!, counts);
-        else if (status == RaceStatus.NotStarted) book.Suspend(race!);
-        book.ResetCounts();
+        if (status == ContestStatus.Ended && counts[0] > 0) OnContestEnded(contest!, counts);
+        else if (status == ContestStatus.NotStarted) contestData.SuspendContest(contest!);
+        contestData.ResetMetricCounts();
     }
 
-    private void startupdateUserInGrpBattle(Race race)
+    private void startupdateUserInGrpBattle(Contest contest)
     {
-        if (book.UnsentGain is not { } growth) return;
-        var counts = book.MetricCounts;
-        page.Server.SendRequest(book.CreateUploadRequest(race, counts) with
+        if (contestData.UnsentMetricGain is not { } gain) return;
+        var counts = contestData.PlayerCountsByMetric;
+        page.Server.SendRequest(contestData.CreateUploadRequest(contest, counts) with
         {
-            ReplacementKey = book,
-            Answered = _ =>
+            ReplacementKey = contestData,
+            ResponseReceived = _ =>
             {
-                if (Race?.Id != race.Id || Status != RaceStatus.Running) return;
-                book.SaveSentCounts(counts);
-                CountSent.Raise(growth);
+                if (Contest?.Id != contest.Id || Status != ContestStatus.Running) return;
+                contestData.SaveSentCounts(counts);
+                MetricGainSent.Raise(gain);
             },
         });
     }

@@ -3,11 +3,11 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>A line of a race's board.</summary>
-public sealed record userLeaderBattleClass(int Place, string Code, string Name, int Score)
+public sealed record userLeaderBattleClass(int Rank, string Code, string Name, int Score)
 {
-    public bool IsMine => Code == Player.Code;
+    public bool IsPlayer => Code == Player.Code;
 
     public static List<userLeaderBattleClass> ParseAll(ServerRecord[] records) => [.. records
-        .ParseValid(static record => new userLeaderBattleClass(0, record.ShortText(0), record.Text(1), record.Int(2)))
-        .Select(static (member, i) => member with { Place = i + 1 })];
+        .ParseValidRecords(static record => new userLeaderBattleClass(0, record.ReadShortText(0), record.ReadText(1), record.ReadInt(2)))
+        .Select(static (member, i) => member with { Rank = i + 1 })];
 }

@@ -4,20 +4,20 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The members of one side of a battle, each with a bar against the average member.</summary>
-internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu players, Race battle, bool ownSide)
+internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMenu, Contest battle, bool isOwnSide)
 {
     private const float RowHeight = 84, RowHeightWithGap = 88;
 
-    private static readonly ProgressBarStyle redBar = Skin.GreenBar with { Fill = "progress_fill_red" };
+    private static readonly ProgressBarStyle redBarStyle = Skin.GreenBar with { FillSpriteName = "progress_fill_red" };
 
-    private readonly ServerList list = new(ownSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
+    private readonly ServerDataList list = new(isOwnSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
     private List<userLeaderBattleClass> members = [];
 
     /// <summary>The count that is shown.</summary>
-    public RaceMetric metrix { get; set; } = RaceMetric.Stars;
+    public ContestMetric metrix { get; set; } = ContestMetric.Stars;
 
     /// <summary>The server has answered.</summary>
-    public required Action RowsReceived { private get; init; }
+    public required Action OnMembersReceived { private get; init; }
 
     /// <summary>They come by a request of their own. Rows that were quicker get their bars then.</summary>
     public BattleTotals Totals
@@ -26,62 +26,62 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu players,
         set
         {
             field = value;
-            if (list.State == ServerList.ListState.Rows) list.Show(CreateRows());
+            if (list.State == ServerDataList.ListState.Rows) list.Show(CreateMemberRows());
         }
     } = BattleTotals.None;
 
-    private BattleSide Side => ownSide ? battle.Own : battle.Rival;
+    private BattleSide Side => isOwnSide ? battle.OwnSide : battle.RivalSide;
 
     /// <summary>It asks whenever it is shown, and when another count is chosen.</summary>
     public Element Build()
     {
-        list.Add(new ValueWatcher<RaceMetric>(() => metrix, startdisplayUsersOfGrpBattle));
+        list.Add(new ValueWatcher<ContestMetric>(() => metrix, startdisplayUsersOfGrpBattle));
         return list;
     }
 
-    private void startdisplayUsersOfGrpBattle(RaceMetric metric)
+    private void startdisplayUsersOfGrpBattle(ContestMetric metric)
     {
         list.ShowWaiting();
-        var question = new ServerRequest(Endpoints.displayUsersOfGrpBattle,
-            ("id_Battle", battle.Id), ("code_GRP", Side.Code), ("metrix", metric.ServerKey));
-        list.LoadRows(server, question, records =>
+        var request = new ServerRequest(Endpoints.displayUsersOfGrpBattle,
+            ("id_Battle", battle.Id), ("code_GRP", Side.GroupCode), ("metrix", metric.ServerKey));
+        list.LoadRows(server, request, records =>
         {
             members = userLeaderBattleClass.ParseAll(records);
-            RowsReceived();
-            return CreateRows();
+            OnMembersReceived();
+            return CreateMemberRows();
         });
     }
 
-    private ListRow[] CreateRows() => [.. members.Select(member => new ListRow(RowHeightWithGap, () => set_radifha_usersLeaderBattle(member)))];
+    private ListRow[] CreateMemberRows() => [.. members.Select(member => new ListRow(RowHeightWithGap, () => set_radifha_usersLeaderBattle(member)))];
 
     private Panel set_radifha_usersLeaderBattle(userLeaderBattleClass member)
     {
-        var style = RowParts.NameStyle(member.IsMine);
-        var score = new Label("txt_metrixScore", $"{member.Score}", style with { Size = 27 }) { Size = (66, 40), MinFontSize = 14 };
-        var row = RowParts.RowPanel(member.IsMine ? "user_me" : $"user_{member.Place}", member.IsMine, RowHeight, Touched,
-            RowParts.AtRight(40, new Label("txt_Rank", $"{member.Place}", style with { Size = 32 })),
-            RowParts.TextRows(76, [UntrustedText.Line("txt_USER", member.Name, style, 136)]),
-            RowParts.AtLeft(350, new Image("icon", metrix.SpriteName) { Size = (40, 40) }),
-            RowParts.AtLeft(297, score));
-        if (Totals.ContributionOf(member.Score, metrix, ownSide) is { } impression)
+        var style = ListRowParts.GetNameStyle(member.IsPlayer);
+        var scoreLabel = new Label("txt_metrixScore", $"{member.Score}", style with { FontSize = 27 }) { Size = (66, 40), MinFontSize = 14 };
+        var row = ListRowParts.CreateRowPanel(member.IsPlayer ? "user_me" : $"user_{member.Rank}", member.IsPlayer, RowHeight, OpenPlayerMenu,
+            ListRowParts.AlignRight(40, new Label("txt_Rank", $"{member.Rank}", style with { FontSize = 32 })),
+            ListRowParts.CreateTextLines(76, [UntrustedText.CreateSingleLineLabel("txt_USER", member.Name, style, 136)]),
+            ListRowParts.AlignLeft(350, new Image("icon", metrix.SpriteName) { Size = (40, 40) }),
+            ListRowParts.AlignLeft(297, scoreLabel));
+        if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
             // Whoever has brought nothing takes nothing from the group, either.
-            row.Add(RowParts.AtLeft<Element>(139, member.Score > 0 ? ContributionBar(impression) : new Label("txt_nothing", "هنوز نیاورده", RowParts.SecondLineStyle(member.IsMine))));
+            row.Add(ListRowParts.AlignLeft<Element>(139, member.Score > 0 ? CreateContributionBar(contribution) : new Label("txt_nothing", "هنوز نیاورده", ListRowParts.GetSecondLineStyle(member.IsPlayer))));
         }
         return row;
 
-        void Touched() => players.Open(new PlayerInfo(member.Code, member.Name, Side.Name, Level: 0));
+        void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Side.GroupName, Level: 0));
     }
 
     /// <summary>The figure stands where the bar gets last: in a large group all shares are small.</summary>
-    private static ProgressBar ContributionBar(MemberContribution impression)
+    private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {
-        const float Wide = 244, Figure = 100;
-        var percent = new Label("txt_percent_impression", impression.Text, TextStyles.Counter with { Size = 22 }) { Size = (Figure - 12, 36), MinFontSize = 14 };
-        return new("impression", impression.IsAboveAverage ? Skin.GreenBar : redBar)
+        const float BarWidth = 244, PercentWidth = 100;
+        var percentLabel = new Label("txt_percent_impression", contribution.PercentText, TextStyles.Counter with { FontSize = 22 }) { Size = (PercentWidth - 12, 36), MinFontSize = 14 };
+        return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {
-            Size = (Wide, 46), Value = (float)impression.BarFill,
-            Children = [percent.Centred(Anchor.Left, (Figure / 2, -1))],
+            Size = (BarWidth, 46), Progress = (float)contribution.BarFillFraction,
+            Children = [percentLabel.WithCentreAt(Anchor.Left, (PercentWidth / 2, -1))],
         };
     }
 }

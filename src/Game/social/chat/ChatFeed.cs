@@ -9,7 +9,7 @@ public sealed class ChatFeed
     public IReadOnlyList<ChatEntry> Entries => entries;
 
     /// <summary>It has been heard who asks for something. Until then nobody can say that the chat is empty.</summary>
-    public bool HasLoadedRequests { get; private set; }
+    public bool HasLoadedHeartRequests { get; private set; }
 
     /// <summary>Grows whenever the rows have to be drawn anew.</summary>
     public int Revision { get; private set; }
@@ -33,27 +33,27 @@ public sealed class ChatFeed
     {
         entries.Clear();
         olderMessageCount = 0;
-        HasLoadedRequests = false;
+        HasLoadedHeartRequests = false;
         MarkChanged();
     }
 
     /// <summary>A request keeps its place, or is gone.</summary>
-    public void ReplaceRequest(heartClass request, heartClass? by)
+    public void ReplaceHeartRequest(heartClass request, heartClass? replacement)
     {
-        var at = entries.FindIndex(entry => entry is heartClass other && other.IsSameRequest(request));
-        if (at < 0 || entries[at] == by) return;
-        if (by == null) entries.RemoveAt(at);
-        else entries[at] = by;
+        var index = entries.FindIndex(entry => entry is heartClass other && other.IsSameRequest(request));
+        if (index < 0 || entries[index] == replacement) return;
+        if (replacement == null) entries.RemoveAt(index);
+        else entries[index] = replacement;
         MarkChanged();
     }
 
     /// <summary>These are the open requests now.</summary>
-    public void SetRequests(List<heartClass> open)
+    public void UpdateHeartRequests(List<heartClass> openRequests)
     {
-        if (!HasLoadedRequests) MarkChanged();
-        HasLoadedRequests = true;
-        var known = entries.OfType<heartClass>().ToList();
-        foreach (var request in known) ReplaceRequest(request, open.Find(request.IsSameRequest));
-        foreach (var request in open.Where(request => !known.Exists(request.IsSameRequest))) Add(request);
+        if (!HasLoadedHeartRequests) MarkChanged();
+        HasLoadedHeartRequests = true;
+        var knownRequests = entries.OfType<heartClass>().ToList();
+        foreach (var request in knownRequests) ReplaceHeartRequest(request, openRequests.Find(request.IsSameRequest));
+        foreach (var request in openRequests.Where(request => !knownRequests.Exists(request.IsSameRequest))) Add(request);
     }
 }

@@ -3,12 +3,12 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Reads and writes the chat of the player's group.</summary>
-public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, heartList hearts) : Component
+public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, heartList heartRequests) : Component
 {
     private const float SavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, RowsDelaySeconds = 0.2f;
 
     /// <summary>A refresh looks back a day: what was slow on its way, or written by a clock that is behind, is older than the mark.</summary>
-    private const int OverlapSeconds = 24 * 3600;
+    private const int RefetchOverlapSeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
@@ -18,9 +18,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private long time_payam_akhar;
 
     /// <summary>The device may have forgotten what is older, so it is no news when the server sends it again.</summary>
-    private long oldestSavedTime;
+    private long oldestSavedMessageTime;
 
-    private bool hasSavedThisVisit;
+    private bool hasSavedMessagesThisVisit;
     private Coroutine? fetchCoroutine;
 
     /// <summary>The first answer is still to come.</summary>
@@ -40,118 +40,118 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     /// <summary>Looks for what has come since, or for all of it where the first question has failed.</summary>
     /// <returns>To be waited for: the next question would take its place, and a slow server would never be heard.</returns>
-    public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(RequestSince(Math.Max(oldestSavedTime, Math.Min(time_payam_akhar, DeviceClock.Now) - OverlapSeconds)) with
+    public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchOverlapSeconds)) with
     {
         IsOncePerScene = !IsLoaded,
         HidesFailure = true,
         RecordsReceived = records =>
         {
-            if (SaveAndShow(records).Exists(static message => message.IsNotice)) OnMembersChanged();
-            hearts.start_heartOfGroup();
+            if (SaveAndShowMessages(records).Exists(static message => message.IsNotice)) RefreshMembership();
+            heartRequests.start_heartOfGroup();
         },
     });
 
     /// <summary>Shows the message at once, whatever becomes of it.</summary>
-    public void startCreateChat(string typed)
+    public void startCreateChat(string typedText)
     {
-        if (string.IsNullOrWhiteSpace(typed)) return;
-        var words = WordFilter.FilterWords(typed);
-        var message = PostMessage(Player.Code, Player.Name, MsgClass.ToSendableText(words));
+        if (string.IsNullOrWhiteSpace(typedText)) return;
+        var filteredText = BadWordFilter.FilterWords(typedText);
+        var message = PostMessage(Player.Code, Player.Name, MsgClass.ToSendableText(filteredText));
         ownMessageTimes.Add(message.Time);
-        feed.Add(message with { TypedText = words });
+        feed.Add(message with { TextAsTyped = filteredText });
     }
 
-    public void startCreateChat_joinGRP() => PostMessage(Player.Code, Player.Name, MsgClass.JoinedNotice);
+    public void startCreateChat_joinGRP() => PostMessage(Player.Code, Player.Name, MsgClass.JoinedNoticeMarker);
 
-    public void startCreateChat_joinGRP_private(heartClass admitted) => PostMessage(admitted.Code, admitted.Name, MsgClass.JoinedNotice);
+    public void startCreateChat_joinGRP_private(heartClass entryRequest) => PostMessage(entryRequest.Code, entryRequest.Name, MsgClass.JoinedNoticeMarker);
 
-    public void startCreateChat_leftGRP() => PostMessage(Player.Code, Player.Name, MsgClass.LeftNotice);
+    public void startCreateChat_leftGRP() => PostMessage(Player.Code, Player.Name, MsgClass.LeftNoticeMarker);
 
     protected override void OnCreated() => group.Changed.Add(clear_chat);
 
     private void clear_chat()
     {
-        Stop(fetchCoroutine);
+        StopCoroutine(fetchCoroutine);
         server.CancelRequest(this);
         shownMessages.Clear();
         ownMessageTimes.Clear();
         feed.Clear();
-        time_payam_akhar = oldestSavedTime = 0;
-        hasSavedThisVisit = IsLoading = false;
+        time_payam_akhar = oldestSavedMessageTime = 0;
+        hasSavedMessagesThisVisit = IsLoading = false;
     }
 
     /// <summary>Somebody has come or gone, and may have left the player the lead.</summary>
-    private void OnMembersChanged()
+    private void RefreshMembership()
     {
         group.RefreshMembers();
-        if (!OwnGroup.IsAdmin) server.FetchPlayerRecord();
+        if (!OwnGroup.IsAdmin) server.FetchPlayerGroup();
     }
 
-    private MsgClass PostMessage(string code, string name, string payam)
+    private MsgClass PostMessage(string playerCode, string playerName, string payam)
     {
         // The same words twice in one second would be taken for a message that was sent again.
         var time = DeviceClock.Now;
         while (ownMessageTimes.Contains($"{time}")) time++;
-        var message = new MsgClass(code, name, payam, $"{time}");
-        server.SendRequest(new(Endpoints.addChat_row, ("code_user", code), ("name_user", name), ("payam", payam), ("time_payam", message.Time)));
+        var message = new MsgClass(playerCode, playerName, payam, $"{time}");
+        server.SendRequest(new(Endpoints.addChat_row, ("code_user", playerCode), ("name_user", playerName), ("payam", payam), ("time_payam", message.Time)));
         return message;
     }
 
-    private ServerRequest RequestSince(long than) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", than)) { ReplacementKey = this };
+    private ServerRequest CreateRequestForMessagesSince(long time) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", time)) { ReplacementKey = this };
 
     private IEnumerator Fetch()
     {
         yield return Wait.Seconds(SavedChatDelaySeconds);
-        var saved = ParseMessages(SavedChat.Records).ToList();
-        AddToFeed(saved);
-        if (SavedChat.IsFull) oldestSavedTime = saved.Find(static message => message.TimeInSeconds <= DeviceClock.Now)?.TimeInSeconds ?? 0;
+        var savedMessages = ParseMessages(SavedChat.Records).ToList();
+        AddNewMessagesToFeed(savedMessages);
+        if (SavedChat.AreAllSlotsFull) oldestSavedMessageTime = savedMessages.Find(static message => message.SentTimeSeconds <= DeviceClock.Now)?.SentTimeSeconds ?? 0;
         yield return Wait.Seconds(RequestDelaySeconds - SavedChatDelaySeconds);
-        ServerRecord[] answer = [];
-        yield return server.SendRequest(RequestSince(time_payam_akhar) with { IsOncePerScene = true, RecordsReceived = records => answer = records });
+        ServerRecord[] receivedRecords = [];
+        yield return server.SendRequest(CreateRequestForMessagesSince(time_payam_akhar) with { IsOncePerScene = true, RecordsReceived = records => receivedRecords = records });
         yield return Wait.Seconds(RowsDelaySeconds);
-        SaveAndShow(answer);
+        SaveAndShowMessages(receivedRecords);
         IsLoading = false;
         feed.MarkChanged();
-        hearts.start_heartOfGroup();
+        heartRequests.start_heartOfGroup();
     }
 
     /// <summary>The server sends the newest first.</summary>
-    private static IEnumerable<MsgClass> ParseMessages(ServerRecord[] records) => records.ParseValid(MsgClass.Of).AsEnumerable().Reverse();
+    private static IEnumerable<MsgClass> ParseMessages(ServerRecord[] records) => records.ParseValidRecords(MsgClass.Parse).AsEnumerable().Reverse();
 
     /// <summary>Saves and shows what is new of an answer.</summary>
-    private List<MsgClass> SaveAndShow(ServerRecord[] records)
+    private List<MsgClass> SaveAndShowMessages(ServerRecord[] records)
     {
         var messages = ParseMessages(records).ToList();
         if (messages.TrueForAll(shownMessages.Contains)) return [];
-        var saved = SavedChat.Records.Select(static record => record.RawText).ToHashSet();
-        var fresh = string.Concat(records.Where(record => !saved.Contains(record.RawText)).Select(static record => record.RawText + '~'));
-        if (fresh.Length > 0)
+        var savedTexts = SavedChat.Records.Select(static record => record.RecordText).ToHashSet();
+        var newRecordsText = string.Concat(records.Where(record => !savedTexts.Contains(record.RecordText)).Select(static record => record.RecordText + '~'));
+        if (newRecordsText.Length > 0)
         {
-            SavedChat.save_chat(fresh, followsLast: hasSavedThisVisit);
-            hasSavedThisVisit = true;
+            SavedChat.save_chat(newRecordsText, mergesWithLast: hasSavedMessagesThisVisit);
+            hasSavedMessagesThisVisit = true;
         }
-        return AddToFeed(messages);
+        return AddNewMessagesToFeed(messages);
     }
 
-    private List<MsgClass> AddToFeed(IEnumerable<MsgClass> messages)
+    private List<MsgClass> AddNewMessagesToFeed(IEnumerable<MsgClass> messages)
     {
-        var fresh = new List<MsgClass>();
+        var newMessages = new List<MsgClass>();
         foreach (var message in messages)
         {
             // A writer whose clock is ahead must not hide what others write until then.
-            if (message.TimeInSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
-            if (!shownMessages.Add(message) || message is { IsMine: true, IsNotice: false } && ownMessageTimes.Contains(message.Time)) continue;
-            fresh.Add(message);
+            if (message.SentTimeSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
+            if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && ownMessageTimes.Contains(message.Time)) continue;
+            newMessages.Add(message);
         }
-        var removals = fresh.FindAll(static message => message is { IsMine: true, Text: MsgClass.RemovedNotice });
-        foreach (var message in fresh.Except(removals))
+        var removalNotices = newMessages.FindAll(static message => message is { IsFromPlayer: true, Text: MsgClass.RemovedNoticeMarker });
+        foreach (var message in newMessages.Except(removalNotices))
         {
             if (IsLoading) feed.AddOlderMessage(message);
             else feed.Add(message);
         }
         // One from before the membership, or by a clock that is ahead, may be of an earlier time in this group.
-        if (removals.Exists(static removal => removal.TimeInSeconds > OwnGroup.JoinTime && removal.TimeInSeconds <= DeviceClock.Now)) group.OnRemovedFromGroup();
-        else if (removals.Count > 0) group.VerifyMembership();
-        return fresh;
+        if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now)) group.HandleRemovalByServer();
+        else if (removalNotices.Count > 0) group.VerifyMembership();
+        return newMessages;
     }
 }

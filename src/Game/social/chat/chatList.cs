@@ -16,52 +16,52 @@ public sealed class chatList : Element
 
     private const string AskForHeartsText = "قلب بخواه";
 
-    private readonly ServerList list = new("chatList", "هنوز کسی چیزی ننوشته است.\nتو اول سلام کن!", "chat");
-    private readonly Dictionary<ChatEntry, ListRow> measuredRows = [];
+    private readonly ServerDataList list = new("chatList", "هنوز کسی چیزی ننوشته است.\nتو اول سلام کن!", "chat");
+    private readonly Dictionary<ChatEntry, ListRow> rowsByEntry = [];
     private readonly GroupChat chat;
     private readonly ChatFeed feed;
-    private readonly heartList hearts;
-    private readonly ChatRows rows;
+    private readonly heartList heartRequests;
+    private readonly ChatRowFactory rowFactory;
     private readonly TextField chat_Input;
     private readonly Button btn_Ask_lives;
-    private int? drawnRevision;
-    private bool scrollsToEnd;
-    private double wideInputUntil;
+    private int? displayedFeedRevision;
+    private bool shouldScrollToEnd;
+    private double wideInputEndTime;
 
-    public chatList(GroupChat chat, ChatFeed feed, heartList hearts, ChatRows rows) : base("Scrol_chat")
+    public chatList(GroupChat chat, ChatFeed feed, heartList heartRequests, ChatRowFactory rowFactory) : base("Scrol_chat")
     {
         this.chat = chat;
         this.feed = feed;
-        this.hearts = hearts;
-        this.rows = rows;
+        this.heartRequests = heartRequests;
+        this.rowFactory = rowFactory;
         Anchor = Anchor.Stretch;
         chat_Input = new TextField("chat_Input", Skin.Field, "پیامت را بنویس…")
         {
-            Size = (NarrowInputWidth, 68), KeepsFocus = true, Submitted = { _ => SendMessage() },
+            Size = (NarrowInputWidth, 68), KeepsFocusAfterReturn = true, OnSubmitted = { _ => SendMessage() },
         };
-        btn_Ask_lives = new Button("btn_Ask_lives", Skin.OrangeButton with { TextStyle = Skin.OrangeButton.TextStyle with { Size = 26 } }, AskForHeartsText)
+        btn_Ask_lives = new Button("btn_Ask_lives", Skin.OrangeButton with { TextStyle = Skin.OrangeButton.TextStyle with { FontSize = 26 } }, AskForHeartsText)
         {
-            Size = (216, 72), Clicked = { AskForHearts },
+            Size = (216, 72), OnClicked = { RequestHearts },
             Children = [new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-24, -4), Size = (44, 44) }],
         };
         btn_Ask_lives.Label.Offset = (-22, -5);
-        btn_Ask_lives.Add(new ValueWatcher<long?>(() => hearts.SecondsUntilNextRequest, wait => btn_Ask_lives.Label.WriteTime(wait, AskForHeartsText)));
-        Add(new ValueWatcher<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < wideInputUntil, ResizeInput));
-        var send = UiParts.IconButton("btn_send", Skin.RoundBlueButton, "send", 72, SendByButton, sign: 45);
+        btn_Ask_lives.Add(new ValueWatcher<long?>(() => heartRequests.SecondsUntilNextRequest, secondsLeft => btn_Ask_lives.Label.ShowTime(secondsLeft, AskForHeartsText)));
+        Add(new ValueWatcher<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < wideInputEndTime, ResizeInput));
+        var sendButton = UiParts.CreateIconButton("btn_send", Skin.RoundBlueButton, "send", 72, OnSendButtonPressed, iconSize: 45);
         Add(list);
         Add(new Row("line")
         {
-            Anchor = Anchor.Bottom, Offset = (0, InputLineHeight - 4), FromRight = true, Gap = 8, Children = [chat_Input, send, btn_Ask_lives],
+            Anchor = Anchor.Bottom, Offset = (0, InputLineHeight - 4), StartsFromRight = true, ChildSpacing = 8, Children = [chat_Input, sendButton, btn_Ask_lives],
         });
         Add(new VisibilityEvents { Opened = OnOpened });
-        Add(new EachFrame(OnFrame));
-        Add(new ValueWatcher<(bool, bool)>(() => (OwnGroup.IsAdmin, chat.IsLoaded), _ => drawnRevision = null));
+        Add(new FrameAction(UpdateEachFrame));
+        Add(new ValueWatcher<(bool, bool)>(() => (OwnGroup.IsAdmin, chat.IsLoaded), _ => displayedFeedRevision = null));
     }
 
     private void OnOpened()
     {
-        drawnRevision = null;
-        scrollsToEnd = true;
+        displayedFeedRevision = null;
+        shouldScrollToEnd = true;
     }
 
     private void ResizeInput(bool isWriting)
@@ -74,43 +74,43 @@ public sealed class chatList : Element
     {
         chat.startCreateChat(chat_Input.Text);
         chat_Input.Text = "";
-        scrollsToEnd = true;
+        shouldScrollToEnd = true;
     }
 
     /// <summary>The button for hearts comes back under the pointer, and must not get the second half of a double click.</summary>
-    private void SendByButton()
+    private void OnSendButtonPressed()
     {
-        if (chat_Input.Text.Length > 0) wideInputUntil = World.Current.Clock.RealTime + 1;
+        if (chat_Input.Text.Length > 0) wideInputEndTime = World.Current.Clock.RealTime + 1;
         SendMessage();
         // The press has taken the cursor out of the field, but the next line may follow.
         chat_Input.Focus();
     }
 
-    private void AskForHearts()
+    private void RequestHearts()
     {
-        hearts.startCreateHeart_Req();
-        scrollsToEnd = true;
+        heartRequests.startCreateHeart_Req();
+        shouldScrollToEnd = true;
     }
 
-    private void OnFrame()
+    private void UpdateEachFrame()
     {
-        btn_Ask_lives.Interactable = hearts.SecondsUntilNextRequest == null && !hearts.IsSendingRequest;
-        if (drawnRevision != feed.Revision) UpdateRows();
+        btn_Ask_lives.IsInteractable = heartRequests.SecondsUntilNextRequest == null && !heartRequests.IsSendingRequest;
+        if (displayedFeedRevision != feed.Revision) UpdateRows();
     }
 
     private void UpdateRows()
     {
-        var entries = rows.FilterVisible(feed.Entries);
-        var unmeasured = entries.FindAll(entry => !measuredRows.ContainsKey(entry));
-        foreach (var entry in unmeasured.Take(MaxNewRowsPerFrame)) measuredRows[entry] = rows.CreateRow(entry, this);
+        var entries = rowFactory.FilterVisibleEntries(feed.Entries);
+        var unmeasured = entries.FindAll(entry => !rowsByEntry.ContainsKey(entry));
+        foreach (var entry in unmeasured.Take(MaxNewRowsPerFrame)) rowsByEntry[entry] = rowFactory.CreateRow(entry, this);
         if (unmeasured.Count > MaxNewRowsPerFrame) return;
-        drawnRevision = feed.Revision;
+        displayedFeedRevision = feed.Revision;
         // Who reads what was written earlier is left there.
-        scrollsToEnd |= list.Rows.IsAtEnd;
-        if (entries.Count > 0 || chat.IsLoaded && feed.HasLoadedRequests) list.Show(entries.ConvertAll(entry => measuredRows[entry]));
+        shouldScrollToEnd |= list.Rows.IsAtEnd;
+        if (entries.Count > 0 || chat.IsLoaded && feed.HasLoadedHeartRequests) list.Show(entries.ConvertAll(entry => rowsByEntry[entry]));
         else if (chat.IsLoading || chat.IsLoaded) list.ShowWaiting();
         else list.ShowFailed(chat.start_chatOfGroup);
-        if (scrollsToEnd) list.Rows.ScrollToEnd();
-        scrollsToEnd = false;
+        if (shouldScrollToEnd) list.Rows.ScrollToEnd();
+        shouldScrollToEnd = false;
     }
 }

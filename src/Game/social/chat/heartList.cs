@@ -9,8 +9,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     private const string OpenRequestCountKey = "tedad_heart_help_nashode";
     private const int CoinsForHelp = 1;
 
-    private readonly HashSet<heartClass> inProgress = [];
-    private bool suggestsRequest, needsList;
+    private readonly HashSet<heartClass> requestsInProgress = [];
+    private bool shouldSuggestRequest, shouldFetchRequests;
 
     /// <summary>The badge of the tab: how many wait for the player's help. Else, and while the player can't ask, it is the green one of each visit.</summary>
     public int BadgeCount
@@ -18,8 +18,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         get
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
-            var open = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.Int(OpenRequestCountKey);
-            return open > 0 ? open : suggestsRequest ? NotificationBadge.Suggestion : 0;
+            var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.SuggestionCount : 0;
         }
     }
 
@@ -28,39 +28,39 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
 
     public bool IsSendingRequest { get; private set; }
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    public bool IsInProgress(heartClass request) => inProgress.Contains(request);
+    public bool IsRequestInProgress(heartClass request) => requestsInProgress.Contains(request);
 
-    public bool CanHelp(heartClass request) =>
-        request is { IsMine: false, IsEntryRequest: false } && !IsInProgress(request) && !HelpedRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
+    public bool CanHelpWithRequest(heartClass request) =>
+        request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request) && !HelpedRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>Only after a deed of the player's that is on its way: the answer wouldn't know of it.</summary>
     public void start_heartOfGroup()
     {
-        needsList = Player.IsInGroup;
-        if (!needsList || inProgress.Count > 0) return;
+        shouldFetchRequests = Player.IsInGroup;
+        if (!shouldFetchRequests || requestsInProgress.Count > 0) return;
         page.Server.SendRequest(new(Endpoints.heartGroupURL)
         {
             ReplacementKey = this,
             Failed = () =>
             {
-                needsList = false;
-                if (!feed.HasLoadedRequests) feed.SetRequests([]);
+                shouldFetchRequests = false;
+                if (!feed.HasLoadedHeartRequests) feed.UpdateHeartRequests([]);
             },
             RecordsReceived = records =>
             {
-                needsList = false;
-                var open = records.ParseValid(heartClass.Of).FindAll(static one => one is not { IsMine: true, IsEntryRequest: true });
-                feed.SetRequests(open);
-                Store.Set(OpenRequestCountKey, open.Count(CanHelp));
+                shouldFetchRequests = false;
+                var openRequests = records.ParseValidRecords(heartClass.Parse).FindAll(static one => one is not { IsFromPlayer: true, IsGroupEntryRequest: true });
+                feed.UpdateHeartRequests(openRequests);
+                Store.Set(OpenRequestCountKey, openRequests.Count(CanHelpWithRequest));
             },
         });
     }
 
     public void startCreateHeart_Req()
     {
-        if (HeartSlots.FilledCount >= HeartSlots.Count)
+        if (HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count)
         {
             Toast.ShowShort("anim_text_error_msg_in_req_heart", "نامههایت پر از قلب است. اول آنها را بگیر.");
             return;
@@ -69,57 +69,57 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         var request = new heartClass(Player.Code, Player.Name, 0, $"{DeviceClock.Now}");
         IsSendingRequest = true;
         feed.Add(request);
-        SendForRequest(request, new(Endpoints.addHeart_Req_row, ("help_Req_counter", 0), ("time_heart", request.RequestTime))
+        SendServerRequestFor(request, new(Endpoints.addHeart_Req_row, ("help_Req_counter", 0), ("time_heart", request.RequestTime))
         {
-            Ended = () => IsSendingRequest = false,
+            RequestEnded = () => IsSendingRequest = false,
             Failed = () => Toast.ShowShort("anim_text_not_sent", "درخواستت به گروه نرسید. دوباره بخواه."),
-            Answered = _ =>
+            ResponseReceived = _ =>
             {
                 cooldown.onClick_timer_Start();
-                suggestsRequest = false;
+                shouldSuggestRequest = false;
             },
         });
     }
 
-    /// <param name="paid">The coin for it is in the purse.</param>
-    public void startHelp_Req_new(heartClass request, Action paid)
+    /// <param name="onPaid">The coin for it is in the purse.</param>
+    public void startHelp_Req_new(heartClass request, Action onPaid)
     {
-        if (!CanHelp(request)) return;
-        SendForRequest(request, new(Endpoints.help_Req_4func,
+        if (!CanHelpWithRequest(request)) return;
+        SendServerRequestFor(request, new(Endpoints.help_Req_4func,
             ("code_user_req_dahande", request.Code), ("name_user_helped", Player.Name),
-            ("week_num_help", PersianDate.WeekOf(World.Current.Clock.LocalNow)))
+            ("week_num_help", PersianDate.GetWeekOfYear(World.Current.Clock.LocalTime)))
         {
-            Answered = _ =>
+            ResponseReceived = _ =>
             {
-                using (Store.Batch())
+                using (Store.BeginBatch())
                 {
                     HelpedRequests.save_helphaye_anjam_dadm(request.RequestTime);
-                    Store.Set(OpenRequestCountKey, Math.Max(0, Store.Int(OpenRequestCountKey) - 1));
+                    Store.Set(OpenRequestCountKey, Math.Max(0, Store.GetInt(OpenRequestCountKey) - 1));
                     etaye_coin_for_help(CoinsForHelp);
                 }
-                suggestsRequest &= cooldown.IsRunning;
-                feed.ReplaceRequest(request, request.HelpCount >= heartClass.HelpsNeeded - 1 ? null : request with { HelpCount = request.HelpCount + 1 });
-                paid();
+                shouldSuggestRequest &= cooldown.IsRunning;
+                feed.ReplaceHeartRequest(request, request.HelpCount >= heartClass.MaxHelpCount - 1 ? null : request with { HelpCount = request.HelpCount + 1 });
+                onPaid();
             },
         });
     }
 
     /// <summary>Asks the server something about one request, whose buttons rest meanwhile.</summary>
-    public void SendForRequest(heartClass request, ServerRequest question)
+    public void SendServerRequestFor(heartClass request, ServerRequest serverRequest)
     {
-        if (!inProgress.Add(request)) return;
+        if (!requestsInProgress.Add(request)) return;
         page.Server.CancelRequest(this);
         feed.MarkChanged();
-        var asking = page.Server.SendRequest(question with
+        var sendCoroutine = page.Server.SendRequest(serverRequest with
         {
-            Ended = () =>
+            RequestEnded = () =>
             {
-                inProgress.Remove(request);
+                requestsInProgress.Remove(request);
                 feed.MarkChanged();
-                question.Ended?.Invoke();
+                serverRequest.RequestEnded?.Invoke();
             },
         });
-        RunCoroutine(FetchListAfter(asking));
+        RunCoroutine(FetchRequestsAfter(sendCoroutine));
     }
 
     protected override void OnCreated() => group.Changed.Add(() =>
@@ -130,13 +130,13 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
 
     protected override void OnStart() => CallAfter(1, notify_group_instan);
 
-    private IEnumerator FetchListAfter(Coroutine? deed)
+    private IEnumerator FetchRequestsAfter(Coroutine? coroutine)
     {
-        yield return deed;
-        if (needsList) start_heartOfGroup();
+        yield return coroutine;
+        if (shouldFetchRequests) start_heartOfGroup();
     }
 
-    private void notify_group_instan() => suggestsRequest = ServerAddress.Exists;
+    private void notify_group_instan() => shouldSuggestRequest = ServerAddress.HasServer;
 
     private static void etaye_coin_for_help(int coin_for_help) => Wallet.Coins.Add(coin_for_help);
 }

@@ -4,92 +4,92 @@ namespace Tarnvik.Social;
 internal static class ContestWindowParts
 {
     /// <summary>The height of a window with a list, and of one with a few words.</summary>
-    public const float TallHeight = 1100, ShortHeight = 590;
+    public const float TallWindowHeight = 1100, ShortWindowHeight = 590;
 
-    public const float InnerWidth = 624;
+    public const float WindowContentWidth = 624;
 
-    /// <summary>For a contest of single players that pays the places of <see cref="Prize"/>.</summary>
+    /// <summary>For a contest of single players that pays the places of <see cref="ContestPrize"/>.</summary>
     public const string HowToWinText = "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.";
 
-    private static readonly TextStyle countdownStyle = TextStyles.Heading with { Size = 26, Outline = 3, Color = TextStyles.Title.Color };
+    private static readonly TextStyle countdownStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3, Color = TextStyles.Title.Color };
 
     /// <summary>
     /// A stage under a ribbon, and what follows below. The counters stay in sight above the tallest. Its cross does what the back
     /// key does.
     /// </summary>
-    public static Window StageWindow(string name, string title, float height, Element stage, params Element[] parts)
+    public static Window CreateContestWindow(string name, string title, float height, Element header, params Element[] parts)
     {
         var window = new Window(name, Skin.WindowPanel)
         {
-            Size = (688, height), Offset = (0, height > ShortHeight + 200 ? 52 - (TallHeight - height) / 2 : -30),
-            Children = [stage, Panels.Ribbon(title, top: 4), .. parts],
+            Size = (688, height), Offset = (0, height > ShortWindowHeight + 200 ? 52 - (TallWindowHeight - height) / 2 : -30),
+            Children = [header, WindowBuilder.CreateTitleRibbon(title, top: 4), .. parts],
         };
-        window.Add(MenuParts.CloseButton(() => window.Back?.Invoke()));
+        window.Add(WindowParts.CreateCloseButton(() => window.BackKeyAction?.Invoke()));
         return window;
     }
 
-    public static Image Stage(string picture, params Element[] figures) => new("stage", picture)
+    public static Image CreateHeader(string backgroundName, params Element[] children) => new("stage", backgroundName)
     {
-        Anchor = Anchor.Top, Offset = (0, 30), Size = (InnerWidth, 240), Children = figures,
+        Anchor = Anchor.Top, Offset = (0, 30), Size = (WindowContentWidth, 240), Children = children,
     };
 
     /// <summary>What is to be won stands on the dais, between a guest and Fandogh.</summary>
-    public static Image PrizeStage(string picture, string guest, Element prize)
+    public static Image CreatePrizeHeader(string backgroundName, string characterName, Element prizeImage)
     {
-        prize.Anchored(Anchor.Bottom, (0, -20));
-        prize.Add(new PulseAnimation { MaxScale = 1.05f });
-        return Stage(picture, CharacterImage(guest, -204, 1.9f), CharacterImage("mascot_encourage_18", 204, 1.4f), prize);
+        prizeImage.WithAnchor(Anchor.Bottom, (0, -20));
+        prizeImage.Add(new PulseAnimation { MaxScale = 1.05f });
+        return CreateHeader(backgroundName, CreateCharacterImage(characterName, -204, 1.9f), CreateCharacterImage("mascot_encourage_18", 204, 1.4f), prizeImage);
     }
 
-    public static Image TrophyImage(string picture) => new("trophy", picture) { Size = (196, 196) };
+    public static Image CreateTrophyImage(string spriteName) => new("trophy", spriteName) { Size = (196, 196) };
 
     /// <summary>
     /// The time that is left, astride the foot of the stage. It is asked for and not counted, since the game stands still while its
     /// window is in the background.
     /// </summary>
-    /// <param name="seconds">Null when it is over.</param>
-    public static Image Countdown(Func<long?> seconds, string over)
+    /// <param name="getSecondsLeft">Null when it is over.</param>
+    public static Image CreateCountdown(Func<long?> getSecondsLeft, string endedText)
     {
-        var time = new Label("txt_Time_remaining", "", countdownStyle) { Size = (200, 36), Offset = (0, -1), MinFontSize = 18 };
-        var clock = new Image("clock", "clock") { Anchor = Anchor.Right, Offset = (18, 0), Size = (58, 58) };
+        var timeLabel = new Label("txt_Time_remaining", "", countdownStyle) { Size = (200, 36), Offset = (0, -1), MinFontSize = 18 };
+        var clockIcon = new Image("clock", "clock") { Anchor = Anchor.Right, Offset = (18, 0), Size = (58, 58) };
         return new Image("timer", "timer_plate")
         {
-            Anchor = Anchor.Top, Offset = (0, 244), Size = (244, 46), ScalesWithHeight = true, Children = [time, clock],
-            Components = [new ValueWatcher<long?>(seconds, left =>
+            Anchor = Anchor.Top, Offset = (0, 244), Size = (244, 46), ScalesBordersWithHeight = true, Children = [timeLabel, clockIcon],
+            Components = [new ValueWatcher<long?>(getSecondsLeft, left =>
             {
-                time.WriteTime(left, over);
-                clock.Active = left != null;
+                timeLabel.ShowTime(left, endedText);
+                clockIcon.Active = left != null;
             })],
         };
     }
 
     /// <summary>The field of a short window: what this is about, and how it goes.</summary>
-    public static Image TextPanel(string heading, string text) => Panels.Field(300, 76,
-        new Label("heading", heading, TextStyles.Name with { Size = 33 })
+    public static Image CreateTextPanel(string heading, string text) => WindowBuilder.CreateInnerPanel(300, 76,
+        new Label("heading", heading, TextStyles.Name with { FontSize = 33 })
         {
             Anchor = Anchor.Top, Offset = (0, 22), Size = (570, 52), MinFontSize = 24,
         },
-        new Label("txt", text, TextStyles.Secondary with { Size = 26 })
+        new Label("txt", text, TextStyles.SecondaryText with { FontSize = 26 })
         {
-            Anchor = Anchor.Top, Offset = (0, 76), Size = (560, 110), Wraps = true, MinFontSize = 20,
+            Anchor = Anchor.Top, Offset = (0, 76), Size = (560, 110), WrapsLines = true, MinFontSize = 20,
         });
 
     /// <summary>A short window whose button only closes it.</summary>
-    public static Window MessageWindow(string name, string title, Element stage, string button, params Element[] parts)
+    public static Window CreateContestMessageWindow(string name, string title, Element header, string buttonText, params Element[] parts)
     {
-        var window = StageWindow(name, title, ShortHeight, stage, parts);
-        window.Add(Panels.MainButton("btn_ok", button, window.Close));
+        var window = CreateContestWindow(name, title, ShortWindowHeight, header, parts);
+        window.Add(WindowBuilder.CreateMainButton("btn_ok", buttonText, window.Close));
         return window;
     }
 
-    public static void Celebrate(Window window)
+    public static void AddCelebration(Window window)
     {
         window.Add(new Confetti("shodi"));
         Audio.Play("complete_2");
     }
 
-    private static Image CharacterImage(string picture, float x, float breath) => new(picture, picture)
+    private static Image CreateCharacterImage(string spriteName, float x, float pulseSeconds) => new(spriteName, spriteName)
     {
-        Anchor = Anchor.Bottom, Offset = (x, -2), Size = (172, 172), KeepAspect = true, Components = [new PulseAnimation { Seconds = breath }],
+        Anchor = Anchor.Bottom, Offset = (x, -2), Size = (172, 172), KeepsAspectRatio = true, Components = [new PulseAnimation { PeriodSeconds = pulseSeconds }],
     };
 }

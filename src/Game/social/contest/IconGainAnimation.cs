@@ -6,24 +6,24 @@ namespace Tarnvik.Social;
 internal static class IconGainAnimation
 {
     private const float FlightSeconds = 0.6f, SecondsBetweenStars = 0.16f;
-    private const int MaxStars = 3;
+    private const int MaxFlyingStars = 3;
 
     /// <summary>Stars fly from the start button to the icon. Ends when the last is there.</summary>
     public static IEnumerator FlyStars(Page page, PageIcon icon, int count)
     {
         Tween? last = null;
-        for (var i = 0; i < Math.Min(count, MaxStars); i++)
+        for (var i = 0; i < Math.Min(count, MaxFlyingStars); i++)
         {
-            var star = page.PlaceInGarden(GardenPosition.StartButton, new Image("flying_star", "star_lit") { Size = (92, 92), Touchable = false });
-            var goal = page.main_form.PositionOf(icon) - page.main_form.PositionOf(star);
-            var over = new Vector2(60 + 50 * i, goal.Y + 60);
+            var star = page.PlaceInGarden(GardenPosition.StartButton, new Image("flying_star", "star_lit") { Size = (92, 92), IsTouchable = false });
+            var target = page.main_form.GetLocalPositionOf(icon) - page.main_form.GetLocalPositionOf(star);
+            var curveControlPoint = new Vector2(60 + 50 * i, target.Y + 60);
             Audio.Play("star_whoosh");
-            last = star.Animate(FlightSeconds, share =>
+            last = star.Animate(FlightSeconds, progress =>
             {
-                star.Position = TweenExtensions.QuadraticBezier(Vector2.Zero, over, goal, Eases.InQuad(share));
-                star.Scale = new Vector2(MathF.Min(0.2f + 5 * share, 1.3f - 0.8f * share));
-                star.Rotation = 288 * share;
-            }).Then(() =>
+                star.Position = TweenExtensions.GetBezierPoint(Vector2.Zero, curveControlPoint, target, Eases.InQuad(progress));
+                star.Scale = new Vector2(MathF.Min(0.2f + 5 * progress, 1.3f - 0.8f * progress));
+                star.Rotation = 288 * progress;
+            }).OnCompleted(() =>
             {
                 star.Destroy();
                 Audio.Play("star_arrives");
@@ -34,21 +34,21 @@ internal static class IconGainAnimation
     }
 
     /// <summary>The icon gives a start, and "+3" stands beside it for a moment.</summary>
-    public static void ShowAmount(PageIcon icon, string picture, int amount)
+    public static void ShowGainedAmount(PageIcon icon, string spriteName, int amount)
     {
-        const float Stay = 2.1f;
-        var gain = new Element("gain")
+        const float VisibleSeconds = 2.1f;
+        var gainPopup = new Element("gain")
         {
-            Offset = (126, 24), Size = (130, 56), Touchable = false, Components = [new TimedPopup(Stay) { Sound = "count_up" }],
+            Offset = (126, 24), Size = (130, 56), IsTouchable = false, Components = [new TimedPopup(VisibleSeconds) { Sound = "count_up" }],
             Children =
             [
-                new Image("icon", picture) { Anchor = Anchor.Left, Size = (52, 52) },
-                new Label("txt_gain", $"+{amount}", TextStyles.Amount with { Size = 42 }) { Anchor = Anchor.Left, Offset = (54, 0) },
+                new Image("icon", spriteName) { Anchor = Anchor.Left, Size = (52, 52) },
+                new Label("txt_gain", $"+{amount}", TextStyles.Amount with { FontSize = 42 }) { Anchor = Anchor.Left, Offset = (54, 0) },
             ],
         };
         icon.Add(new Sparkle("sparkle", 10));
-        icon.Add(gain);
+        icon.Add(gainPopup);
         icon.IconImage.Pulse(0.3f, 0.3f);
-        gain.Destroy(afterSeconds: Stay + 1);
+        gainPopup.Destroy(afterSeconds: VisibleSeconds + 1);
     }
 }

@@ -8,29 +8,29 @@ public static class NationalCup
     private const string PlayerNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
     private const string SentStarsKey = StarsKey + "_updateServer";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The server's switch.</summary>
-    public static bool IsOn => Store.Int(GameProperties_set.NationalCupStatusKey) == 1;
+    public static bool IsRunning => Store.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
 
     /// <summary>The player's number in the cup.</summary>
-    public static int PlayerNumber => Store.Int(PlayerNumberKey);
+    public static int PlayerNumber => Store.GetInt(PlayerNumberKey);
 
     public static bool HasJoined => PlayerNumber > 0;
 
-    public static int Stars => Store.Int(StarsKey);
+    public static int Stars => Store.GetInt(StarsKey);
 
     /// <summary>As many as the server has.</summary>
     public static int SentStars
     {
-        get => Store.Int(SentStarsKey);
+        get => Store.GetInt(SentStarsKey);
         set => Store.Set(SentStarsKey, value);
     }
 
     /// <summary>What was sent to an earlier cup has not reached this one.</summary>
-    public static void Join(int id)
+    public static void Join(int playerNumber)
     {
-        Store.Set(PlayerNumberKey, id);
+        Store.Set(PlayerNumberKey, playerNumber);
         SentStars = 0;
     }
 
@@ -44,6 +44,6 @@ public static class NationalCup
 
     public static void AddStars(int stars)
     {
-        if (IsOn && HasJoined) Store.Set(StarsKey, Stars + stars);
+        if (IsRunning && HasJoined) Store.Set(StarsKey, Stars + stars);
     }
 }

@@ -7,113 +7,113 @@ namespace Tarnvik.Social;
 /// <summary>The national cup on the main page: its icon, joining, and the stars on their way to the server.</summary>
 public sealed class iranCup_mgr
 {
-    internal const string Title = "جام قهرمانان", OwnCodeText = "کد کاربری شما در جام قهرمانان: ";
+    internal const string Title = "جام قهرمانان", OwnCodeLabelText = "کد کاربری شما در جام قهرمانان: ";
 
     /// <summary>The day on which the server was last asked. A cup may end at any midnight, so each day asks once even without new stars.</summary>
-    private static readonly WorldLocal<DateOnly?> lastSendDay = new();
+    private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
     private readonly Page page;
     private readonly userLeader_iranCup_List leaderboard;
     private Window? leaderboardWindow;
 
-    private iranCup_mgr(Page page, PlayerMenu players)
+    private iranCup_mgr(Page page, PlayerMenu playerMenu)
     {
         this.page = page;
-        leaderboard = new userLeader_iranCup_List(page.Server, players) { SendStars = startupdateIranCup_users, JoinPressed = OpenInvitation };
+        leaderboard = new userLeader_iranCup_List(page.Server, playerMenu) { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenInvitationWindow };
         page.Add(new PageIcon("icon_iranCup", IconSlot.NationalCup, "national_cup", "قهرمانان", OnIconPressed)
         {
-            SheetsToPreload = ["stage_cup", "chef", "national_cup_big"],
-            IsAvailable = static () => NationalCup.IsOn,
+            SpriteSheetsToPreload = ["stage_cup", "chef", "national_cup_big"],
+            IsAvailable = static () => NationalCup.IsRunning,
         });
-        page.Profile.Refreshed.Add(SendStarsIfDue);
+        page.Profile.RefreshCompleted.Add(SendStarsIfDue);
         // The game may stand open over night. At its start the refresh comes first.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
-            if (lastSendDay.Value != null) SendStarsIfDue();
+            if (lastStarsSentDay.Value != null) SendStarsIfDue();
         }));
     }
 
-    private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow);
+    private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);
 
-    public static iranCup_mgr AddTo(Page page, PlayerMenu players) => new(page, players);
+    public static iranCup_mgr AddTo(Page page, PlayerMenu playerMenu) => new(page, playerMenu);
 
     /// <summary>The best players above the player's own line, for a light field of somebody else.</summary>
-    public Element CreateLeaderboard(Action<Element?> pin) => leaderboard.CreateListWithPinnedRow(pin);
+    public Element CreateLeaderboard(Action<Element?> pinRow) => leaderboard.CreateListWithPinnedRow(pinRow);
 
-    internal static Image CupStage() => PrizeStage("stage_cup", "chef", TrophyImage("national_cup_big"));
+    internal static Image CreateCupHeader() => CreatePrizeHeader("stage_cup", "chef", CreateTrophyImage("national_cup_big"));
 
-    /// <param name="username1">What the player is called in the cup.</param>
-    private static ServerRequest CreateEntryRequest(Endpoint endpoint, object username1) =>
-        new(endpoint, ("username1", username1), ("round", Player.HighestLevel), ("result1", NationalCup.Stars));
+    /// <param name="nameOrNumber">What the player is called in the cup.</param>
+    private static ServerRequest CreateCupEntryRequest(Endpoint endpoint, object nameOrNumber) =>
+        new(endpoint, ("username1", nameOrNumber), ("round", Player.HighestLevel), ("result1", NationalCup.Stars));
 
     private void SendStarsIfDue()
     {
-        if (!NationalCup.IsOn || lastSendDay.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
-        lastSendDay.Value = Today;
+        if (!NationalCup.IsRunning || lastStarsSentDay.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
+        lastStarsSentDay.Value = Today;
         startupdateIranCup_users(static () => { });
     }
 
     private void OnIconPressed()
     {
-        if (NationalCup.HasJoined) OpenLeaderboard();
-        else OpenInvitation();
+        if (NationalCup.HasJoined) OpenLeaderboardWindow();
+        else OpenInvitationWindow();
     }
 
-    private void OpenInvitation() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenLeaderboard).Window);
+    private void OpenInvitationWindow() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenLeaderboardWindow).Window);
 
     /// <summary>The window may be closed before the answer; the player has joined all the same.</summary>
     private void startCreateNewIranCup_users(CupInvitation invitation) =>
-        page.Server.SendRequest(CreateEntryRequest(Endpoints.addIranCup_users, Player.Name) with
+        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.addIranCup_users, Player.Name) with
         {
             ButtonToDisable = invitation.JoinButton,
-            Answered = answer =>
+            ResponseReceived = response =>
             {
-                if (!ServerRecord.TryInt(answer, out var id) || id <= 0) throw new FormatException("it is no number in the cup");
-                NationalCup.Join(id);
+                if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0) throw new FormatException("it is no number in the cup");
+                NationalCup.Join(playerNumber);
                 World.Current.Store.TrySave();
                 leaderboard.Invalidate();
-                if (invitation.Window.Exists()) invitation.ShowJoined();
+                if (invitation.Window.Exists()) invitation.ShowJoinedText();
             },
             Failed = () =>
             {
-                if (invitation.Window.Exists()) invitation.ShowFailure();
+                if (invitation.Window.Exists()) invitation.ShowConnectionError();
             },
         });
 
-    /// <param name="then">Follows, whether or not the server has them.</param>
-    private void startupdateIranCup_users(Action then)
+    /// <param name="onCompleted">Follows, whether or not the server has them.</param>
+    private void startupdateIranCup_users(Action onCompleted)
     {
         if (!NationalCup.HasJoined)
         {
-            then();
+            onCompleted();
             return;
         }
         var (number, stars) = (NationalCup.PlayerNumber, NationalCup.Stars);
-        page.Server.SendRequest(CreateEntryRequest(Endpoints.updateIranCup_users, NationalCup.PlayerNumber) with
+        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.PlayerNumber) with
         {
-            Answered = answer =>
+            ResponseReceived = response =>
             {
                 // Another answer may have told the end already.
-                if (NationalCup.PlayerNumber == number) HandleAnswer(answer, stars);
-                then();
+                if (NationalCup.PlayerNumber == number) HandleStarsResponse(response, stars);
+                onCompleted();
             },
             Failed = () =>
             {
                 // The next visit of the page asks again.
-                lastSendDay.Value = default(DateOnly);
-                then();
+                lastStarsSentDay.Value = default(DateOnly);
+                onCompleted();
             },
         });
     }
 
-    private void HandleAnswer(string answer, int stars)
+    private void HandleStarsResponse(string response, int stars)
     {
-        if (CupResult.ParsePlace(answer) is not { } place)
+        if (CupResult.ParseFinalRank(response) is not { } rank)
         {
             NationalCup.SentStars = stars;
             return;
         }
-        CupResult.EndNationalCup(page, place);
+        CupResult.EndNationalCup(page, rank);
         leaderboard.Invalidate();
     }
 
@@ -122,29 +122,29 @@ public sealed class iranCup_mgr
         IsOncePerScene = true,
         // The log must not know what the player is called.
         RecordsReceived = static entries => Log.Info("The entry in the national cup: "
-            + string.Join(", ", entries.Select(static entry => $"number {entry.Text(3)}, {entry.Text(4)} stars, level {entry.Text(5)}"))),
+            + string.Join(", ", entries.Select(static entry => $"number {entry.ReadText(3)}, {entry.ReadText(4)} stars, level {entry.ReadText(5)}"))),
     });
 
-    private void OpenLeaderboard()
+    private void OpenLeaderboardWindow()
     {
         start_displayIranCup_users();
-        var code = new Image("code", "timer_plate")
+        var codePanel = new Image("code", "timer_plate")
         {
-            Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesWithHeight = true,
+            Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesBordersWithHeight = true,
             Children =
             [
-                new Label("txt_code_in_iranCup", OwnCodeText + NationalCup.PlayerNumber, TextStyles.Heading with { Size = 24, Outline = 0 })
+                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.PlayerNumber, TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
                 {
                     Offset = (0, -1), Size = (420, 38), MinFontSize = 16,
                 },
             ],
         };
-        var own = leaderboard.CreateOwnRow();
-        own.Anchor = Anchor.Bottom;
-        own.Offset = (0, -28);
-        own.Size = (InnerWidth, userLeader_iranCup_List.OwnRowHeight);
+        var ownRow = leaderboard.CreateOwnRow();
+        ownRow.Anchor = Anchor.Bottom;
+        ownRow.Offset = (0, -28);
+        ownRow.Size = (WindowContentWidth, userLeader_iranCup_List.OwnRowHeight);
         // A player whose cup has ended may have joined the next from this very window.
-        leaderboardWindow.Live()?.Close();
-        leaderboardWindow = page.Windows.Open(StageWindow("panel_iranCup_leaderboard", Title, TallHeight, CupStage(), code, Panels.Field(344, 140, leaderboard.CreateList()), own));
+        leaderboardWindow.NullIfDestroyed()?.Close();
+        leaderboardWindow = page.Windows.Open(CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel, WindowBuilder.CreateInnerPanel(344, 140, leaderboard.CreateList()), ownRow));
     }
 }

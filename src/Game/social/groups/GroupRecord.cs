@@ -11,15 +11,15 @@ public sealed record GroupRecord(
     public const int MaxMembers = 50, EmblemCount = 13;
 
     /// <summary>The server's word for somebody on the group's black list.</summary>
-    public const string BarredAnswer = "user_block_shode";
+    public const string PlayerBlockedResponse = "user_block_shode";
 
     public bool IsFull => MemberCount >= MaxMembers;
 
     /// <exception cref="FormatException">It can't be read.</exception>
-    public static GroupRecord Of(ServerRecord record) => new(
-        record.ShortText(0), record.ShortText(1), record.Int(2), record.Text(3), record.Int(4), record.Int(5) != 0,
-        record.Int(6), record.Int(7), record.Int(8));
+    public static GroupRecord Parse(ServerRecord record) => new(
+        record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5) != 0,
+        record.ReadInt(6), record.ReadInt(7), record.ReadInt(8));
 
     /// <summary>A number that this game has no picture for gets the first.</summary>
-    public static string EmblemSpriteName(int avator) => $"group_avatar_{(avator is >= 0 and < EmblemCount ? avator : 0):00}";
+    public static string GetEmblemSpriteName(int emblemNumber) => $"group_avatar_{(emblemNumber is >= 0 and < EmblemCount ? emblemNumber : 0):00}";
 }

@@ -4,21 +4,21 @@ namespace Tarnvik.Social;
 internal static class GroupUi
 {
     /// <summary>Yes or no, about somebody or something with a name of others' making.</summary>
-    public static Window ConfirmWindow(string name, string title, string text, Button yes) =>
-        Panels.QuestionWindow(name, title, text, yes, new Button("btn_no", Skin.GreyButton, "نه"));
+    public static Window CreateConfirmationWindow(string name, string title, string text, Button yesButton) =>
+        WindowBuilder.CreateQuestionWindow(name, title, text, yesButton, new Button("btn_no", Skin.GreyButton, "نه"));
 
     /// <summary>Closes by itself when the player's group is no longer the one that it speaks of.</summary>
     public static Window CloseOnGroupChange(this Window window)
     {
         var code = OwnGroup.Code;
-        window.Add(new ValueWatcher<bool>(() => OwnGroup.Code != code, gone =>
+        window.Add(new ValueWatcher<bool>(() => OwnGroup.Code != code, hasChanged =>
         {
-            if (gone) window.Close();
+            if (hasChanged) window.Close();
         }));
         return window;
     }
 
-    public static string QuoteName(string name) => $"«{UntrustedText.Sanitize(name, 24)}»";
+    public static string QuoteGroupName(string name) => $"«{UntrustedText.Sanitize(name, 24)}»";
 
-    public static string TypeText(bool isPrivate) => isPrivate ? "خصوصی" : "عمومی";
+    public static string GetPrivacyText(bool isPrivate) => isPrivate ? "خصوصی" : "عمومی";
 }

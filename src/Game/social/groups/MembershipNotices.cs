@@ -8,36 +8,36 @@ namespace Tarnvik.Social;
 /// </summary>
 internal sealed class MembershipNotices(WindowStack windows) : Component
 {
-    private const string QueueKey = "groups_untold";
+    private const string NoticeQueueKey = "groups_untold";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Each is the player's group at that time, the name of the window, and its text.</summary>
-    private static ServerRecord[] Queue => ServerRecord.Split(Store.Text(QueueKey), '~');
+    private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Store.GetText(NoticeQueueKey), '~');
 
-    public void Enqueue(string window, string text)
+    public void EnqueueNotice(string windowName, string text)
     {
-        SaveQueue([.. Queue.Select(static word => word.RawText), $"{OwnGroup.Code};{window};{ServerRecord.ReplaceSeparators(text)}"]);
-        windows.EnqueueOverdue(DequeueWindow);
+        SaveNotices([.. QueuedNotices.Select(static notice => notice.RecordText), $"{OwnGroup.Code};{windowName};{ServerRecord.ReplaceSeparators(text)}"]);
+        windows.EnqueueOverdueWindow(DequeueNoticeWindow);
     }
 
-    public static Window NoticeWindow(string name, string text) => Panels.MessageWindow(name, GroupsTab.Title, text);
+    public static Window CreateNoticeWindow(string name, string text) => WindowBuilder.CreateMessageWindow(name, GroupsTab.Title, text);
 
     protected override void OnStart()
     {
-        foreach (var _ in Queue) windows.EnqueueOverdue(DequeueWindow);
+        foreach (var _ in QueuedNotices) windows.EnqueueOverdueWindow(DequeueNoticeWindow);
     }
 
-    private static Window? DequeueWindow()
+    private static Window? DequeueNoticeWindow()
     {
-        if (Queue is not [var word, .. var later]) return null;
-        SaveQueue(later.Select(static one => one.RawText));
-        return word.Text(0) == OwnGroup.Code ? NoticeWindow(word.Text(1), word.Text(2)) : null;
+        if (QueuedNotices is not [var notice, .. var remainingNotices]) return null;
+        SaveNotices(remainingNotices.Select(static one => one.RecordText));
+        return notice.ReadText(0) == OwnGroup.Code ? CreateNoticeWindow(notice.ReadText(1), notice.ReadText(2)) : null;
     }
 
-    private static void SaveQueue(IEnumerable<string> untold)
+    private static void SaveNotices(IEnumerable<string> notices)
     {
-        Store.Set(QueueKey, string.Concat(untold.Select(static word => word + '~')));
+        Store.Set(NoticeQueueKey, string.Concat(notices.Select(static notice => notice + '~')));
         Store.TrySave();
     }
 }

@@ -4,92 +4,92 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The player's own group as a member sees it: its head, its members, and the window that tells of it.</summary>
-public sealed class myGroup(Page page, OwnGroup group, Membership membership, GroupAdmin admin, PlayerMenu players)
+public sealed class myGroup(Page page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     /// <summary>A group whose record doesn't come can still be left.</summary>
-    private GroupRecord RecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
+    private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
 
     /// <param name="buttons">Stand beside that of the window.</param>
-    public Element GroupHeader(params Element[] buttons)
+    public Element CreateGroupHeader(params Element[] buttons)
     {
         var names = new Element("names") { Anchor = Anchor.Stretch };
-        void Draw(GroupRecord? _)
+        void ShowRecord(GroupRecord? _)
         {
-            names.ClearChildren().With(HeaderParts(RecordOrDefault));
+            names.ClearChildren().WithChildren(CreateHeaderElements(GroupRecordOrDefault));
         }
 
-        var info = UiParts.IconButton("btn_info_GRP", Skin.RoundBlueButton, "info", 72, instantiate_panel_info_GRP, sign: 45);
+        var infoButton = UiParts.CreateIconButton("btn_info_GRP", Skin.RoundBlueButton, "info", 72, instantiate_panel_info_GRP, iconSize: 45);
         return new Element("img_header_myTeam")
         {
-            Anchor = Anchor.TopEdge, Size = (Element.Auto, 130),
-            Children = [names, new Row("buttons") { Gap = 8, Children = [info, .. buttons] }.TopLeft(44, 42)],
-            Components = [new ValueWatcher<GroupRecord?>(() => group.Record, Draw)],
+            Anchor = Anchor.TopEdge, Size = (Element.AutoSize, 130),
+            Children = [names, new Row("buttons") { ChildSpacing = 8, Children = [infoButton, .. buttons] }.WithTopLeftAt(44, 42)],
+            Components = [new ValueWatcher<GroupRecord?>(() => group.Record, ShowRecord)],
         };
     }
 
-    public Element show_myTeam() => new userList_in_myGRP(page.Server, group, admin, players).Build();
+    public Element show_myTeam() => new userList_in_myGRP(page.Server, group, admin, playerMenu).Build();
 
-    private static Element[] HeaderParts(GroupRecord record)
+    private static Element[] CreateHeaderElements(GroupRecord record)
     {
-        var members = Math.Min(record.MemberCount, GroupRecord.MaxMembers);
-        var figures = new Row("figures")
+        var memberCount = Math.Min(record.MemberCount, GroupRecord.MaxMembers);
+        var memberCountRow = new Row("figures")
         {
-            FromRight = true, Gap = 8, Active = members > 0,
+            StartsFromRight = true, ChildSpacing = 8, Active = memberCount > 0,
             Children =
             [
-                RowParts.InlineIcon("group", 36), new Label("txt_number_of_member", $"{members}/{GroupRecord.MaxMembers}", TextStyles.Pale),
+                ListRowParts.CreateInlineIcon("group", 36), new Label("txt_number_of_member", $"{memberCount}/{GroupRecord.MaxMembers}", TextStyles.PaleText),
                 new Element { Size = (6, 1) },
-                RowParts.InlineIcon(Skin.GreenBadge.SpriteName, 26),
-                new Label("آنلاین", TextStyles.Pale), new Label("txt_tedadOnline", $"1/{members}", TextStyles.Pale),
+                ListRowParts.CreateInlineIcon(Skin.GreenBadge.SpriteName, 26),
+                new Label("آنلاین", TextStyles.PaleText), new Label("txt_tedadOnline", $"1/{memberCount}", TextStyles.PaleText),
             ],
         };
         return
         [
-            RowParts.GroupEmblem(record.EmblemNumber, 90).TopRight(42, 34),
-            UntrustedText.Line("txt_group", record.Name, TextStyles.Heading with { Size = 34 }, 330).TopRight(140, 32),
-            figures.TopRight(140, 82),
+            ListRowParts.CreateGroupEmblem(record.EmblemNumber, 90).WithTopRightAt(42, 34),
+            UntrustedText.CreateSingleLineLabel("txt_group", record.Name, TextStyles.Heading with { FontSize = 34 }, 330).WithTopRightAt(140, 32),
+            memberCountRow.WithTopRightAt(140, 82),
         ];
     }
 
     private void instantiate_panel_info_GRP()
     {
         var code = OwnGroup.Code;
-        var info = new userList_in_GRPList("panel_info_GRP", RecordOrDefault);
-        var close = info.Window.Close;
-        string? successor = null;
-        var edit = UiParts.IconButton("btn_edit_in_panel_info", Skin.RoundBlueButton, "edit", 96, () =>
-            GroupEditWindow.instantiate_panel_info_GRP_edit(page, group, RecordOrDefault, close), sign: 60);
-        var report = UiParts.IconButton("btn_Report_in_panel_info", Skin.RoundOrangeButton, "report", 96, ConfirmReport, sign: 60);
-        var leave = new Button("btn_leave", Skin.RedButton, "ترک گروه")
+        var groupWindow = new userList_in_GRPList("panel_info_GRP", GroupRecordOrDefault);
+        var closeWindow = groupWindow.Window.Close;
+        string? newAdminName = null;
+        var editButton = UiParts.CreateIconButton("btn_edit_in_panel_info", Skin.RoundBlueButton, "edit", 96, () =>
+            GroupEditWindow.instantiate_panel_info_GRP_edit(page, group, GroupRecordOrDefault, closeWindow), iconSize: 60);
+        var reportButton = UiParts.CreateIconButton("btn_Report_in_panel_info", Skin.RoundOrangeButton, "report", 96, ConfirmGroupReport, iconSize: 60);
+        var leaveButton = new Button("btn_leave", Skin.RedButton, "ترک گروه")
         {
-            Size = (250, 88), Clicked = { () => membership.ConfirmLeaving(successor, close) },
+            Size = (250, 88), OnClicked = { () => membership.ConfirmLeaving(newAdminName, closeWindow) },
         };
-        info.Window.Add(new ValueWatcher<(GroupRecord? Record, bool IsAdmin)>(() => (group.Record, OwnGroup.IsAdmin), now =>
+        groupWindow.Window.Add(new ValueWatcher<(GroupRecord? Record, bool IsAdmin)>(() => (group.Record, OwnGroup.IsAdmin), current =>
         {
-            if (now.Record != null) info.ShowRecord(now.Record);
-            edit.Active = now is { IsAdmin: true, Record: not null };
-            report.Active = !now.IsAdmin;
+            if (current.Record != null) groupWindow.ShowGroupRecord(current.Record);
+            editButton.Active = current is { IsAdmin: true, Record: not null };
+            reportButton.Active = !current.IsAdmin;
         }));
-        info.Window.Add(new Row("buttons")
+        groupWindow.Window.Add(new Row("buttons")
         {
-            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), FromRight = true, Gap = 24, Children = [edit, report, leave],
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), StartsFromRight = true, ChildSpacing = 24, Children = [editButton, reportButton, leaveButton],
         });
-        page.Windows.Open(info.Window.CloseOnGroupChange());
-        info.startSearchUsersOfGroup(page.Server, members =>
+        page.Windows.Open(groupWindow.Window.CloseOnGroupChange());
+        groupWindow.startSearchUsersOfGroup(page.Server, members =>
         {
             if (code != OwnGroup.Code) return;
             OwnGroup.UpdateRoleAndSuccessor(members);
-            successor = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.SuccessorCode)?.Name : null;
+            newAdminName = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.SuccessorCode)?.Name : null;
             if (members.Count != 0 && group.Record != null && members.Count != group.Record.MemberCount) startupdateGroup_member(members.Count);
         });
     }
 
-    private void ConfirmReport()
+    private void ConfirmGroupReport()
     {
-        var send = new Button("btn_Report_send", Skin.RedButton, "گزارش") { Clicked = { () => players.start_Post_Report(ReportTarget.Group, null) } };
-        page.Windows.Open(GroupUi.ConfirmWindow("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", send).CloseOnGroupChange());
+        var sendButton = new Button("btn_Report_send", Skin.RedButton, "گزارش") { OnClicked = { () => playerMenu.start_Post_Report(ReportTarget.OwnGroupTarget, null) } };
+        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", sendButton).CloseOnGroupChange());
     }
 
-    private void startupdateGroup_member(int counted) =>
-        page.Server.SendRequest(new(Endpoints.updateGroup_member, ("number_of_member", counted)) { Answered = _ => group.RefreshMembers() });
+    private void startupdateGroup_member(int memberCount) =>
+        page.Server.SendRequest(new(Endpoints.updateGroup_member, ("number_of_member", memberCount)) { ResponseReceived = _ => group.RefreshMembers() });
 }

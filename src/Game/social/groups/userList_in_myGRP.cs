@@ -4,39 +4,39 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The members of the player's own group.</summary>
-internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupAdmin admin, PlayerMenu players)
+internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     public Element Build()
     {
-        var list = new ServerList("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
-        void AskAgain() => startSearchUsersOf_myGroup(list, asked: false);
+        var list = new ServerDataList("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
+        void ReloadMembers() => startSearchUsersOf_myGroup(list, isRequestedByPlayer: false);
         list.Add(new VisibilityEvents
         {
             Opened = () =>
             {
-                startSearchUsersOf_myGroup(list, asked: true);
-                group.MembersChanged.Add(AskAgain);
+                startSearchUsersOf_myGroup(list, isRequestedByPlayer: true);
+                group.MembersChanged.Add(ReloadMembers);
             },
-            Closed = () => group.MembersChanged.Remove(AskAgain),
+            Closed = () => group.MembersChanged.Remove(ReloadMembers),
         });
         return list;
     }
 
-    /// <param name="asked">By the player, who then hears of a failure.</param>
-    private void startSearchUsersOf_myGroup(ServerList list, bool asked)
+    /// <param name="isRequestedByPlayer">By the player, who then hears of a failure.</param>
+    private void startSearchUsersOf_myGroup(ServerDataList list, bool isRequestedByPlayer)
     {
         var code = OwnGroup.Code;
-        list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL) { IsOncePerScene = true, HidesFailure = !asked }, (ServerRecord[] records) =>
+        list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL) { IsOncePerScene = true, HidesFailure = !isRequestedByPlayer }, (ServerRecord[] records) =>
         {
-            var members = records.ParseValid(MemberRecord.Of);
+            var members = records.ParseValidRecords(MemberRecord.Parse);
             if (code == OwnGroup.Code) OwnGroup.UpdateRoleAndSuccessor(members);
             return members.Select(set_radifha_myUSERS_in_GRPinfo);
         });
     }
 
     private ListRow set_radifha_myUSERS_in_GRPinfo(MemberRecord member, int index) =>
-        (member.ToRow(index) with { Touched = () => btn_user_touch_shod(member) }).ToListRow();
+        (member.ToListEntry(index) with { OnTouch = () => btn_user_touch_shod(member) }).ToListRow();
 
     private void btn_user_touch_shod(MemberRecord member) =>
-        players.Open(new PlayerInfo(member.Code, member.Name, OwnGroup.Name, member.Level), admin.KickAction(member.Code, member.Name));
+        playerMenu.Open(new PlayerInfo(member.Code, member.Name, OwnGroup.Name, member.Level), admin.GetKickAction(member.Code, member.Name));
 }

@@ -9,93 +9,93 @@ namespace Tarnvik.Social;
 /// </summary>
 public sealed class HeartInbox(Page page) : Component
 {
-    private const string ClearPendingKey = "ejaze_empty_Inbox";
-    private const float RowsDelaySeconds = 1;
+    private const string ServerClearPendingKey = "ejaze_empty_Inbox";
+    private const float ShowHeartsDelaySeconds = 1;
 
     /// <summary>So long into a visit, after the questions of a start, the game looks by itself.</summary>
     private const float FirstFetchDelaySeconds = 5;
 
-    private double? lastFetchTime;
+    private double? lastHeartFetchTime;
     private int openRequestCount;
-    private bool isFetching, isDelayingRows;
+    private bool isFetching, isDelayingHeartRows;
 
     /// <summary>The server is being asked, or the rows of what it gave are about to show.</summary>
-    public bool IsLoading => isFetching || isDelayingRows;
+    public bool IsLoading => isFetching || isDelayingHeartRows;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public static void AddTo(Page page)
     {
         var inbox = page.Add(new HeartInbox(page));
         page.Add(new PageIcon("btn_inbox", IconSlot.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)
         {
-            SheetsToPreload = ["stage_news", "guide"],
-            IsAvailable = static () => Player.HighestLevel >= GroupsTab.UnlockLevel || HeartSlots.FilledCount > 0,
-            BadgeCount = () => page.Rewards.ShownInboxHearts,
+            SpriteSheetsToPreload = ["stage_news", "guide"],
+            IsAvailable = static () => Player.HighestLevel >= GroupsTab.UnlockLevel || HeartInboxSlots.FilledSlotCount > 0,
+            GetBadgeCount = () => page.Rewards.ShownInboxHeartCount,
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
     /// <summary>The icon counts what friends have sent, and a player without hearts is offered it.</summary>
     protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
     {
-        if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchIfDue();
+        if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();
     });
 
     private void show_Scrol_inbox()
     {
         page.Windows.Open(new inboxList(page, this).Window);
-        FetchIfDue();
+        FetchHeartsIfDue();
     }
 
-    private void FetchIfDue()
+    private void FetchHeartsIfDue()
     {
         var now = World.Current.Clock.RealTime;
-        var pause = GroupSettings.Current.RefreshSeconds;
-        if (openRequestCount > 0 || lastFetchTime != null && (pause <= 0 || now < lastFetchTime + pause)) return;
-        lastFetchTime = now;
+        var secondsBetweenFetches = GroupSettings.Current.RefreshSeconds;
+        if (openRequestCount > 0 || lastHeartFetchTime != null && (secondsBetweenFetches <= 0 || now < lastHeartFetchTime + secondsBetweenFetches)) return;
+        lastHeartFetchTime = now;
         startdisplay_MY_Inbox();
     }
 
     private void startdisplay_MY_Inbox()
     {
-        isFetching = Store.Int(ClearPendingKey) == 0;
-        if (isFetching) SendRequest(new(Endpoints.displayInbox) { RecordsReceived = SaveHearts });
+        isFetching = Store.GetInt(ServerClearPendingKey) == 0;
+        if (isFetching) SendRequest(new(Endpoints.displayInbox) { RecordsReceived = SaveReceivedHearts });
         else start_empty_Inbox();
     }
 
-    private void SaveHearts(ServerRecord[] records)
+    private void SaveReceivedHearts(ServerRecord[] records)
     {
-        var givers = records.ParseValid(static record => UntrustedText.Sanitize(record.Text(1)));
+        var giverNames = records.ParseValidRecords(static record => UntrustedText.Sanitize(record.ReadText(1)));
         // A clear after an empty answer would take those that come meanwhile.
-        if (givers.Count == 0) return;
-        using (Store.Batch())
+        if (giverNames.Count == 0) return;
+        using (Store.BeginBatch())
         {
-            foreach (var giver in givers) HeartSlots.save_heart_in_myGame(giver);
-            Store.Set(ClearPendingKey, 1);
+            foreach (var giverName in giverNames) HeartInboxSlots.save_heart_in_myGame(giverName);
+            Store.Set(ServerClearPendingKey, 1);
             Store.Save();
         }
-        foreach (var _ in givers.Take(HeartSlots.Count)) start_empty_Inbox();
-        isDelayingRows = true;
-        CallAfter(RowsDelaySeconds, () => isDelayingRows = false);
+        foreach (var _ in giverNames.Take(HeartInboxSlots.Count)) start_empty_Inbox();
+        isDelayingHeartRows = true;
+        CallAfter(ShowHeartsDelaySeconds, () => isDelayingHeartRows = false);
     }
 
     private void start_empty_Inbox() => SendRequest(new(Endpoints.empty_Inbox)
     {
-        Answered = static _ =>
+        ResponseReceived = static _ =>
         {
-            Store.Set(ClearPendingKey, 0);
+            Store.Set(ServerClearPendingKey, 0);
             Store.TrySave();
         },
     });
 
     /// <summary>Only who looks into the inbox hears of a failure.</summary>
-    private void SendRequest(ServerRequest question)
+    private void SendRequest(ServerRequest request)
     {
         openRequestCount++;
-        page.Server.SendRequest(question with
+        page.Server.SendRequest(request with
         {
             HidesFailure = !page.Windows.IsOpen(inboxList.WindowName),
-            Ended = () =>
+            RequestEnded = () =>
             {
                 openRequestCount--;
                 isFetching = false;

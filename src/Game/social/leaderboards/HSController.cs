@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 
 /// <summary>What is posted to the server of the scores.</summary>
 /// <param name="cup">The score of all times; <paramref name="cup_haftegi"/> is that of the week.</param>
-public sealed record HighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
+public sealed record PlayerHighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
 
 /// <summary>
 /// Talks to the server of the scores. Odd ("fard") and even ("zoj") weeks have a table each, so that one
@@ -18,47 +18,47 @@ public sealed class HSController(group_mgr server)
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the week that runs.</summary>
-    public static int CurrentWeek => WeekOf(World.Current.Clock.LocalNow);
+    public static int CurrentWeekNumber => GetWeekNumber(World.Current.Clock.LocalTime);
 
-    private static bool IsOddWeek => IsOdd(CurrentWeek);
+    private static bool IsCurrentWeekOdd => IsOdd(CurrentWeekNumber);
 
-    public static int WeekOf(DateTime local) => (local - Time_for_subtract).Days / 7;
+    public static int GetWeekNumber(DateTime localTime) => (localTime - Time_for_subtract).Days / 7;
 
-    public static DateTime StartOfWeek(int week) => Time_for_subtract.AddDays(7 * week);
+    public static DateTime GetStartOfWeek(int weekNumber) => Time_for_subtract.AddDays(7 * weekNumber);
 
     /// <summary>Weeks before the first count below zero, and their remainder is -1.</summary>
-    public static bool IsOdd(int week) => week % 2 != 0;
+    public static bool IsOdd(int weekNumber) => weekNumber % 2 != 0;
 
-    public void startPostScores(HighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
+    public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
 
-    public void startPostScores_haftegi(HighScore score) =>
-        SendScore(IsOddWeek ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
+    public void startPostScores_haftegi(PlayerHighScore score) =>
+        SendScore(IsCurrentWeekOdd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
-    public void startGetScores(Action<ServerRecord[]> rows) => FetchTable(ScoreEndpoints.highscoreURL, rows);
+    public void startGetScores(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);
 
-    public void startGetScores_haftegi(Action<ServerRecord[]> rows) =>
-        FetchTable(highscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, rows);
+    public void startGetScores_haftegi(Action<ServerRecord[]> onReceived) =>
+        FetchScores(highscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, onReceived);
 
-    public void startGetMyRank(Action<ServerRecord[]> rows) => FetchTable(ScoreEndpoints.myscoreURL, rows);
+    public void startGetMyRank(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.myscoreURL, onReceived);
 
-    public void startGetMyRank_haftegi(Action<ServerRecord[]> rows) =>
-        FetchTable(myscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, rows);
+    public void startGetMyRank_haftegi(Action<ServerRecord[]> onReceived) =>
+        FetchScores(myscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, onReceived);
 
     /// <summary>The winner of the week that was last asked for.</summary>
-    public void GetScores_haftegi_gozashte(Action<ServerRecord[]> rows) => FetchTable(highscoreURL_haftegi, all => rows([.. all.Take(1)]));
+    public void GetScores_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
 
-    public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> rows) => FetchTable(myscoreURL_haftegi, rows);
+    public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);
 
     /// <summary>For trying out a new server.</summary>
     public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
 
-    private void SendScore(Endpoint table, HighScore score, int cup) => SendRequest(new(table,
+    private void SendScore(Endpoint endpoint, PlayerHighScore score, int cup) => SendRequest(new(endpoint,
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
     /// <summary>A failure counts as an empty table.</summary>
-    private void FetchTable(Endpoint table, Action<ServerRecord[]> rows) =>
-        SendRequest(new(table, ("id_phone", World.Current.DeviceId)) { RecordsReceived = rows, Failed = () => rows([]) });
+    private void FetchScores(Endpoint endpoint, Action<ServerRecord[]> onReceived) =>
+        SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = () => onReceived([]) });
 
-    private void SendRequest(ServerRequest question) => server.SendRequest(question with { ServerUrl = ServerAddress.ScoresUrl, Retries = 0 });
+    private void SendRequest(ServerRequest request) => server.SendRequest(request with { ServerUrl = ServerAddress.ScoreServerUrl, MaxRetries = 0 });
 }

@@ -4,35 +4,35 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Who has won the most stars, this week or ever.</summary>
-internal sealed class StarLeaderboard : RankedList
+internal sealed class StarLeaderboard : LeaderboardList
 {
     private const float HeaderHeight = 84;
 
     private readonly HSController scores;
     private readonly Element weekCountdown;
     private readonly Button thisWeekButton, allTimeButton;
-    private bool showsThisWeek = true;
-    private string lastWeekWinner = "", lastWeekOwnPlace = "";
+    private bool isShowingThisWeek = true;
+    private string lastWeekWinnerName = "", lastWeekOwnRank = "";
 
-    /// <param name="countdown">To the end of the week. It shows with that week's table.</param>
-    public StarLeaderboard(HSController scores, Element countdown, Action<Element?> pin)
-        : base("Scrol_Stars", "هنوز کسی ستارهای نگرفته است. اولین نفر باش!", pin)
+    /// <param name="weekCountdown">To the end of the week. It shows with that week's table.</param>
+    public StarLeaderboard(HSController scores, Element weekCountdown, Action<Element?> pinRow)
+        : base("Scrol_Stars", "هنوز کسی ستارهای نگرفته است. اولین نفر باش!", pinRow)
     {
         this.scores = scores;
-        this.weekCountdown = countdown;
-        thisWeekButton = PeriodButton("btn_haftegi", "این هفته", () => SelectPeriod(ofWeek: true));
-        allTimeButton = PeriodButton("btn_ever", "از آغاز", () => SelectPeriod(ofWeek: false));
+        this.weekCountdown = weekCountdown;
+        thisWeekButton = CreatePeriodButton("btn_haftegi", "این هفته", () => SelectPeriod(isThisWeek: true));
+        allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
         List.Margin = new(14, 6 + HeaderHeight, 14, 6);
-        List.Add(new Row("choices") { Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), Gap = 12, FromRight = true, Children = [thisWeekButton, allTimeButton] });
+        List.Add(new Row("choices") { Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton] });
         // Until this week's table has been asked for, these read the one before it.
-        scores.GetScores_haftegi_gozashte(best => lastWeekWinner = best is [var first, ..] ? first.Text(1) : "");
-        scores.GetMyRank_haftegi_gozashte(own => lastWeekOwnPlace = own is [var mine, ..] ? mine.Text(0) : "");
+        scores.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
+        scores.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        weekCountdown.Active = showsThisWeek;
+        weekCountdown.Active = isShowingThisWeek;
     }
 
     protected override void OnDisabled()
@@ -41,12 +41,12 @@ internal sealed class StarLeaderboard : RankedList
         weekCountdown.Active = false;
     }
 
-    protected override void FetchRows()
+    protected override void FetchLeaderboardRows()
     {
-        thisWeekButton.Show((showsThisWeek ? Skin.MyRow : Skin.Row).SpriteName);
-        allTimeButton.Show((showsThisWeek ? Skin.Row : Skin.MyRow).SpriteName);
-        var ofWeek = showsThisWeek;
-        if (ofWeek)
+        thisWeekButton.ShowSprite((isShowingThisWeek ? Skin.HighlightedRow : Skin.Row).SpriteName);
+        allTimeButton.ShowSprite((isShowingThisWeek ? Skin.Row : Skin.HighlightedRow).SpriteName);
+        var isThisWeek = isShowingThisWeek;
+        if (isThisWeek)
         {
             scores.startGetScores_haftegi(ShowRows);
             scores.startGetMyRank_haftegi(ShowRank);
@@ -60,41 +60,41 @@ internal sealed class StarLeaderboard : RankedList
         // The player may have chosen the other table meanwhile.
         void ShowRows(ServerRecord[] records)
         {
-            if (ofWeek != showsThisWeek) return;
-            var rows = records.ParseValid(static record => new ListRow(ContestRow.HeightWithGap, Build(record, mine: false)));
-            if (ofWeek && lastWeekWinner.Length > 0) rows.Insert(0, new ListRow(46, LastWeekLabel));
+            if (isThisWeek != isShowingThisWeek) return;
+            var rows = records.ParseValidRecords(static record => new ListRow(ContestRow.HeightWithGap, CreateRowFactory(record, isOwnRow: false)));
+            if (isThisWeek && lastWeekWinnerName.Length > 0) rows.Insert(0, new ListRow(46, CreateLastWeekLabel));
             List.Show(rows);
         }
 
         void ShowRank(ServerRecord[] records)
         {
-            if (ofWeek == showsThisWeek) OwnRowFactory = records.ParseValid(static record => Build(record, mine: true)).LastOrDefault();
+            if (isThisWeek == isShowingThisWeek) OwnRowFactory = records.ParseValidRecords(static record => CreateRowFactory(record, isOwnRow: true)).LastOrDefault();
         }
     }
 
-    private static Button PeriodButton(string name, string text, Action choose) =>
-        new(name, Skin.Row with { TextStyle = TextStyles.Body with { Size = 27 }, ContentLift = 4 }, text) { Size = (230, 68), Clicked = { choose } };
+    private static Button CreatePeriodButton(string name, string text, Action onClick) =>
+        new(name, Skin.Row with { TextStyle = TextStyles.BodyText with { FontSize = 27 }, TextUpwardOffset = 4 }, text) { Size = (230, 68), OnClicked = { onClick } };
 
     /// <summary>Rank, name, stars.</summary>
-    private static Func<Element> Build(ServerRecord record, bool mine)
+    private static Func<Element> CreateRowFactory(ServerRecord record, bool isOwnRow)
     {
-        var (place, name, stars) = (record.Int(0), record.Text(1), record.Int(2));
-        return () => ContestRow.Create(place, name, mine, nameWidth: 300).With(ContestRow.StarsBadge(stars, mine));
+        var (rank, name, stars) = (record.ReadInt(0), record.ReadText(1), record.ReadInt(2));
+        return () => ContestRow.Create(rank, name, isOwnRow, nameWidth: 300).WithChildren(ContestRow.CreateStarsBadge(stars, isOwnRow));
     }
 
-    private Label LastWeekLabel()
+    private Label CreateLastWeekLabel()
     {
-        var words = lastWeekOwnPlace == "1" ? "هفتهٔ پیش تو اول شدی!"
-            : $"هفتهٔ پیش {UntrustedText.Sanitize(lastWeekWinner, 20)} اول شد" + (lastWeekOwnPlace.Length > 0 ? $" و تو نفر {lastWeekOwnPlace} شدی." : ".");
-        return new Label("last_week", words, TextStyles.Secondary) { Size = (Element.Auto, 36), MinFontSize = 18 };
+        var text = lastWeekOwnRank == "1" ? "هفتهٔ پیش تو اول شدی!"
+            : $"هفتهٔ پیش {UntrustedText.Sanitize(lastWeekWinnerName, 20)} اول شد" + (lastWeekOwnRank.Length > 0 ? $" و تو نفر {lastWeekOwnRank} شدی." : ".");
+        return new Label("last_week", text, TextStyles.SecondaryText) { Size = (Element.AutoSize, 36), MinFontSize = 18 };
     }
 
-    private void SelectPeriod(bool ofWeek)
+    private void SelectPeriod(bool isThisWeek)
     {
-        if (ofWeek == showsThisWeek) return;
-        showsThisWeek = weekCountdown.Active = ofWeek;
+        if (isThisWeek == isShowingThisWeek) return;
+        isShowingThisWeek = weekCountdown.Active = isThisWeek;
         OwnRowFactory = null;
         List.ShowWaiting();
-        FetchRows();
+        FetchLeaderboardRows();
     }
 }

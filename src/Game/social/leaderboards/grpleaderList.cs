@@ -4,30 +4,30 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The best groups.</summary>
-internal sealed class grpleaderList(group_mgr server, Action<Element?> pin)
-    : LeaderList("Scrol_Teams", "هنوز گروهی در جدول نیست.", Endpoints.displayGroupsLeader, Endpoints.myRankGRP_, server, pin)
+internal sealed class grpleaderList(group_mgr server, Action<Element?> pinRow)
+    : ServerLeaderboardList("Scrol_Teams", "هنوز گروهی در جدول نیست.", Endpoints.displayGroupsLeader, Endpoints.myRankGRP_, server, pinRow)
 {
     /// <summary>Code, name, score.</summary>
-    protected override ListRow CreateRow(ServerRecord record, int place)
+    protected override ListRow CreateEntryRow(ServerRecord record, int rank)
     {
-        var (code, name, score) = (record.Text(0), record.Text(1), record.Text(2));
-        return new(104, () => CreateGroupRow($"group_{place}", place, name, score, mine: code == OwnGroup.Code));
+        var (code, name, score) = (record.ReadText(0), record.ReadText(1), record.ReadText(2));
+        return new(104, () => CreateGroupRow($"group_{rank}", rank, name, score, isOwnGroup: code == OwnGroup.Code));
     }
 
     /// <summary>Rank, nothing, name, score.</summary>
-    protected override Func<Element> CreateOwnRow(ServerRecord record)
+    protected override Func<Element> CreateOwnRowFactory(ServerRecord record)
     {
-        var (place, name, score) = (record.Int(0), GroupText(record.Text(2)), record.Int(3));
-        return () => CreateGroupRow("myRankGRP", place, name, $"{score}", mine: true);
+        var (rank, name, score) = (record.ReadInt(0), GetGroupNameOrEmpty(record.ReadText(2)), record.ReadInt(3));
+        return () => CreateGroupRow("myRankGRP", rank, name, $"{score}", isOwnGroup: true);
     }
 
-    private static Panel CreateGroupRow(string row, int place, string name, string score, bool mine)
+    private static Panel CreateGroupRow(string rowName, int rank, string name, string score, bool isOwnGroup)
     {
-        var points = ServerRecord.TryInt(score, out var number) ? NumberFormat.Grouped(number) : score;
-        return RowParts.RowPanel(row, mine, 100, touched: null,
-            RowParts.RankBadge(place, mine),
-            RowParts.TextRows(RowParts.TextInsetAfterRank, [UntrustedText.Line("txt_GRP", name, RowParts.NameStyle(mine), 300)]),
-            RowParts.AtLeft(91, TextChip.Create("txt_Score", points, 150, mine, covered: 26)),
-            RowParts.AtLeft(164, new Image("star", "star") { Size = (54, 54) }));
+        var scoreText = ServerRecord.TryParseInt(score, out var number) ? NumberFormat.FormatThousands(number) : score;
+        return ListRowParts.CreateRowPanel(rowName, isOwnGroup, 100, onTouch: null,
+            ListRowParts.CreateRankBadge(rank, isOwnGroup),
+            ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_GRP", name, ListRowParts.GetNameStyle(isOwnGroup), 300)]),
+            ListRowParts.AlignLeft(91, TextChip.Create("txt_Score", scoreText, 150, isOwnGroup, coveredWidth: 26)),
+            ListRowParts.AlignLeft(164, new Image("star", "star") { Size = (54, 54) }));
     }
 }

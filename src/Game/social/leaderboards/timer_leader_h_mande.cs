@@ -7,11 +7,11 @@ public sealed class timer_leader_h_mande(Label txt_time_leader_h) : Component
 {
     private const long total_second_haftegi = 604_800;
 
-    private static readonly DateTime referenceSaturday = new(2019, 7, 6);
+    private static readonly DateTime firstWeekStart = new(2019, 7, 6);
 
     public static string getTime_ta_payan_hafte()
     {
-        var seconds = total_second_haftegi - DeviceClock.Since(referenceSaturday) % total_second_haftegi;
+        var seconds = total_second_haftegi - DeviceClock.GetSecondsSince(firstWeekStart) % total_second_haftegi;
         return string.Create(CultureInfo.InvariantCulture,
             $"{seconds / 86_400} روز {seconds / 3600 % 24} ساعت {seconds / 60 % 60} دقیقه {seconds % 60} ثانیه ");
     }

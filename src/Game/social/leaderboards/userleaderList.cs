@@ -4,23 +4,23 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The best players.</summary>
-internal sealed class userleaderList(group_mgr server, Action<Element?> pin, Action<PlayerInfo> touched)
-    : LeaderList("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pin)
+internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, Action<PlayerInfo> onPlayerTouch)
+    : ServerLeaderboardList("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pinRow)
 {
     /// <summary>Code, name, nothing, group, cups, level, shoe.</summary>
-    protected override ListRow CreateRow(ServerRecord record, int place)
+    protected override ListRow CreateEntryRow(ServerRecord record, int rank)
     {
-        var who = new PlayerInfo(record.Text(0), record.Text(1), record.Text(3), record.Int(5));
-        return (CreateEntry(who, place, record.Int(4)) with { Shoe = record.Int(6) }).ToListRow();
+        var player = new PlayerInfo(record.ReadText(0), record.ReadText(1), record.ReadText(3), record.ReadInt(5));
+        return (CreatePlayerEntry(player, rank, record.ReadInt(4)) with { ShoeLevel = record.ReadInt(6) }).ToListRow();
     }
 
     /// <summary>Rank, nothing, name, group, level, cups.</summary>
-    protected override Func<Element> CreateOwnRow(ServerRecord record) =>
-        CreateEntry(new PlayerInfo(Player.Code, record.Text(2), record.Text(3), record.Int(4)), record.Int(0), record.Int(5)).Build;
+    protected override Func<Element> CreateOwnRowFactory(ServerRecord record) =>
+        CreatePlayerEntry(new PlayerInfo(Player.Code, record.ReadText(2), record.ReadText(3), record.ReadInt(4)), record.ReadInt(0), record.ReadInt(5)).Build;
 
-    private userClass CreateEntry(PlayerInfo who, int place, int cups) =>
-        new(place, who.Code, who.Name, who.Level, cups)
+    private userClass CreatePlayerEntry(PlayerInfo player, int rank, int cups) =>
+        new(rank, player.Code, player.Name, player.Level, cups)
         {
-            SecondLine = GroupText(who.Group), Touched = () => touched(who),
+            SecondLine = GetGroupNameOrEmpty(player.Group), OnTouch = () => onPlayerTouch(player),
         };
 }

@@ -8,7 +8,7 @@ namespace Tarnvik.Social;
 /// <param name="MaxItems">So many of them can be shown.</param>
 public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint, Func<ServerRecord, NewsItem> ParseItem, int MaxItems = 7)
 {
-    public static readonly NewsKind[] GlobalKinds =
+    public static readonly NewsKind[] GlobalNewsKinds =
     [
         new("panel_batle_grup", "نبردهای برتر", Endpoints.displayTopGrpBattle, insatiate_TopGrp),
         new("panel_chalesh_and_cup", "افتخارهای تازه", Endpoints.displayHonorLater, insatiate_HonorLater),
@@ -16,12 +16,12 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
-    /// <param name="card">The cards of the stadium, by the names under which they are noted there.</param>
-    public static NewsKind[] GroupKinds(Func<string, AcquiredItem?> card) =>
+    /// <param name="findStadiumCard">The cards of the stadium, by the names under which they are noted there.</param>
+    public static NewsKind[] CreateGroupNewsKinds(Func<string, AcquiredItem?> findStadiumCard) =>
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, MaxItems: 6),
         new("panel_chalesh_and_cupG", "افتخارهای گروه", Endpoints.displayHonorGrpLater, insatiate_MyGrpHonorLater),
-        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, record => insatiate_MyGrpOptionLater(record, card)),
+        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, record => insatiate_MyGrpOptionLater(record, findStadiumCard)),
         new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
     ];
 
@@ -29,72 +29,72 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     private static readonly string[] packKeys =
         ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
 
-    private static readonly Dictionary<string, (string Name, Color Colour)> clubs = new()
+    private static readonly Dictionary<string, (string Name, Color Colour)> footballClubs = new()
     {
-        ["BazikonE"] = ("تیم نعنا", Color.Hex("#2FD6A3")),
-        ["BazikonP"] = ("تیم آلو", Color.Hex("#C0399B")),
-        ["BazikonT"] = ("تیم عسل", Color.Hex("#FFB81E")),
+        ["BazikonE"] = ("تیم نعنا", Color.FromHex("#2FD6A3")),
+        ["BazikonP"] = ("تیم آلو", Color.FromHex("#C0399B")),
+        ["BazikonT"] = ("تیم عسل", Color.FromHex("#FFB81E")),
     };
 
     /// <summary>Of the three counts of each side only the first is told: stars decide.</summary>
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
-        new(record.Text(3), "", record.Int(5)),
-        new(record.Text(4), "", record.Int(8)),
-        IsMine: Player.IsInGroup && (record.Text(1) == OwnGroup.Code || record.Text(2) == OwnGroup.Code), Time: null);
+        new(record.ReadText(3), "", record.ReadInt(5)),
+        new(record.ReadText(4), "", record.ReadInt(8)),
+        IsMine: Player.IsInGroup && (record.ReadText(1) == OwnGroup.Code || record.ReadText(2) == OwnGroup.Code), Time: null);
 
     private static AcquisitionNews insatiate_HonorLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.Text(4)), WonHonour(record.Text(2)), ParseTime(record, 5));
+        new(ParsePlayer(record, record.ReadText(4)), FindHonour(record.ReadText(2)), ParseTime(record, 5));
 
     private static AcquisitionNews insatiate_KharidBazikonLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.Text(3)), Footballer(record.Text(4), record.Text(5)), ParseTime(record, 6));
+        new(ParsePlayer(record, record.ReadText(3)), FindFootballer(record.ReadText(4), record.ReadText(5)), ParseTime(record, 6));
 
-    private static AcquisitionNews insatiate_PackLater(ServerRecord record) => new(ParsePlayer(record, record.Text(3)), BoughtPack(record.Text(4)), ParseTime(record, 5));
+    private static AcquisitionNews insatiate_PackLater(ServerRecord record) => new(ParsePlayer(record, record.ReadText(3)), FindPack(record.ReadText(4)), ParseTime(record, 5));
 
     private static MatchNews insatiate_MyGrpOnlineResult(ServerRecord record) => new(
-        new(record.Text(1), record.Text(5), record.Int(8)),
-        new(record.Text(3), record.Text(7), record.Int(9)),
-        IsMine: record.Text(0) == Player.Code || record.Text(2) == Player.Code, ParseTime(record, 10));
+        new(record.ReadText(1), record.ReadText(5), record.ReadInt(8)),
+        new(record.ReadText(3), record.ReadText(7), record.ReadInt(9)),
+        IsMine: record.ReadText(0) == Player.Code || record.ReadText(2) == Player.Code, ParseTime(record, 10));
 
-    private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) => new(ParsePlayer(record), DailyCup(record.Text(2)), ParseTime(record, 4));
+    private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) => new(ParsePlayer(record), FindDailyCup(record.ReadText(2)), ParseTime(record, 4));
 
-    private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> card) =>
-        new(ParsePlayer(record), BoughtBooster(record.Text(4)) ?? card(record.Text(4)) ?? throw new FormatException("it names an option that the game doesn't have"),
+    private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> findStadiumCard) =>
+        new(ParsePlayer(record), FindBooster(record.ReadText(4)) ?? findStadiumCard(record.ReadText(4)) ?? throw new FormatException("it names an option that the game doesn't have"),
             ParseTime(record, 5));
 
-    private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) => new(ParsePlayer(record), BoughtPack(record.Text(4)), ParseTime(record, 5));
+    private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) => new(ParsePlayer(record), FindPack(record.ReadText(4)), ParseTime(record, 5));
 
-    private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroup) => new(record.Text(0), record.Text(1), group, Level: 0);
+    private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroupCode) => new(record.ReadText(0), record.ReadText(1), group, Level: 0);
 
-    private static AcquiredItem? WonHonour(string key) => key switch
+    private static AcquiredItem? FindHonour(string key) => key switch
     {
         "Cup_Step" => new("cup", "جام تازه"),
         "IranCup" => new("national_cup", "قهرمان ماه"),
-        _ => DailyCup(key),
+        _ => FindDailyCup(key),
     };
 
     /// <summary>Friday's challenge makes no news.</summary>
-    private static AcquiredItem? DailyCup(string key) =>
-        Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } found ? new(found.SpriteName, found.Name) : null;
+    private static AcquiredItem? FindDailyCup(string key) =>
+        Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
-    private static AcquiredItem? BoughtPack(string kind) =>
-        Products.All.Where(static one => one.IsPack).ElementAtOrDefault(Array.IndexOf(packKeys, kind)) is { } pack
+    private static AcquiredItem? FindPack(string packKey) =>
+        Products.All.Where(static one => one.IsPack).ElementAtOrDefault(Array.IndexOf(packKeys, packKey)) is { } pack
             ? new(pack.SpriteName, pack.Name)
             : null;
 
-    private static AcquiredItem? BoughtBooster(string key) => Array.FindLast(Boosters.All, booster => booster.Kind.ToString() == key) is { } found
-        ? new(found.Picture, found.Name)
+    private static AcquiredItem? FindBooster(string key) => Array.FindLast(Boosters.AllBoosters, booster => booster.Kind.ToString() == key) is { } foundBooster
+        ? new(foundBooster.SpriteName, foundBooster.Name)
         : null;
 
-    private static AcquiredItem? Footballer(string item, string version)
+    private static AcquiredItem? FindFootballer(string playerKey, string clubKey)
     {
-        if (item is not ['b', 'a', 'z', 'i', 'k', 'o', 'n', >= '1' and <= '6' and var number]) return null;
-        return clubs.TryGetValue(version, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");
+        if (playerKey is not ['b', 'a', 'z', 'i', 'k', 'o', 'n', >= '1' and <= '6' and var number]) return null;
+        return footballClubs.TryGetValue(clubKey, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");
     }
 
     /// <summary>News without a time that can be read is still news.</summary>
-    private static long? ParseTime(ServerRecord record, int field)
+    private static long? ParseTime(ServerRecord record, int fieldIndex)
     {
-        if (long.TryParse(record.Text(field), NumberStyles.Integer, CultureInfo.InvariantCulture, out var time)) return time;
+        if (long.TryParse(record.ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var time)) return time;
         Log.Warning("Horrible things happened!");
         return null;
     }

@@ -5,48 +5,48 @@ internal static class NewsRows
 {
     public const float RowHeight = 102;
 
-    public static Element CreateRow(NewsItem item, string name, Action<PlayerInfo>? touched) => item switch
+    public static Element CreateRow(NewsItem item, string name, Action<PlayerInfo>? onPlayerTouch) => item switch
     {
-        AcquisitionNews deed => RowParts.RowPanel(name, deed.IsMine, RowHeight, touched == null ? null : () => touched(deed.Player),
-            deed.Item == null ? null : RowParts.AtRight(54, ItemImage(deed.Item)),
-            PlayerNames(deed.Player.Name, deed.Player.Group, deed.IsMine, right: 106, room: 260),
-            deed.Item is { Name.Length: > 0 } ? RowParts.AtLeft(116, TextChip.Create("txt_what", deed.Item.Name, 196, deed.IsMine)) : null),
-        MatchNews duel => RowParts.RowPanel(name, duel.IsMine, RowHeight, touched: null,
-            PlayerNames(duel.Right.Name, duel.Right.Group, duel.IsMine, right: 24, room: 172),
-            ScorePlate("Right_txt_tedadM", 59, duel.Right.Score, duel.Left.Score),
-            new Image("bolt", "battle_bolt") { Offset = (0, -4), Size = (56, 56), KeepAspect = true },
-            ScorePlate("Left_txt_tedadM", -59, duel.Left.Score, duel.Right.Score),
-            AlignLeft(PlayerNames(duel.Left.Name, duel.Left.Group, duel.IsMine, right: 0, room: 172))),
+        AcquisitionNews acquisition => ListRowParts.CreateRowPanel(name, acquisition.IsMine, RowHeight, onPlayerTouch == null ? null : () => onPlayerTouch(acquisition.Player),
+            acquisition.Item == null ? null : ListRowParts.AlignRight(54, CreateItemImage(acquisition.Item)),
+            CreateNameColumn(acquisition.Player.Name, acquisition.Player.Group, acquisition.IsMine, rightMargin: 106, maxWidth: 260),
+            acquisition.Item is { Name.Length: > 0 } ? ListRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine)) : null),
+        MatchNews match => ListRowParts.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
+            CreateNameColumn(match.Right.Name, match.Right.Group, match.IsMine, rightMargin: 24, maxWidth: 172),
+            CreateScoreBadge("Right_txt_tedadM", 59, match.Right.Score, match.Left.Score),
+            new Image("bolt", "battle_bolt") { Offset = (0, -4), Size = (56, 56), KeepsAspectRatio = true },
+            CreateScoreBadge("Left_txt_tedadM", -59, match.Left.Score, match.Right.Score),
+            AlignColumnLeft(CreateNameColumn(match.Left.Name, match.Left.Group, match.IsMine, rightMargin: 0, maxWidth: 172))),
         _ => throw new ArgumentException($"{item} has no row"),
     };
 
-    private static Column PlayerNames(string name, string group, bool mine, float right, float room) => RowParts.TextRows(right,
-        [UntrustedText.Line("txt_Name", name, RowParts.NameStyle(mine), room)],
-        group is "" or Player.NoGroup ? null : UntrustedText.Line("txt_GrpName", group, RowParts.SecondLineStyle(mine), room));
+    private static Column CreateNameColumn(string name, string groupName, bool isOwnRow, float rightMargin, float maxWidth) => ListRowParts.CreateTextLines(rightMargin,
+        [UntrustedText.CreateSingleLineLabel("txt_Name", name, ListRowParts.GetNameStyle(isOwnRow), maxWidth)],
+        groupName is "" or Player.NoGroupCode ? null : UntrustedText.CreateSingleLineLabel("txt_GrpName", groupName, ListRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
 
-    private static Column AlignLeft(Column names)
+    private static Column AlignColumnLeft(Column column)
     {
-        names.Anchored(Anchor.Left, (24, names.Offset.Y));
-        names.Align = (0, 0.5f);
-        return names;
+        column.WithAnchor(Anchor.Left, (24, column.Offset.Y));
+        column.ChildAlignment = (0, 0.5f);
+        return column;
     }
 
-    private static Element ItemImage(AcquiredItem what)
+    private static Element CreateItemImage(AcquiredItem item)
     {
-        var picture = new Image(what.SpriteName, what.SpriteName) { Size = (80, 80), KeepAspect = true };
-        if (what.ClubColor is not { } colour) return picture;
-        picture.Add(new Image("club", "club_mark") { Anchor = Anchor.BottomLeft, Offset = (-6, 4), Size = (34, 34), Color = colour });
-        return picture;
+        var image = new Image(item.SpriteName, item.SpriteName) { Size = (80, 80), KeepsAspectRatio = true };
+        if (item.ClubColor is not { } color) return image;
+        image.Add(new Image("club", "club_mark") { Anchor = Anchor.BottomLeft, Offset = (-6, 4), Size = (34, 34), Color = color });
+        return image;
     }
 
-    private static Image ScorePlate(string name, float x, int own, int other)
+    private static Image CreateScoreBadge(string name, float x, int ownScore, int otherScore)
     {
-        var (picture, outline) = BattleTotalPlate.StyleFor(own.CompareTo(other));
-        var style = TextStyles.Counter with { Size = 31, OutlineColor = outline };
-        return new Image("total", picture)
+        var (spriteName, outlineColor) = BattleTotalBadge.GetBadgeStyle(ownScore.CompareTo(otherScore));
+        var style = TextStyles.Counter with { FontSize = 31, OutlineColor = outlineColor };
+        return new Image("total", spriteName)
         {
             Offset = (x, -4), Size = (70, 56),
-            Children = [new Label(name, $"{own}", style) { Offset = (0, -3), Size = (58, 42), MinFontSize = 12 }],
+            Children = [new Label(name, $"{ownScore}", style) { Offset = (0, -3), Size = (58, 42), MinFontSize = 12 }],
         };
     }
 }

@@ -10,22 +10,22 @@ namespace Tarnvik.Social;
 public sealed class massageUP_TV : Component
 {
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
-    private const string Blanks = "    ";
+    private const string TextSeparator = "    ";
 
     /// <summary>In letters that nobody has written.</summary>
-    private const int PauseLetters = 50;
+    private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;
-    private readonly Label txt_Declaration = new("txt_Declaration", "", TextStyles.Heading with { Size = 23, Outline = 0 })
+    private readonly Label txt_Declaration = new("txt_Declaration", "", TextStyles.Heading with { FontSize = 23, OutlineWidth = 0 })
     {
         Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (0, -1),
     };
 
     /// <summary>The page asks again whenever something was given. Nobody wants to read the same twice in a row.</summary>
-    private readonly HashSet<string> addedTexts = [];
+    private readonly HashSet<string> addedAnnouncements = [];
 
-    private int tedadCh_MassageUP_TV = PauseLetters;
-    private Coroutine? passCoroutine;
+    private int tedadCh_MassageUP_TV = PauseLetterCount;
+    private Coroutine? scrollCoroutine;
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
@@ -41,15 +41,15 @@ public sealed class massageUP_TV : Component
         var banner = new massageUP_TV(page.Server);
         page.PlaceInGarden(GardenPosition.Strip, new Image("massageUP_TV", "banner_strip")
         {
-            Size = (StripWidth, 48), Touchable = false, Alpha = 0, Components = [banner],
+            Size = (StripWidth, 48), IsTouchable = false, Alpha = 0, Components = [banner],
             Children =
             [
-                new Element("slit") { Anchor = Anchor.Stretch, Margin = new(14, 0, 30, 0), Clips = true, Children = [banner.txt_Declaration] },
+                new Element("slit") { Anchor = Anchor.Stretch, Margin = new(14, 0, 30, 0), ClipsContent = true, Children = [banner.txt_Declaration] },
                 new Image("horn", "banner_horn") { Anchor = Anchor.Right, Offset = (12, -2), Size = (62, 62) },
             ],
         });
-        page.Profile.Refreshed.Add(banner.insatiate_TV_Total_item);
-        group.Changed.Add(banner.ReloadTexts);
+        page.Profile.RefreshCompleted.Add(banner.insatiate_TV_Total_item);
+        group.Changed.Add(banner.ReloadAnnouncements);
         return banner;
     }
 
@@ -59,7 +59,7 @@ public sealed class massageUP_TV : Component
         ReplacementKey = this,
         RecordsReceived = records =>
         {
-            foreach (var text in records.ParseValid(static record => record.Text(1)).Where(addedTexts.Add)) setDeclaration(text);
+            foreach (var text in records.ParseValidRecords(static record => record.ReadText(1)).Where(addedAnnouncements.Add)) setDeclaration(text);
             motionMassage();
         },
     });
@@ -67,25 +67,25 @@ public sealed class massageUP_TV : Component
     protected override void OnEnabled() => motionMassage();
 
     /// <summary>Whoever has just joined a group needs no more advice to join one.</summary>
-    private void ReloadTexts()
+    private void ReloadAnnouncements()
     {
-        addedTexts.Clear();
-        (txt_Declaration.Text, tedadCh_MassageUP_TV) = ("", PauseLetters);
+        addedAnnouncements.Clear();
+        (txt_Declaration.Text, tedadCh_MassageUP_TV) = ("", PauseLetterCount);
         insatiate_TV_Total_item();
     }
 
     private void setDeclaration(string text)
     {
         tedadCh_MassageUP_TV += text.Length;
-        txt_Declaration.Text = Blanks + MessageHa + Blanks + text.ReplaceLineEndings(" ");
+        txt_Declaration.Text = TextSeparator + MessageHa + TextSeparator + text.ReplaceLineEndings(" ");
     }
 
     /// <summary>A new pass takes the place of the one that runs.</summary>
     private void motionMassage()
     {
-        Stop(passCoroutine);
+        StopCoroutine(scrollCoroutine);
         txt_Declaration.Position = Vector2.Zero;
-        if (IsActive && MessageHa.Length > 0) passCoroutine = RunCoroutine(motionM());
+        if (IsActive && MessageHa.Length > 0) scrollCoroutine = RunCoroutine(motionM());
     }
 
     private IEnumerator motionM()
@@ -93,10 +93,10 @@ public sealed class massageUP_TV : Component
         var clock = World.Current.Clock;
         for (var time = 0f; ; time = (time + clock.DeltaTime) % time_reset)
         {
-            var way = speedText * time;
-            var fade = clock.DeltaTime / FadeSeconds;
-            Strip.Alpha = Math.Clamp(Strip.Alpha + (MessageHa.Length > 0 && way < StripWidth + txt_Declaration.Width ? fade : -fade), 0, 1);
-            txt_Declaration.Position = new Vector2(way, 0);
+            var scrolledDistance = speedText * time;
+            var alphaChange = clock.DeltaTime / FadeSeconds;
+            Strip.Alpha = Math.Clamp(Strip.Alpha + (MessageHa.Length > 0 && scrolledDistance < StripWidth + txt_Declaration.Width ? alphaChange : -alphaChange), 0, 1);
+            txt_Declaration.Position = new Vector2(scrolledDistance, 0);
             yield return null;
         }
     }

@@ -1,16 +1,16 @@
 namespace Tarnvik.Social;
 
 /// <summary>How the television comes in: in one of five ways, the same for a whole visit of the page.</summary>
-internal sealed class motion_tv_event(int number) : Component
+internal sealed class motion_tv_event(int animationNumber) : Component
 {
-    public const int MotionCount = 5;
+    public const int AnimationCount = 5;
 
     private const float DurationSeconds = 0.5f;
 
     protected override void OnEnabled()
     {
-        if (number < 1) return;
-        var start = number switch
+        if (animationNumber < 1) return;
+        var startPose = animationNumber switch
         {
             1 => new Pose(new(900, 0), Vector2.One, -8),
             2 => new Pose(new(0, 1300), Vector2.One, 0),
@@ -18,16 +18,16 @@ internal sealed class motion_tv_event(int number) : Component
             4 => new Pose(Vector2.Zero, new(1.3f, 0.02f), 0),
             _ => new Pose(new(0, -1300), new(0.6f), 12),
         };
-        Wear(0);
-        this.Animate(DurationSeconds, Wear).InRealTime();
+        ApplyProgress(0);
+        this.Animate(DurationSeconds, ApplyProgress).UseRealTime();
 
         // Only its size swings past the goal: a turn or a way that does would throw it out of the picture again.
-        void Wear(float share)
+        void ApplyProgress(float progress)
         {
-            var left = 1 - Eases.OutCubic(share);
-            Object.Position = start.Position * left;
-            Object.Rotation = start.Rotation * left * left;
-            Object.Scale = Vector2.Lerp(start.Scale, Vector2.One, Eases.OutBack(share));
+            var remaining = 1 - Eases.OutCubic(progress);
+            Object.Position = startPose.Position * remaining;
+            Object.Rotation = startPose.Rotation * remaining * remaining;
+            Object.Scale = Vector2.Lerp(startPose.Scale, Vector2.One, Eases.OutBack(progress));
         }
     }
 

@@ -4,29 +4,29 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news of the player's group. It is looked for whenever its button comes into sight.</summary>
-public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> card)
-    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.GroupKinds(card), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
+public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadiumCard)
+    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.CreateGroupNewsKinds(findStadiumCard), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
 {
     private string group = "";
 
     public NotificationBadge Icon_TV_anim_Grp { get; } = new() { Offset = (26, -26) };
 
     /// <summary>The way to these news, for the head of the group's chat.</summary>
-    /// <param name="touched">What a touch on a member's row does.</param>
-    public static Button CreateButton(Page page, Func<string, AcquiredItem?> card, Action<PlayerInfo> touched)
+    /// <param name="onPlayerTouch">What a touch on a member's row does.</param>
+    public static Button CreateNewsButton(Page page, Func<string, AcquiredItem?> findStadiumCard, Action<PlayerInfo> onPlayerTouch)
     {
-        var news = new tvGroup_mgr(page, card) { PlayerTouched = who => touched(who with { Group = OwnGroup.Name }) };
-        var button = UiParts.IconButton("btn_news_group", Skin.RoundVioletButton, "news", 72, news.ShowTV, sign: 48);
+        var news = new tvGroup_mgr(page, findStadiumCard) { OnPlayerTouch = player => onPlayerTouch(player with { Group = OwnGroup.Name }) };
+        var button = UiParts.CreateIconButton("btn_news_group", Skin.RoundVioletButton, "news", 72, news.ShowTV, iconSize: 48);
         button.Add(news);
-        return button.With(news.Icon_TV_anim_Grp);
+        return button.WithChildren(news.Icon_TV_anim_Grp);
     }
 
-    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseen ? NotificationBadge.ExclamationMark : 0;
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.ExclamationMarkCount : 0;
 
     protected override void OnEnabled()
     {
         if (group != OwnGroup.Code) Clear();
         group = OwnGroup.Code;
-        if (Player.IsInGroup) LookForNews();
+        if (Player.IsInGroup) FetchNews();
     }
 }

@@ -4,23 +4,23 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news of all players, behind an icon of the page.</summary>
-public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalKinds, Endpoints.displayTV_Total, "last_Seen_TV")
+public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalNewsKinds, Endpoints.displayTV_Total, "last_Seen_TV")
 {
     private const int UnlockLevel = 15;
 
     private bool hasServer;
 
-    private bool IsOpen => hasServer && Player.HighestLevel >= UnlockLevel;
+    private bool IsNewsAvailable => hasServer && Player.HighestLevel >= UnlockLevel;
 
-    public static void AddTo(Page page, OwnGroup group, Profiles profiles)
+    public static void AddTo(Page page, OwnGroup group, PlayerProfiles profiles)
     {
         var banner = massageUP_TV.AddTo(page, group);
-        var news = page.Add(new tv_mgr(page) { PlayerTouched = profiles.Open });
+        var news = page.Add(new tv_mgr(page) { OnPlayerTouch = profiles.Open });
         page.Add(new PageIcon("btn_news", IconSlot.News, "news", "خبرها", insatiate_TV_Total_item0)
         {
-            SheetsToPreload = ["stage_news", "guide"],
-            IsAvailable = () => news.IsOpen,
-            BadgeCount = () => news.HasUnseen ? NotificationBadge.ExclamationMark : 0,
+            SpriteSheetsToPreload = ["stage_news", "guide"],
+            IsAvailable = () => news.IsNewsAvailable,
+            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.ExclamationMarkCount : 0,
         });
 
         void insatiate_TV_Total_item0()
@@ -32,7 +32,7 @@ public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها",
 
     protected override void OnStart()
     {
-        hasServer = ServerAddress.Exists;
-        if (IsOpen) LookForNews();
+        hasServer = ServerAddress.HasServer;
+        if (IsNewsAvailable) FetchNews();
     }
 }

@@ -13,7 +13,7 @@ public sealed record ChallengeSeason(string Key, string Name, int LastWinningSte
 /// <summary>What a player has won, as one answer of the server tells it.</summary>
 public sealed class PlayerHonours
 {
-    public static readonly ChallengeSeason[] Seasons =
+    public static readonly ChallengeSeason[] ChallengeSeasons =
         [new("ch_big2", "دورهٔ اول", 11), new("ch_big3", "دورهٔ دوم", 20), new("ch_big4", "دورهٔ سوم", 20)];
 
     /// <summary>For the first three places of a star tournament.</summary>
@@ -36,24 +36,24 @@ public sealed class PlayerHonours
     public static readonly Trophy[] LevelCups =
         [.. Enumerable.Range(1, 12).Select(static cup => new Trophy($"cup_marhaleCup_{cup}", "honour_level_cup", $"{cup}"))];
 
-    private static readonly HashSet<string> knownKeys =
-        [.. Seasons.Select(static season => season.Key), .. StarCups.Concat(DailyCups).Concat(LevelCups).Select(static cup => cup.Key)];
+    private static readonly HashSet<string> knownHonourKeys =
+        [.. ChallengeSeasons.Select(static season => season.Key), .. StarCups.Concat(DailyCups).Concat(LevelCups).Select(static cup => cup.Key)];
 
-    private readonly Dictionary<string, int> countsByKey = [];
+    private readonly Dictionary<string, int> honourCountsByKey = [];
 
     /// <summary>A record without a number is left out.</summary>
-    public PlayerHonours(ServerRecord[] records) => records.ParseValid(insatiate_statue);
+    public PlayerHonours(ServerRecord[] records) => records.ParseValidRecords(insatiate_statue);
 
     /// <summary>The best step; 0 for who has not taken part.</summary>
-    public int BestStep(ChallengeSeason season) => countsByKey.GetValueOrDefault(season.Key);
+    public int GetBestStep(ChallengeSeason season) => honourCountsByKey.GetValueOrDefault(season.Key);
 
     /// <summary>Null for what the server doesn't name.</summary>
-    public int? CountOf(Trophy trophy) => countsByKey.TryGetValue(trophy.Key, out var count) ? count : null;
+    public int? GetTrophyCount(Trophy trophy) => honourCountsByKey.TryGetValue(trophy.Key, out var count) ? count : null;
 
     private bool insatiate_statue(ServerRecord record)
     {
-        if (!knownKeys.Contains(record.Text(0))) return false;
-        countsByKey[record.Text(0)] = record.Int(1);
+        if (!knownHonourKeys.Contains(record.ReadText(0))) return false;
+        honourCountsByKey[record.ReadText(0)] = record.ReadInt(1);
         return true;
     }
 }

@@ -4,27 +4,27 @@ namespace Tarnvik.Social;
 internal static class Portrait
 {
     private const int FaceCount = 13;
-    private const float RimShare = 12 / 128f;
+    private const float RimWidthFraction = 12 / 128f;
 
     /// <summary>The server doesn't tell how a player looks, so each code has a face of its own.</summary>
-    public static Element DefaultFace(string code) => new("plain")
+    public static Element CreateDefaultFace(string playerCode) => new("plain")
     {
         Anchor = Anchor.Stretch,
         Children =
         [
-            new Image("face", $"avatar_{code.Sum(static letter => letter) % FaceCount:00}") { Anchor = new((RimShare, RimShare), (1 - RimShare, 1 - RimShare)) },
+            new Image("face", $"avatar_{playerCode.Sum(static letter => letter) % FaceCount:00}") { Anchor = new((RimWidthFraction, RimWidthFraction), (1 - RimWidthFraction, 1 - RimWidthFraction)) },
             new Image("ring", "avatar_ring") { Anchor = Anchor.Stretch },
         ],
     };
 
-    public static Element Create(Element face, float side, Action? change = null)
+    public static Element Create(Element face, float size, Action? onChangeFace = null)
     {
-        var portrait = change == null
+        var portrait = onChangeFace == null
             ? new Element("portrait")
-            : new Button("btn_change_look", "avatar_ring") { Sprite = null, Clicked = { change } };
-        portrait.Size = (side, side);
+            : new Button("btn_change_look", "avatar_ring") { Sprite = null, OnClicked = { onChangeFace } };
+        portrait.Size = (size, size);
         portrait.Add(face);
-        if (change == null) return portrait;
+        if (onChangeFace == null) return portrait;
         portrait.Add(new Image("edit", Skin.RoundBlueButton.SpriteName)
         {
             Anchor = Anchor.BottomRight, Size = (48, 50), Children = [new Image("icon", "edit") { Size = (30, 30), Offset = (0, -2) }],

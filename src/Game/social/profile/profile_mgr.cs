@@ -7,101 +7,101 @@ public sealed class profile_mgr : Element
 
     private const int StairCount = 10;
 
-    private static readonly Color ruleColor = Color.Hex("#C9B2F0");
-    private static readonly TextStyle countStyle = TextStyles.Counter with { Size = 20, Outline = 0 };
+    private static readonly Color separatorColor = Color.FromHex("#C9B2F0");
+    private static readonly TextStyle trophyCountStyle = TextStyles.Counter with { FontSize = 20, OutlineWidth = 0 };
 
     public profile_mgr(PlayerHonours honours) : base("eftekharat_mamuli")
     {
-        Size = (Auto, FullHeight);
-        Shelf("ده پله", 20, 8, PlayerHonours.Seasons.Select(season => SeasonBadge(season, honours.BestStep(season))));
-        Shelf("مسابقهٔ ستارهها", 310, 8, PlayerHonours.StarCups.Select(cup => StarCupCard(cup, honours.CountOf(cup))));
-        Shelf("چالشهای روزانه", 470, 5, PlayerHonours.DailyCups.Select(cup => CupWithCount(cup, honours.CountOf(cup), 78)));
-        Shelf("جام قنادها", 626, 12, PlayerHonours.LevelCups[..6].Select(LevelCup));
-        Add(ShelfRow(762, 12, PlayerHonours.LevelCups[6..].Select(LevelCup)));
+        Size = (AutoSize, FullHeight);
+        AddShelf("ده پله", 20, 8, PlayerHonours.ChallengeSeasons.Select(season => CreateSeasonBadge(season, honours.GetBestStep(season))));
+        AddShelf("مسابقهٔ ستارهها", 310, 8, PlayerHonours.StarCups.Select(trophy => CreateStarTrophyCard(trophy, honours.GetTrophyCount(trophy))));
+        AddShelf("چالشهای روزانه", 470, 5, PlayerHonours.DailyCups.Select(trophy => CreateTrophyWithCount(trophy, honours.GetTrophyCount(trophy), 78)));
+        AddShelf("جام قنادها", 626, 12, PlayerHonours.LevelCups[..6].Select(CreateLevelTrophy));
+        Add(CreateShelfRow(762, 12, PlayerHonours.LevelCups[6..].Select(CreateLevelTrophy)));
 
-        Element LevelCup(Trophy cup)
+        Element CreateLevelTrophy(Trophy trophy)
         {
-            var thing = CupWithCount(cup, honours.CountOf(cup), 84);
-            var outline = honours.CountOf(cup) == null ? Color.Hex("#A9A2B8") : Palette.OnPink;
-            thing.Add(new Label("number", cup.Name, TextStyles.Counter with { Size = 25, OutlineColor = outline }).FromTop(0, 31));
-            return thing;
+            var trophyElement = CreateTrophyWithCount(trophy, honours.GetTrophyCount(trophy), 84);
+            var outline = honours.GetTrophyCount(trophy) == null ? Color.FromHex("#A9A2B8") : Palette.OutlineOnPink;
+            trophyElement.Add(new Label("number", trophy.Name, TextStyles.Counter with { FontSize = 25, OutlineColor = outline }).WithCentreFromTop(0, 31));
+            return trophyElement;
         }
     }
 
-    private void Shelf(string title, float y, float gap, IEnumerable<Element> things)
+    private void AddShelf(string title, float y, float gap, IEnumerable<Element> elements)
     {
-        var word = new Label(title, TextStyles.Body with { Size = 26 });
-        var length = (566 - word.NaturalSize(Auto).X) / 2 - 16;
-        CustomDrawing Rule() => new("rule", static (painter, size) => painter.Rect(new(0, 0, size.X, size.Y), ruleColor)) { Size = (length, 3) };
-        Add(new Row("heading") { Gap = 16, Children = [Rule(), word, Rule()] }.FromTop(0, y));
-        Add(ShelfRow(y + 22, gap, things));
+        var titleLabel = new Label(title, TextStyles.BodyText with { FontSize = 26 });
+        var lineLength = (566 - titleLabel.MeasureContent(AutoSize).X) / 2 - 16;
+        CustomDrawing CreateSeparator() => new("rule", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), separatorColor)) { Size = (lineLength, 3) };
+        Add(new Row("heading") { ChildSpacing = 16, Children = [CreateSeparator(), titleLabel, CreateSeparator()] }.WithCentreFromTop(0, y));
+        Add(CreateShelfRow(y + 22, gap, elements));
     }
 
-    private static Row ShelfRow(float top, float gap, IEnumerable<Element> things) =>
-        new("shelf") { Anchor = Anchor.Top, Offset = (0, top), Gap = gap, FromRight = true, Children = [.. things] };
+    private static Row CreateShelfRow(float top, float gap, IEnumerable<Element> elements) =>
+        new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, StartsFromRight = true, Children = [.. elements] };
 
     /// <summary>A step beyond the season's last shows the empty frame.</summary>
-    private static Image SeasonBadge(ChallengeSeason season, int step)
+    private static Image CreateSeasonBadge(ChallengeSeason season, int bestStep)
     {
-        var (name, picture, text) = step switch
+        var (name, badgeSuffix, text) = bestStep switch
         {
             < 1 => ("sherakNakarde", "none", "شرکت نکرده"),
-            <= 6 => ("neshn_16", "1_6", $"پلهٔ {step}"),
-            <= 9 => ("neshn_79", "7_9", $"پلهٔ {step}"),
-            StairCount => ("neshn_10", "10", $"پلهٔ {step}"),
-            _ when step <= season.LastWinningStep => ("neshn_winner", "winner", "برنده"),
+            <= 6 => ("neshn_16", "1_6", $"پلهٔ {bestStep}"),
+            <= 9 => ("neshn_79", "7_9", $"پلهٔ {bestStep}"),
+            StairCount => ("neshn_10", "10", $"پلهٔ {bestStep}"),
+            _ when bestStep <= season.LastWinningStep => ("neshn_winner", "winner", "برنده"),
             _ => ("neshn_all", "none", ""),
         };
-        var won = picture == "winner";
-        var climbed = step <= season.LastWinningStep ? step : 0;
-        return new Image(season.Key, (won ? Skin.MyRow : Skin.Card).SpriteName)
+        var isWon = badgeSuffix == "winner";
+        var reachedStairCount = bestStep <= season.LastWinningStep ? bestStep : 0;
+        return new Image(season.Key, (isWon ? Skin.HighlightedRow : Skin.Card).SpriteName)
         {
             Size = (192, 240),
             Children =
             [
-                new Label(season.Name, TextStyles.Secondary with { Size = 22 }) { Color = won ? Palette.PaleBrown : null }.FromTop(0, 27),
-                new Image(name, "challenge_badge_" + picture) { Size = (104, 104) }.FromTop(0, 94),
-                .. Enumerable.Range(0, StairCount).Select(stair => StairImage(stair, stair < climbed)),
-                new Label("Text", text, (step < 1 ? TextStyles.Secondary : TextStyles.Body) with { Size = 23 }) { Color = won ? Palette.Brown : null }
-                    .FromTop(0, 208),
+                new Label(season.Name, TextStyles.SecondaryText with { FontSize = 22 }) { Color = isWon ? Palette.PaleBrown : null }.WithCentreFromTop(0, 27),
+                new Image(name, "challenge_badge_" + badgeSuffix) { Size = (104, 104) }.WithCentreFromTop(0, 94),
+                .. Enumerable.Range(0, StairCount).Select(stair => CreateStairImage(stair, stair < reachedStairCount)),
+                new Label("Text", text, (bestStep < 1 ? TextStyles.SecondaryText : TextStyles.BodyText) with { FontSize = 23 }) { Color = isWon ? Palette.Brown : null }
+                    .WithCentreFromTop(0, 208),
             ],
         };
     }
 
-    private static Image StairImage(int stair, bool climbed) => new(climbed ? "pelekan_step" : "pelekan_off", climbed ? "stair_on" : "stair_off")
+    private static Image CreateStairImage(int stairIndex, bool isReached) => new(isReached ? "pelekan_step" : "pelekan_off", isReached ? "stair_on" : "stair_off")
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (72 - 16 * stair, 190), Size = (16, 12 + 4 * stair),
+        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (72 - 16 * stairIndex, 190), Size = (16, 12 + 4 * stairIndex),
     };
 
-    private static Image StarCupCard(Trophy cup, int? count) => new(cup.Key, Skin.Card.SpriteName)
+    private static Image CreateStarTrophyCard(Trophy trophy, int? count) => new(trophy.Key, Skin.Card.SpriteName)
     {
         Size = (192, 110),
         Children =
         [
-            new Element("place") { Offset = (42, -4), Size = (88, 88), Children = [TrophyImage(cup, count, 88)] },
-            new Label("num_txt", $"{count ?? 0}", (count == null ? TextStyles.Secondary : TextStyles.Body) with { Size = 40 })
+            new Element("place") { Offset = (42, -4), Size = (88, 88), Children = [CreateTrophyImage(trophy, count, 88)] },
+            new Label("num_txt", $"{count ?? 0}", (count == null ? TextStyles.SecondaryText : TextStyles.BodyText) with { FontSize = 40 })
             {
                 Offset = (-42, -4), Size = (76, 56), MinFontSize = 20,
             },
         ],
     };
 
-    private static Element CupWithCount(Trophy cup, int? count, float side) => new(cup.Key)
+    private static Element CreateTrophyWithCount(Trophy trophy, int? count, float size) => new(trophy.Key)
     {
-        Size = (side, side + 24),
+        Size = (size, size + 24),
         Children =
         [
-            TrophyImage(cup, count, side),
+            CreateTrophyImage(trophy, count, size),
             new Image("plate", "caption_plate")
             {
-                Active = count != null, Anchor = Anchor.Bottom, Size = (56, 32), ScalesWithHeight = true,
-                Children = [new Label("num_txt", $"{count}", countStyle) { Size = (44, 28), MinFontSize = 13 }],
+                Active = count != null, Anchor = Anchor.Bottom, Size = (56, 32), ScalesBordersWithHeight = true,
+                Children = [new Label("num_txt", $"{count}", trophyCountStyle) { Size = (44, 28), MinFontSize = 13 }],
             },
         ],
     };
 
-    private static Image TrophyImage(Trophy cup, int? count, float side) => new(count == null ? "off" : "on", cup.SpriteName)
+    private static Image CreateTrophyImage(Trophy trophy, int? count, float size) => new(count == null ? "off" : "on", trophy.SpriteName)
     {
-        Anchor = Anchor.Top, Size = (side, side), IsGrey = count == null, Alpha = count == null ? 0.4f : 1,
+        Anchor = Anchor.Top, Size = (size, size), IsGrey = count == null, Alpha = count == null ? 0.4f : 1,
     };
 }

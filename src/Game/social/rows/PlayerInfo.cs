@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>A player, as far as a row of a list knows them.</summary>
-/// <param name="Group">Its name, or <see cref="Player.NoGroup"/>.</param>
+/// <param name="Group">Its name, or <see cref="Player.NoGroupCode"/>.</param>
 /// <param name="Level">The highest that they have won; 0 where the list doesn't say.</param>
 public sealed record PlayerInfo(string Code, string Name, string Group, int Level)
 {

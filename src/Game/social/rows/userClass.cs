@@ -3,38 +3,38 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>A player in a list: rank, name, marks, cups and level.</summary>
-/// <param name="Place">From 1.</param>
-public sealed record userClass(int Place, string Code, string Name, int Level, int Cups)
+/// <param name="Rank">From 1.</param>
+public sealed record userClass(int Rank, string Code, string Name, int Level, int Cups)
 {
-    public int Shoe { get; init; }
+    public int ShoeLevel { get; init; }
     public bool IsAdmin { get; init; }
 
     /// <summary>The place depends on stars instead of cups.</summary>
-    public bool CountsStars { get; init; }
+    public bool ShowsStarsInsteadOfCups { get; init; }
 
     /// <summary>Under the name, after its small picture if it has one.</summary>
     public string SecondLine { get; init; } = "";
-    public string? SecondIcon { get; init; }
+    public string? SecondLineIconName { get; init; }
 
-    public Action? Touched { get; init; }
+    public Action? OnTouch { get; init; }
 
-    private bool IsMine => Code == Player.Code;
+    private bool IsPlayer => Code == Player.Code;
 
     public ListRow ToListRow() => new(108, Build);
 
     public Element Build()
     {
-        var room = Cups == 0 ? 366 : 250;
-        var marks = (IsAdmin ? 44 : 0) + (Shoe is >= 1 and <= 3 ? 58 : 0);
-        var name = UntrustedText.Line("txt_USER", Name, RowParts.NameStyle(IsMine), room - marks);
-        var secondRoom = SecondIcon == null ? room : room - 34;
-        var second = SecondLine.Length == 0 ? null : UntrustedText.Line("txt_second", SecondLine, RowParts.SecondLineStyle(IsMine), secondRoom);
-        return RowParts.RowPanel(IsMine ? "user_me" : $"user_{Place}", IsMine, 104, Touched,
-            RowParts.RankBadge(Place, IsMine),
-            RowParts.TextRows(RowParts.TextInsetAfterRank,
-                [name, IsAdmin ? RowParts.InlineIcon("admin_mark", 38) : null, RowParts.ShoeIcon(Shoe)],
-                SecondIcon == null ? null : RowParts.InlineIcon(SecondIcon, 28), second),
-            RowParts.CupsBadge(Cups, CountsStars),
-            RowParts.LevelBadge(Level));
+        var maxTextWidth = Cups == 0 ? 366 : 250;
+        var iconsWidth = (IsAdmin ? 44 : 0) + (ShoeLevel is >= 1 and <= 3 ? 58 : 0);
+        var name = UntrustedText.CreateSingleLineLabel("txt_USER", Name, ListRowParts.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
+        var secondLineWidth = SecondLineIconName == null ? maxTextWidth : maxTextWidth - 34;
+        var secondLine = SecondLine.Length == 0 ? null : UntrustedText.CreateSingleLineLabel("txt_second", SecondLine, ListRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
+        return ListRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
+            ListRowParts.CreateRankBadge(Rank, IsPlayer),
+            ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank,
+                [name, IsAdmin ? ListRowParts.CreateInlineIcon("admin_mark", 38) : null, ListRowParts.CreateShoeIcon(ShoeLevel)],
+                SecondLineIconName == null ? null : ListRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
+            ListRowParts.CreateCupsBadge(Cups, ShowsStarsInsteadOfCups),
+            ListRowParts.CreateLevelBadge(Level));
     }
 }

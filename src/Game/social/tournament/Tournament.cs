@@ -11,53 +11,53 @@ public static class Tournament
     /// <summary>So many levels must be won.</summary>
     public const int UnlockLevel = 25;
 
-    internal const string StarsKey = "star_turnoment_user";
+    internal const string PlayerStarsKey = "star_turnoment_user";
 
-    private const string UnshownStarsKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
-    private const string ListSeenKey = "show_leaderB_start", BeginningSeenKey = "show_tur_start", AutoOpenDayKey = "turnoment_look_day";
-    private const string EarlierPurchasesKey = "tedaKharidGhablTur";
+    private const string UnshownStarCountKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
+    private const string StandingsShownKey = "show_leaderB_start", StartWindowShownKey = "show_tur_start", LastAutoOpenDayKey = "turnoment_look_day";
+    private const string PurchasesBeforeTournamentKey = "tedaKharidGhablTur";
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     public static bool IsUnlocked => Player.HighestLevel >= UnlockLevel;
 
-    public static int Stars => Store.Int(StarsKey);
+    public static int Stars => Store.GetInt(PlayerStarsKey);
 
     /// <summary>Stars that are counted, and have not yet flown to the icon.</summary>
-    public static int UnshownStars => Store.Int(UnshownStarsKey);
+    public static int UnshownStars => Store.GetInt(UnshownStarCountKey);
 
     /// <summary>What the player has bought since it began.</summary>
-    public static int PurchaseCount => group_mgr.PurchaseCount - Store.Int(EarlierPurchasesKey);
+    public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Store.GetInt(PurchasesBeforeTournamentKey);
 
     public static int Rank
     {
-        get => Store.Int(RankKey);
+        get => Store.GetInt(RankKey);
         set => Store.Set(RankKey, value);
     }
 
     /// <summary>The running list has opened by itself for the first stars.</summary>
-    public static bool WasListShown
+    public static bool WereStandingsShown
     {
-        get => Store.Int(ListSeenKey) != 0;
-        private set => Store.Set(ListSeenKey, value ? 1 : 0);
+        get => Store.GetInt(StandingsShownKey) != 0;
+        private set => Store.Set(StandingsShownKey, value ? 1 : 0);
     }
 
     /// <summary>The player has seen that this one has begun.</summary>
-    public static bool WasBeginningShown
+    public static bool WasStartWindowShown
     {
-        get => Store.Int(BeginningSeenKey) != 0;
-        set => Store.Set(BeginningSeenKey, value ? 1 : 0);
+        get => Store.GetInt(StartWindowShownKey) != 0;
+        set => Store.Set(StartWindowShownKey, value ? 1 : 0);
     }
 
     /// <summary>For the first stars the running list opens by itself whatever the day has brought, and takes nothing from it.</summary>
-    public static bool UseFirstAutoOpen() => WasListShown = true;
+    public static bool MarkStandingsShown() => WereStandingsShown = true;
 
     /// <summary>At the start of the game it opens once a day at most. True for the first who asks.</summary>
-    public static bool TryUseDailyAutoOpen()
+    public static bool TryUseDailyWindowOpening()
     {
-        var today = World.Current.Clock.LocalNow.DayOfYear;
-        if (Store.Int(AutoOpenDayKey) == today) return false;
-        Store.Set(AutoOpenDayKey, today);
+        var today = World.Current.Clock.LocalTime.DayOfYear;
+        if (Store.GetInt(LastAutoOpenDayKey) == today) return false;
+        Store.Set(LastAutoOpenDayKey, today);
         return true;
     }
 
@@ -65,24 +65,24 @@ public static class Tournament
     public static void AddStars(int stars)
     {
         if (timer_turnoment_star.IsOver || DeviceClock.Now >= timer_turnoment_star.End) return;
-        Store.Set(StarsKey, Stars + stars);
-        Store.Set(UnshownStarsKey, UnshownStars + stars);
+        Store.Set(PlayerStarsKey, Stars + stars);
+        Store.Set(UnshownStarCountKey, UnshownStars + stars);
     }
 
-    public static void MarkStarsShown() => Store.Set(UnshownStarsKey, 0);
+    public static void MarkStarsShown() => Store.Set(UnshownStarCountKey, 0);
 
     public static void ClearStars()
     {
-        Store.Set(StarsKey, 0);
+        Store.Set(PlayerStarsKey, 0);
         MarkStarsShown();
     }
 
     /// <summary>Nothing of the last one is left to the player.</summary>
-    public static void ResetForNext()
+    public static void ResetForNextTournament()
     {
         ClearStars();
-        WasListShown = WasBeginningShown = false;
+        WereStandingsShown = WasStartWindowShown = false;
         Rank = jameieTur_enferadi;
-        Store.Set(EarlierPurchasesKey, group_mgr.PurchaseCount);
+        Store.Set(PurchasesBeforeTournamentKey, group_mgr.PurchaseCount);
     }
 }

@@ -12,54 +12,54 @@ internal sealed class TournamentIcon
 
     private readonly Page page;
     private readonly PageIcon icon;
-    private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.Counter with { Size = 23 }) { Offset = (0, -3) };
-    private readonly Image shield;
+    private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.Counter with { FontSize = 23 }) { Offset = (0, -3) };
+    private readonly Image rankShield;
 
     /// <summary>The place before the stars that are still on their way.</summary>
-    private readonly int earlierRank = Tournament.Rank;
+    private readonly int rankBeforeNewStars = Tournament.Rank;
 
-    public TournamentIcon(Page page, Action open)
+    public TournamentIcon(Page page, Action onClick)
     {
         this.page = page;
-        icon = page.Add(new PageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", open)
+        icon = page.Add(new PageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
         {
-            SheetsToPreload = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10", Chapters.FromNumber(GardenLand.Current.Number)!.SpriteName],
+            SpriteSheetsToPreload = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10", StoryChapters.FindByNumber(GardenLand.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            BadgeCount = static () => TournamentResult.HasUnseen ? NotificationBadge.ExclamationMark : 0,
-            CountdownSeconds = static () => IsOver ? null : DeviceClock.Until(End),
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.ExclamationMarkCount : 0,
+            GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
-        shield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
+        rankShield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
         var padlock = new Image("lock", "lock") { Offset = (36, -30), Size = (44, 44) };
-        icon.Add(shield);
+        icon.Add(rankShield);
         icon.Add(padlock);
-        icon.Add(new ValueWatcher<int>(RankToShow, ShowRank));
-        icon.Add(new ValueWatcher<bool>(static () => !Tournament.IsUnlocked, locked => padlock.Active = icon.IconImage.IsGrey = locked));
-        page.Results.Add(ResultOrder.Tournament, AnimateStars);
+        icon.Add(new ValueWatcher<int>(GetRankToShow, ShowRank));
+        icon.Add(new ValueWatcher<bool>(static () => !Tournament.IsUnlocked, isLocked => padlock.Active = icon.IconImage.IsGrey = isLocked));
+        page.LevelResults.Add(LevelResultOrder.Tournament, AnimateNewStars);
     }
 
     /// <summary>The last place is not worn. Nor is it stored, so the store may still have a better one.</summary>
     public bool IsPlayerLast { private get; set; }
 
     /// <summary>0 for none.</summary>
-    private int RankToShow()
+    private int GetRankToShow()
     {
-        var rank = Tournament.UnshownStars > 0 ? earlierRank : Tournament.Rank;
+        var rank = Tournament.UnshownStars > 0 ? rankBeforeNewStars : Tournament.Rank;
         return IsRunning && !IsPlayerLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 
     private void ShowRank(int rank)
     {
-        if (shield.Active) shield.Pulse(0.4f, 0.35f);
-        shield.Active = rank > 0;
+        if (rankShield.Active) rankShield.Pulse(0.4f, 0.35f);
+        rankShield.Active = rank > 0;
         txt_rotbeKarbar.Text = $"{rank}";
     }
 
-    private IEnumerator AnimateStars()
+    private IEnumerator AnimateNewStars()
     {
         var stars = Tournament.UnshownStars;
         if (stars == 0) yield break;
         yield return IconGainAnimation.FlyStars(page, icon, stars);
-        IconGainAnimation.ShowAmount(icon, "star", stars);
+        IconGainAnimation.ShowGainedAmount(icon, "star", stars);
         Tournament.MarkStarsShown();
         yield return Wait.Seconds(0.8f);
     }

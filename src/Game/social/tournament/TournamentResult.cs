@@ -8,45 +8,45 @@ namespace Tarnvik.Social;
 /// <param name="Table">The best first.</param>
 public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool IsPaid, userTur_struc[] Table)
 {
-    private const string ListKey = "turnoment_results";
+    private const string UnseenResultsKey = "turnoment_results";
 
     /// <summary>No true tournament is shorter; what is left of another pays nothing.</summary>
     private const int MinHoursForPrize = 16;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    public static bool HasUnseen => Store.Has(ListKey);
+    public static bool HasUnseenResults => Store.HasKey(UnseenResultsKey);
 
     /// <summary>The earliest first.</summary>
-    public static TournamentResult[] Unseen => Json.Read(Store.Text(ListKey, "[]"), SocialJsonContext.Default.TournamentResultArray) ?? [];
+    public static TournamentResult[] UnseenResults => Json.Read(Store.GetText(UnseenResultsKey, "[]"), SocialJsonContext.Default.TournamentResultArray) ?? [];
 
     public int Place => Array.Find(Table, static entry => entry.IsPlayer).rank;
 
-    public Prize? Prize => Hours >= MinHoursForPrize ? Prize.Of(Place) : null;
+    public ContestPrize? Prize => Hours >= MinHoursForPrize ? ContestPrize.ForRank(Place) : null;
 
-    public static void AddUnseen(TournamentResult result) => SaveUnseen([.. Unseen, result]);
+    public static void AddUnseenResult(TournamentResult result) => SaveUnseenResults([.. UnseenResults, result]);
 
     /// <summary>Pays the first that waits, unless that was done; in one save with the mark that says so. True when it pays now.</summary>
-    public static bool PayFirstUnseen()
+    public static bool PayFirstUnseenResult()
     {
-        if (Unseen is not [{ IsPaid: false } first, .. var later]) return false;
-        var prize = first.Prize;
-        Payment.Settle(() =>
+        if (UnseenResults is not [{ IsPaid: false } firstResult, .. var otherResults]) return false;
+        var prize = firstResult.Prize;
+        BalancePayment.ApplyBalanceChanges(() =>
         {
-            SaveUnseen([first with { IsPaid = true }, .. later]);
+            SaveUnseenResults([firstResult with { IsPaid = true }, .. otherResults]);
             if (prize == null) return;
             Player.HasUnsentChanges = true;
-            if (prize.Coins > 0) Store.Set(PendingRewards.CoinsKey, prize.Coins);
-        }, prize?.Lines ?? []);
+            if (prize.Coins > 0) Store.Set(PendingRewards.PendingCoinsKey, prize.Coins);
+        }, prize?.BalanceLines ?? []);
         return true;
     }
 
     /// <summary>The player has seen the first.</summary>
-    public static void RemoveFirstUnseen() => SaveUnseen(Unseen[1..]);
+    public static void RemoveFirstUnseenResult() => SaveUnseenResults(UnseenResults[1..]);
 
-    private static void SaveUnseen(TournamentResult[] waiting)
+    private static void SaveUnseenResults(TournamentResult[] results)
     {
-        if (waiting.Length == 0) Store.Delete(ListKey);
-        else Store.Set(ListKey, Json.Write(waiting, SocialJsonContext.Default.TournamentResultArray));
+        if (results.Length == 0) Store.DeleteKey(UnseenResultsKey);
+        else Store.Set(UnseenResultsKey, Json.Write(results, SocialJsonContext.Default.TournamentResultArray));
     }
 }

@@ -11,60 +11,60 @@ internal static class TournamentWindows
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
 
     /// <summary>It is held in the land where the garden lies.</summary>
-    public static Element Stage()
+    public static Element CreateTournamentHeader()
     {
-        var land = new Image("land", Chapters.FromNumber(GardenLand.Current.Number)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
-        var dais = PrizeStage("stage_land", "friend", TrophyImage("tournament_big"));
-        var stage = new Element("ground") { Anchor = dais.Anchor, Offset = dais.Offset, Size = dais.Size, Children = [land, dais] };
-        dais.Offset = (0, 0);
-        return stage;
+        var landImage = new Image("land", StoryChapters.FindByNumber(GardenLand.Current.ChapterNumber)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
+        var prizeHeader = CreatePrizeHeader("stage_land", "friend", CreateTrophyImage("tournament_big"));
+        var header = new Element("ground") { Anchor = prizeHeader.Anchor, Offset = prizeHeader.Offset, Size = prizeHeader.Size, Children = [landImage, prizeHeader] };
+        prizeHeader.Offset = (0, 0);
+        return header;
     }
 
-    public static Image RunningCountdown() => Countdown(static () => IsOver ? null : DeviceClock.Until(End), str_payan);
+    public static Image CreateRunningCountdown() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
 
     /// <summary>Also when the next has begun.</summary>
-    public static Image EndedCountdown() => Countdown(static () => null, str_payan);
+    public static Image CreateEndedCountdown() => CreateCountdown(static () => null, str_payan);
 
-    public static Window TournamentLocked() => MessageWindow("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
-        TextPanel($"بعد از مرحله {Tournament.UnlockLevel} باز میشود",
+    public static Window CreateLockedWindow() => CreateContestMessageWindow("Panel_tozih_Active_Tur_setare", Title, CreateTournamentHeader(), "باشه",
+        CreateTextPanel($"بعد از مرحله {Tournament.UnlockLevel} باز میشود",
             "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));
 
-    public static Window NextTournamentSoon() => MessageWindow("panel_turnament_rest", Title, Stage(), "باشه",
-        TextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
-        Countdown(static () => DeviceClock.Until(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
+    public static Window CreateBreakWindow() => CreateContestMessageWindow("panel_turnament_rest", Title, CreateTournamentHeader(), "باشه",
+        CreateTextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
+        CreateCountdown(static () => DeviceClock.GetSecondsUntil(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
 
-    /// <param name="table">Null when it has only just begun: the others, too, have hardly a star.</param>
-    public static Window TournamentStarted(userTur_struc[]? table)
+    /// <param name="standings">Null when it has only just begun: the others, too, have hardly a star.</param>
+    public static Window CreateStartedWindow(userTur_struc[]? standings)
     {
-        var words = table == null
-            ? TextPanel("مسابقه شروع شد!", HowToWinText)
-            : TextPanel("مسابقه داغ شده!",
-                $"نفر اول {table[0].emtiaz} ستاره دارد.\nالان با {table[Prize.LastPlace - 1].emtiaz} ستاره به جایزه میرسی!");
-        words.Add(new Row("prizes")
+        var textPanel = standings == null
+            ? CreateTextPanel("مسابقه شروع شد!", HowToWinText)
+            : CreateTextPanel("مسابقه داغ شده!",
+                $"نفر اول {standings[0].emtiaz} ستاره دارد.\nالان با {standings[ContestPrize.LastRewardedRank - 1].emtiaz} ستاره به جایزه میرسی!");
+        textPanel.Add(new Row("prizes")
         {
-            Anchor = Anchor.Top, Offset = (0, 184), Gap = 22, FromRight = true,
-            Children = [PrizeColumn(1, "اول"), PrizeColumn(2, "دوم"), PrizeColumn(3, "سوم"), PrizeColumn(4, "۴ تا ۱۰")],
+            Anchor = Anchor.Top, Offset = (0, 184), ChildSpacing = 22, StartsFromRight = true,
+            Children = [CreatePrizeColumn(1, "اول"), CreatePrizeColumn(2, "دوم"), CreatePrizeColumn(3, "سوم"), CreatePrizeColumn(4, "۴ تا ۱۰")],
         });
-        var window = MessageWindow("panel_turnament_fardi_start", Title, Stage(), "بزن بریم!", words, RunningCountdown());
-        window.Size = (688, ShortHeight + 170);
+        var window = CreateContestMessageWindow("panel_turnament_fardi_start", Title, CreateTournamentHeader(), "بزن بریم!", textPanel, CreateRunningCountdown());
+        window.Size = (688, ShortWindowHeight + 170);
         return window;
     }
 
     /// <summary>A prize with its amount on the box.</summary>
-    public static Image PrizeBadge(Prize prize, float side) => new("jayeze", prize.Picture)
+    public static Image CreatePrizeBadge(ContestPrize prize, float size) => new("jayeze", prize.SpriteName)
     {
-        Size = (side, side),
+        Size = (size, size),
         Children =
         [
-            new Label("amount", $"{prize.Coins + prize.Boosters}", TextStyles.Number with { Size = side * 0.25f, Outline = side * 0.03f })
+            new Label("amount", $"{prize.Coins + prize.Boosters}", TextStyles.Number with { FontSize = size * 0.25f, OutlineWidth = size * 0.03f })
             {
                 Anchor = Anchor.At(0.5f, 90 / 128f), Pivot = (0.5f, 0.5f),
             },
         ],
     };
 
-    private static Column PrizeColumn(int place, string text) => new($"place_{place}")
+    private static Column CreatePrizeColumn(int rank, string text) => new($"place_{rank}")
     {
-        Children = [PrizeBadge(Prize.Of(place)!, 116), new Label(text, TextStyles.Body with { Size = 25 })],
+        Children = [CreatePrizeBadge(ContestPrize.ForRank(rank)!, 116), new Label(text, TextStyles.BodyText with { FontSize = 25 })],
     };
 }

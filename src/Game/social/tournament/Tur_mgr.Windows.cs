@@ -6,37 +6,37 @@ namespace Tarnvik.Social;
 /// <summary>Which window is due, and how its table comes to life.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="takeLook">Whether the running list may open by itself; asked when it has its turn.</param>
-    private void EnqueueWindow(Func<bool> takeLook)
+    /// <param name="tryUseAutoOpening">Whether the running list may open by itself; asked when it has its turn.</param>
+    private void EnqueueTournamentWindow(Func<bool> tryUseAutoOpening)
     {
-        if (isWindowQueued || !ContestSettings.Current.opensByItself) return;
-        isWindowQueued = true;
-        page.Windows.Enqueue(() =>
+        if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;
+        isTournamentWindowQueued = true;
+        page.Windows.EnqueueWindow(() =>
         {
-            var isNews = isWindowQueued && IsRunning && (Stars == 0 || takeLook());
-            isWindowQueued = false;
-            return isNews ? CreateDueWindow() : null;
+            var shouldOpen = isTournamentWindowQueued && IsRunning && (Stars == 0 || tryUseAutoOpening());
+            isTournamentWindowQueued = false;
+            return shouldOpen ? CreateCurrentWindow() : null;
         }, hasIcon: true);
     }
 
-    private void EnqueueResults(int count)
+    private void EnqueueResultWindows(int count)
     {
         if (!ContestSettings.Current.opensByItself) return;
-        for (; count > 0; count--) page.Windows.EnqueueOverdue(() => TournamentResult.HasUnseen ? CreateDueWindow() : null);
+        for (; count > 0; count--) page.Windows.EnqueueOverdueWindow(() => TournamentResult.HasUnseenResults ? CreateCurrentWindow() : null);
     }
 
     private void show_panel_turnament_fardi()
     {
         if (IsWindowOpen) panel_turnament!.Close();
-        page.Windows.Open(CreateDueWindow());
+        page.Windows.Open(CreateCurrentWindow());
     }
 
-    private Window CreateDueWindow()
+    private Window CreateCurrentWindow()
     {
-        shownResult = TournamentResult.Unseen.FirstOrDefault();
-        if (shownResult == null) isWindowQueued = false;
-        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.NextTournamentSoon() : CreateStartedWindow();
-        var list = shownResult == null ? userLeaderTur_List.CreateForRunning() : userLeaderTur_List.CreateForResult(daryaft_jayeze);
+        shownResult = TournamentResult.UnseenResults.FirstOrDefault();
+        if (shownResult == null) isTournamentWindowQueued = false;
+        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.CreateBreakWindow() : CreateStartedWindow();
+        var list = shownResult == null ? userLeaderTur_List.CreateForRunningTournament() : userLeaderTur_List.CreateForTournamentResult(daryaft_jayeze);
         RunCoroutine(shownResult == null ? show_userLeaderTur(list) : show_userLeaderTur_finish(list, shownResult));
         return panel_turnament = list.Window;
     }
@@ -44,18 +44,18 @@ public sealed partial class Tur_mgr
     private Window CreateStartedWindow()
     {
         const int FirstMinutes = 60;
-        WasBeginningShown = true;
+        WasStartWindowShown = true;
         Store.TrySave();
-        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.TournamentStarted(null);
+        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.CreateStartedWindow(null);
         UpdateStandings();
-        return TournamentWindows.TournamentStarted(TournamentStandings.userTur_arr);
+        return TournamentWindows.CreateStartedWindow(TournamentStandings.userTur_arr);
     }
 
     // ---- the table
 
     private void UpdateStandings()
     {
-        TournamentStandings.UpdateOpponents(ContestClock.Now);
+        TournamentStandings.UpdateOpponentStars(ContestClock.Now);
         Panel_iconturnoment_fardi.IsPlayerLast = TournamentStandings.PlayerEntry.rank == jameieTur_enferadi;
     }
 
@@ -79,7 +79,7 @@ public sealed partial class Tur_mgr
     {
         yield return Wait.Seconds(1.5f);
         if (!list.IsOpen || shownResult != result) yield break;
-        if (TournamentResult.PayFirstUnseen()) page.Rewards.run_animation_coin_almas_heart();
+        if (TournamentResult.PayFirstUnseenResult()) page.Rewards.run_animation_coin_almas_heart();
         list.ShowResult(result);
     }
 }

@@ -14,13 +14,13 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     /// <summary>What that window tells, if it is the end of a tournament.</summary>
     private TournamentResult? shownResult;
-    private bool isBeginning, hasTriedToBegin, isWindowQueued;
+    private bool isFetchingOpponents, hasTriedToBeginTournament, isTournamentWindowQueued;
 
     private Tur_mgr(Page page)
     {
         this.page = page;
         Panel_iconturnoment_fardi = new TournamentIcon(page, start_getCurrTime_onClick_tur);
-        page.Profile.Refreshing.Add(afterLogin =>
+        page.Profile.RefreshStarted.Add(afterLogin =>
         {
             if (afterLogin) start_getCurrTime_LoadOptionGen();
             else start_getCurrTime_reloadTur();
@@ -30,7 +30,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     /// <summary>The player's place in the tournament that runs; 0 for who has no stars in one.</summary>
     public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? TournamentStandings.PlayerEntry.rank : 0;
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
     private static bool IsBreakOver => cheghadr_az_payan_tur_gozashte(ContestClock.Now) > 0;
 
@@ -39,21 +39,21 @@ public sealed partial class Tur_mgr : Component, IUpdate
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
     /// <summary>For the lesson, for which nobody has asked: begins a tournament if the server can be reached, unless one runs.</summary>
-    public void BeginIfNotRunning()
+    public void BeginTournamentIfNotRunning()
     {
-        if (!IsRunning) set_meghdarAvalie_kamel(asked: false);
+        if (!IsRunning) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
     }
 
-    protected override void OnStart() => EnqueueResults(TournamentResult.Unseen.Length);
+    protected override void OnStart() => EnqueueResultWindows(TournamentResult.UnseenResults.Length);
 
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
         // Earlier games kept the stars until the player had seen the end.
-        if (IsOver ? Stars > 0 : DeviceClock.Until(End) == 0) EndTournament();
-        AdjustToClock(DeviceClock.Now);
+        if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
+        CorrectTimesAfterClockChange(DeviceClock.Now);
         // Once a visit, so that a server that is away isn't asked in every frame.
-        if (IsOver && !hasTriedToBegin && DeviceClock.Until(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(asked: false);
+        if (IsOver && !hasTriedToBeginTournament && DeviceClock.GetSecondsUntil(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
     }
 
     // ---- ways in
@@ -74,7 +74,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasBeginningShown) EnqueueWindow(TryUseDailyAutoOpen);
+        if (Stars > 0 || !WasStartWindowShown) EnqueueTournamentWindow(TryUseDailyWindowOpening);
     }
 
     /// <summary>A return from a level is interrupted only for the first stars.</summary>
@@ -83,19 +83,19 @@ public sealed partial class Tur_mgr : Component, IUpdate
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         // A refresh of the page is no return: after a gift, say, the player has seen already how things stand.
-        if (WasListShown || panel_turnament != null) return;
-        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueWindow(UseFirstAutoOpen);
+        if (WereStandingsShown || panel_turnament != null) return;
+        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(MarkStandingsShown);
     }
 
     private void start_getCurrTime_onClick_tur()
     {
         if (!IsUnlocked)
         {
-            page.Windows.Open(TournamentWindows.TournamentLocked());
+            page.Windows.Open(TournamentWindows.CreateLockedWindow());
             return;
         }
         UpdateContestClock();
-        if (IsOver && IsBreakOver && !TournamentResult.HasUnseen) set_meghdarAvalie_kamel(asked: true);
+        if (IsOver && IsBreakOver && !TournamentResult.HasUnseenResults) set_meghdarAvalie_kamel(isRequestedByPlayer: true);
         else show_panel_turnament_fardi();
     }
 
@@ -104,43 +104,43 @@ public sealed partial class Tur_mgr : Component, IUpdate
     // ---- from one tournament to the next
 
     /// <summary>Begins a tournament as soon as the server has named the opponents.</summary>
-    /// <param name="asked">The player waits for it, and hears of a failure.</param>
-    private void set_meghdarAvalie_kamel(bool asked)
+    /// <param name="isRequestedByPlayer">The player waits for it, and hears of a failure.</param>
+    private void set_meghdarAvalie_kamel(bool isRequestedByPlayer)
     {
-        if (isBeginning && !asked) return;
+        if (isFetchingOpponents && !isRequestedByPlayer) return;
         // The player's question takes the place of one in the background, so that only one answer begins a tournament.
         page.Server.CancelRequest(this);
-        isBeginning = hasTriedToBegin = true;
-        ResetForNext();
+        isFetchingOpponents = hasTriedToBeginTournament = true;
+        ResetForNextTournament();
         UpdateContestClock();
-        start_displayUsersForTur(asked);
+        start_displayUsersForTur(isRequestedByPlayer);
     }
 
-    private void start_displayUsersForTur(bool asked)
+    private void start_displayUsersForTur(bool isRequestedByPlayer)
     {
         page.Server.SendRequest(new(Endpoints.displayUsersForTur)
         {
             ReplacementKey = this,
-            ShowsWaiting = asked,
+            ShowsWaitIndicator = isRequestedByPlayer,
             HidesFailure = true,
-            Ended = () => isBeginning = false,
+            RequestEnded = () => isFetchingOpponents = false,
             RecordsReceived = names =>
             {
-                onClick_timer_Start(names.ParseValid(static name => name.ShortText(0)));
-                if (asked || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else EnqueueWindow(TryUseDailyAutoOpen);
+                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadShortText(0)));
+                if (isRequestedByPlayer || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
+                else EnqueueTournamentWindow(TryUseDailyWindowOpening);
             },
-            Failed = asked ? () => ServerMessages.ShowNoNetwork(page) : null,
+            Failed = isRequestedByPlayer ? () => ServerMessages.ShowNoNetwork(page) : null,
         });
     }
 
     private void onClick_timer_Start(List<string> opponents)
     {
         turnament_enferadi_Marhaleii.SetOpponents(opponents);
-        turnament_enferadi_Marhaleii.Slowness = ContestSettings.Current.opponentsSlowness;
+        turnament_enferadi_Marhaleii.OpponentSlowness = ContestSettings.Current.opponentsSlowness;
         Begin(ContestClock.Now);
         Store.TrySave();
-        hasTriedToBegin = false;
+        hasTriedToBeginTournament = false;
     }
 
     /// <summary>The time is up. A window that is open gives way to the one that is due now.</summary>
@@ -149,7 +149,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         UpdateContestClock();
         TournamentStandings.EndTournament();
         if (IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-        else EnqueueResults(1);
+        else EnqueueResultWindows(1);
     }
 
     /// <summary>The table was closed, one way or another. Who is quicker than the count gets the same.</summary>
@@ -158,20 +158,20 @@ public sealed partial class Tur_mgr : Component, IUpdate
         panel_turnament?.Close();
         // While it fades it must not count as open, or the next tournament would take its place before the prize has flown.
         panel_turnament = null;
-        if (shownResult is not { Place: var place, Prize: var prize } result) return;
+        if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;
-        bool isNews;
-        using (Store.Batch())
+        bool wasJustPaid;
+        using (Store.BeginBatch())
         {
-            isNews = TournamentResult.PayFirstUnseen();
-            TournamentResult.RemoveFirstUnseen();
-            page.Server.start_Post_CreateTurChaleshResult(new("setare", place, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
+            wasJustPaid = TournamentResult.PayFirstUnseenResult();
+            TournamentResult.RemoveFirstUnseenResult();
+            page.Server.start_Post_CreateTurChaleshResult(new("setare", rank, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
         }
         // Coins are heard when they fly.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");
-        if (!isNews) return;
+        if (!wasJustPaid) return;
         // A cup may have ended with it, and tell of another place.
-        Toast.ShowShort("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.PlaceText(place)}");
+        Toast.ShowShort("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.GetRankText(rank)}");
         page.Rewards.run_animation_coin_almas_heart();
     }
 }

@@ -6,45 +6,45 @@ namespace Tarnvik.Social;
 /// <summary>The table of the tournament in a window, with the player's own line above it.</summary>
 internal sealed class userLeaderTur_List
 {
-    private readonly ServerList rows = new("standings", "");
-    private readonly Element ownRow = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (InnerWidth, ContestRow.Height) };
-    private readonly Element stage = TournamentWindows.Stage();
+    private readonly ServerDataList standingsList = new("standings", "");
+    private readonly Element ownRowHolder = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (WindowContentWidth, ContestRow.Height) };
+    private readonly Element stage = TournamentWindows.CreateTournamentHeader();
     private readonly Button? btn_daryaft_jayeze;
-    private int shownRank;
+    private int displayedRank;
 
-    private userLeaderTur_List(string name, Button? collect)
+    private userLeaderTur_List(string name, Button? collectPrize)
     {
-        btn_daryaft_jayeze = collect;
-        var (height, foot) = collect == null ? (TallHeight, 28) : (TallHeight - 60, 68);
-        Window = StageWindow(name, TournamentWindows.Title, height, stage, ownRow, Panels.Field(408, foot, rows), collect == null ? TournamentWindows.RunningCountdown() : TournamentWindows.EndedCountdown());
-        if (collect != null) Window.Add(collect);
+        btn_daryaft_jayeze = collectPrize;
+        var (height, bottomMargin) = collectPrize == null ? (TallWindowHeight, 28) : (TallWindowHeight - 60, 68);
+        Window = CreateContestWindow(name, TournamentWindows.Title, height, stage, ownRowHolder, WindowBuilder.CreateInnerPanel(408, bottomMargin, standingsList), collectPrize == null ? TournamentWindows.CreateRunningCountdown() : TournamentWindows.CreateEndedCountdown());
+        if (collectPrize != null) Window.Add(collectPrize);
     }
 
     public Window Window { get; }
 
     public bool IsOpen => Window.Exists() && Window.Active;
 
-    public static userLeaderTur_List CreateForRunning() => new("panel_turnament_fardi_leaderbord", null);
+    public static userLeaderTur_List CreateForRunningTournament() => new("panel_turnament_fardi_leaderbord", null);
 
-    /// <param name="collect">Also for who closes the window by another way.</param>
-    public static userLeaderTur_List CreateForResult(Action collect)
+    /// <param name="collectPrize">Also for who closes the window by another way.</param>
+    public static userLeaderTur_List CreateForTournamentResult(Action collectPrize)
     {
-        var list = new userLeaderTur_List("panel_turnament_payan", Panels.MainButton("btn_daryaft_jayeze", "دریافت جایزه", collect));
-        list.Window.Back = collect;
-        list.ownRow.Add(new Label("txt_counting", "ستارهها را میشماریم…", TextStyles.Heading));
+        var list = new userLeaderTur_List("panel_turnament_payan", WindowBuilder.CreateMainButton("btn_daryaft_jayeze", "دریافت جایزه", collectPrize));
+        list.Window.BackKeyAction = collectPrize;
+        list.ownRowHolder.Add(new Label("txt_counting", "ستارهها را میشماریم…", TextStyles.Heading));
         return list;
     }
 
-    public void Show(userTur_struc[] table)
+    public void Show(userTur_struc[] standings)
     {
-        var player = Array.Find(table, static entry => entry.IsPlayer);
-        ownRow.ClearChildren();
-        var line = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? TournamentStandings.NextGoalText(table) : null);
-        line.Anchor = Anchor.TopEdge;
-        ownRow.Add(line);
-        if (shownRank != 0 && shownRank != player.rank) ownRow.Pulse(0.04f, 0.3f);
-        shownRank = player.rank;
-        rows.Show([.. table.Select(static entry => new ListRow(ContestRow.HeightWithGap, () => set_radifha_usersLeaderTur(entry)))]);
+        var player = Array.Find(standings, static entry => entry.IsPlayer);
+        ownRowHolder.ClearChildren();
+        var ownRow = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? TournamentStandings.GetNextGoalText(standings) : null);
+        ownRow.Anchor = Anchor.TopEdge;
+        ownRowHolder.Add(ownRow);
+        if (displayedRank != 0 && displayedRank != player.rank) ownRowHolder.Pulse(0.04f, 0.3f);
+        displayedRank = player.rank;
+        standingsList.Show([.. standings.Select(static entry => new ListRow(ContestRow.HeightWithGap, () => set_radifha_usersLeaderTur(entry)))]);
     }
 
     /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
@@ -52,29 +52,29 @@ internal sealed class userLeaderTur_List
     {
         Show(result.Table);
         var prize = result.Prize;
-        ((Label)Window.Find("ribbon/title")!).Text = PlaceText(shownRank);
+        ((Label)Window.Find("ribbon/title")!).Text = GetRankText(displayedRank);
         if (prize == null)
         {
             btn_daryaft_jayeze!.Text = "ادامه";
             return;
         }
-        var won = TournamentWindows.PrizeBadge(prize, 204);
-        won.Anchored(Anchor.Bottom, (0, -14));
-        won.Add(new scale0ta100());
+        var prizeBadge = TournamentWindows.CreatePrizeBadge(prize, 204);
+        prizeBadge.WithAnchor(Anchor.Bottom, (0, -14));
+        prizeBadge.Add(new scale0ta100());
         stage.Find("stage/trophy")!.Destroy();
-        stage.Add(won);
-        Celebrate(Window);
+        stage.Add(prizeBadge);
+        AddCelebration(Window);
     }
 
-    public static string PlaceText(int place) => Prize.Of(place) == null ? $"رتبهٔ تو: {place}" : $"رتبهٔ {place} را گرفتی!";
+    public static string GetRankText(int rank) => ContestPrize.ForRank(rank) == null ? $"رتبهٔ تو: {rank}" : $"رتبهٔ {rank} را گرفتی!";
 
-    /// <param name="outlook">A line below the name.</param>
-    private static Element set_radifha_usersLeaderTur(userTur_struc entry, string? outlook = null)
+    /// <param name="secondLine">A line below the name.</param>
+    private static Element set_radifha_usersLeaderTur(userTur_struc entry, string? secondLine = null)
     {
-        var row = ContestRow.Create(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, outlook);
-        row.Add(ContestRow.StarsBadge(entry.emtiaz, entry.IsPlayer));
-        if (Prize.Of(entry.rank) is not { } prize) return row;
-        var badge = TournamentWindows.PrizeBadge(prize, 82);
+        var row = ContestRow.Create(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, secondLine);
+        row.Add(ContestRow.CreateStarsBadge(entry.emtiaz, entry.IsPlayer));
+        if (ContestPrize.ForRank(entry.rank) is not { } prize) return row;
+        var badge = TournamentWindows.CreatePrizeBadge(prize, 82);
         badge.Offset = (-32, -3);
         row.Add(badge);
         return row;

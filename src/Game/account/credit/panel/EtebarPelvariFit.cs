@@ -1,7 +1,7 @@
 namespace Tarnvik.Account;
 
 /// <summary>Keeps a stage as large as fits into its own element. The canvas has taken the safe area off already.</summary>
-public sealed class EtebarPelvariFit(Element stage) : Component, ILateUpdate
+public sealed class EtebarPelvariFit(Element content) : Component, ILateUpdate
 {
     public void LateUpdate() => Fit();
 
@@ -9,8 +9,8 @@ public sealed class EtebarPelvariFit(Element stage) : Component, ILateUpdate
 
     private void Fit()
     {
-        var room = ((Element)Object).Size;
-        var scale = new Vector2(MathF.Min(room.X / stage.Width, room.Y / stage.Height));
-        if (scale.X > 0 && scale != stage.Scale) stage.Scale = scale;
+        var availableSize = ((Element)Object).Size;
+        var scale = new Vector2(MathF.Min(availableSize.X / content.Width, availableSize.Y / content.Height));
+        if (scale.X > 0 && scale != content.Scale) content.Scale = scale;
     }
 }

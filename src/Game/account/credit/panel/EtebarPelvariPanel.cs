@@ -6,11 +6,11 @@ namespace Tarnvik.Account;
 public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) : Component
 {
     private const string Unknown = "--";
-    private const float BarWidth = 420;
+    private const float ProgressBarWidth = 420;
 
-    private static readonly Color selectedTabText = Color.Hex("#FFF6E8"), otherTabText = Color.Hex("#6A3C12");
+    private static readonly Color selectedTabTextColor = Color.FromHex("#FFF6E8"), otherTabTextColor = Color.FromHex("#6A3C12");
 
-    private CreditValues? liveValues;
+    private CreditValues? playerCreditValues;
 
     /// <summary>The example is reckoned with these until true figures come.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
@@ -20,7 +20,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     public long exampleBasePrizeToman { get; init; } = 400_000_000;
 
-    public bool HasLiveData => liveValues != null;
+    public bool HasLiveData => playerCreditValues != null;
     public int CurrentPage { get; private set; }
     public Signal OnClosed { get; } = new();
 
@@ -30,13 +30,13 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         if (!float.IsFinite(bonusPercent) || bonusPercent < 0) throw new ArgumentOutOfRangeException(nameof(bonusPercent));
         ArgumentOutOfRangeException.ThrowIfNegative(points);
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(nextLevelPoints);
-        liveValues = new(bonusPercent, points, nextLevelPoints);
+        playerCreditValues = new(bonusPercent, points, nextLevelPoints);
         Refresh();
     }
 
     public void ClearData()
     {
-        liveValues = null;
+        playerCreditValues = null;
         Refresh();
     }
 
@@ -51,12 +51,12 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         CurrentPage = Math.Clamp(index, 0, views.pages.Length - 1);
         for (var i = 0; i < views.pages.Length; i++)
         {
-            var chosen = i == CurrentPage;
-            views.pages[i].Active = chosen;
-            var picture = chosen ? CreditStyle.SelectedTabImage : CreditStyle.PalePanelImage;
-            views.tabs[i].Show(picture);
-            views.tabLabels[i].Color = chosen ? selectedTabText : otherTabText;
-            views.tabLabels[i].Style = CreditStyle.WithOutlineFor(picture, views.tabLabels[i].Style);
+            var isSelected = i == CurrentPage;
+            views.pages[i].Active = isSelected;
+            var spriteName = isSelected ? PrizeCreditStyle.SelectedTabSpriteName : PrizeCreditStyle.PalePanelSpriteName;
+            views.tabs[i].ShowSprite(spriteName);
+            views.tabLabels[i].Color = isSelected ? selectedTabTextColor : otherTabTextColor;
+            views.tabLabels[i].Style = PrizeCreditStyle.AddOutlineForBackground(spriteName, views.tabLabels[i].Style);
         }
     }
 
@@ -70,17 +70,17 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private void Refresh()
     {
-        var (percent, points, target) = liveValues ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.TargetPoints, 1));
-        var waits = liveValues == null && !useDemoDataInPlayMode;
+        var (percent, points, target) = playerCreditValues ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.TargetPoints, 1));
+        var isWaitingForData = playerCreditValues == null && !useDemoDataInPlayMode;
         views.examplePercent.Text = percent.ToString("0.##", CultureInfo.InvariantCulture) + "٪";
-        views.currentPercent.Text = views.benefitPercent.Text = waits ? Unknown : views.examplePercent.Text;
-        views.currentPoints.Text = waits ? Unknown : $"{points}";
-        views.targetPoints.Text = waits ? Unknown : $"{target}";
-        CreditText.Write(views.status, waits ? "در انتظار اطلاعات حساب" : "امتیاز ویژهٔ حساب شما");
+        views.currentPercent.Text = views.benefitPercent.Text = isWaitingForData ? Unknown : views.examplePercent.Text;
+        views.currentPoints.Text = isWaitingForData ? Unknown : $"{points}";
+        views.targetPoints.Text = isWaitingForData ? Unknown : $"{target}";
+        CreditText.Write(views.status, isWaitingForData ? "در انتظار اطلاعات حساب" : "امتیاز ویژهٔ حساب شما");
 
-        var share = waits ? 0 : Math.Clamp((float)points / target, 0, 1);
-        views.progressFill.Size = (share * BarWidth, views.progressFill.Height);
-        views.progressFill.Active = share > 0;
+        var progress = isWaitingForData ? 0 : Math.Clamp((float)points / target, 0, 1);
+        views.progressFill.Size = (progress * ProgressBarWidth, views.progressFill.Height);
+        views.progressFill.Active = progress > 0;
         ShowExample(percent);
     }
 

@@ -23,14 +23,14 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.KeepOnlySheets(MapLands.SheetNames);
-        var ground = root.Add(new SceneObject("map"));
-        for (var land = 0; land < LandCount; land++) ground.Add(MapLands.CreateLand(land));
+        World.Current.Assets.KeepOnlySpriteSheets(MapLandscape.SpriteSheetNames);
+        var mapObject = root.Add(new SceneObject("map"));
+        for (var land = 0; land < LandCount; land++) mapObject.Add(MapLandscape.CreateLand(land));
         var camera = new Camera();
-        var map = LivingScenery.AddTo(ground, camera);
+        var map = AnimatedMapScenery.AddToMap(mapObject, camera);
         root.Add(new SceneObject("map camera")
         {
-            Components = [camera, new LivingMapDemo(map) { mapWidth = MapLands.LandSize.X, mapHeight = LandCount * MapLands.LandSize.Y }],
+            Components = [camera, new LivingMapDemo(map) { mapWidth = MapLandscape.LandSize.X, mapHeight = LandCount * MapLandscape.LandSize.Y }],
         });
     }
 
@@ -38,31 +38,31 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     protected override void OnEnabled()
     {
-        var stage = World.Current.Stage;
-        previousFrameRate = stage.FrameRate;
-        if (demoLimitTo30Fps) stage.FrameRate = 30;
+        var stage = World.Current.WorldRenderer;
+        previousFrameRate = stage.MaxFrameRate;
+        if (demoLimitTo30Fps) stage.MaxFrameRate = 30;
         FitCamera();
     }
 
     protected override void OnDisabled()
     {
-        if (demoLimitTo30Fps) World.Current.Stage.FrameRate = previousFrameRate;
+        if (demoLimitTo30Fps) World.Current.WorldRenderer.MaxFrameRate = previousFrameRate;
     }
 
     public void Update()
     {
         if (fittedPixelSize != Screen.Current.PixelSize) FitCamera();
         var input = World.Current.Input;
-        var two = input.TouchCount > 1;
-        if (input.KeyPressed("Space") || (two && !twoTouches)) Toggle();
-        twoTouches = two;
+        var hasTwoTouches = input.TouchCount > 1;
+        if (input.WasKeyPressed("Space") || (hasTwoTouches && !twoTouches)) Toggle();
+        twoTouches = hasTwoTouches;
 
-        var height = Object.Position.Y + input.Wheel * WheelStep;
+        var cameraY = Object.Position.Y + input.WheelMovement * WheelStep;
         // The way to where it lets go belongs to the drag.
-        if (dragging && !two) height += (input.Pointer.Y - previousPointer) * 2 * Camera.Size / MathF.Max(fittedPixelSize.Y, 1);
-        previousPointer = input.Pointer.Y;
-        dragging = input.PointerHeld() && !two;
-        MoveCameraTo(height);
+        if (dragging && !hasTwoTouches) cameraY += (input.PointerPosition.Y - previousPointer) * 2 * Camera.HalfHeight / MathF.Max(fittedPixelSize.Y, 1);
+        previousPointer = input.PointerPosition.Y;
+        dragging = input.IsPointerHeld() && !hasTwoTouches;
+        MoveCameraTo(cameraY);
     }
 
     private Camera Camera => Get<Camera>()!;
@@ -70,13 +70,13 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
     private void FitCamera()
     {
         fittedPixelSize = Screen.Current.PixelSize;
-        Camera.Size = MathF.Min(mapHeight, mapWidth / MathF.Max(Camera.Aspect, 0.1f)) / 2;
+        Camera.HalfHeight = MathF.Min(mapHeight, mapWidth / MathF.Max(Camera.AspectRatio, 0.1f)) / 2;
         MoveCameraTo(Object.Position.Y);
     }
 
-    private void MoveCameraTo(float height)
+    private void MoveCameraTo(float cameraY)
     {
-        var size = Camera.Size;
-        Object.Position = new Vector2(Object.Position.X, Math.Clamp(height, size, MathF.Max(size, mapHeight - size)));
+        var size = Camera.HalfHeight;
+        Object.Position = new Vector2(Object.Position.X, Math.Clamp(cameraY, size, MathF.Max(size, mapHeight - size)));
     }
 }

@@ -5,7 +5,7 @@ public static class MapDemoBootstrap
 {
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.KeepOnlySheets("ui", RollingDecorations.AtlasName);
+        World.Current.Assets.KeepOnlySpriteSheets("ui", RollingMapDecorations.AtlasName);
         root.Add(new Canvas("Cindral Brenmar Demo Canvas")
         {
             Children = [RollingMap2D.Build(new RollingMapSettings()).Object], Components = [new InterfaceSounds()],

@@ -3,33 +3,33 @@ namespace Tarnvik.LevelUi;
 /// <summary>A road of medallions that rolls over a hill. It follows the finger, and rolls on when let go.</summary>
 public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandler
 {
-    private const float DragFactor = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
+    private const float ScrollPerDragUnit = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
 
     private readonly RollingMapSettings settings;
     private readonly MapGroundGraphic ground = new() { Anchor = Anchor.Stretch };
-    private readonly RollingDecorations decorations = new();
-    private readonly RollingMedallion[] medallions;
+    private readonly RollingMapDecorations decorations = new();
+    private readonly RollingMapMedallion[] medallions;
     private readonly Label? status;
-    private (RollingHill Hill, int Unlocked) shownState;
+    private (RollingMapProjection Hill, int Unlocked) shownState;
     private float velocity, lastHeight;
     private bool dragging;
 
-    private RollingMap2D(RollingMapSettings settings, int levels, int unlocked, int start)
+    private RollingMap2D(RollingMapSettings settings, int levelCount, int unlockedLevel, int startLevel)
     {
         this.settings = settings;
-        totalLevels = Math.Clamp(levels, 1, 1_000_000);
-        SetUnlockedLevel(unlocked);
-        FocusLevel(start);
+        totalLevels = Math.Clamp(levelCount, 1, 1_000_000);
+        SetUnlockedLevel(unlockedLevel);
+        FocusLevel(startLevel);
         var count = (int)MathF.Ceiling((settings.hillRadius * MathF.PI / 2 + 400) / settings.levelSpacing) + 5;
-        medallions = [.. Enumerable.Range(0, count).Select(_ => new RollingMedallion(SelectLevel))];
+        medallions = [.. Enumerable.Range(0, count).Select(_ => new RollingMapMedallion(SelectLevel))];
 
         // What is near covers what is far.
         View = new Element("Rolling Viewport")
         {
-            Anchor = Anchor.StretchHeight, Size = (720, Element.Auto), Margin = settings.showDemoHeader ? RollingMapBars.MapMargin : default,
+            Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Margin = settings.showDemoHeader ? RollingMapDemoBars.MapMargin : default,
             Children = [ground, decorations, .. Enumerable.Reverse(medallions)],
         };
-        if (settings.showDemoHeader) status = RollingMapBars.StatusLabel();
+        if (settings.showDemoHeader) status = RollingMapDemoBars.CreateStatusLabel();
     }
 
     public Element View { get; }
@@ -44,9 +44,9 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
         var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
-        var whole = new Element("Generated Map") { Anchor = Anchor.Window, BlocksTouches = true, Clips = true, Children = [map.View] };
-        if (map.status != null) whole.With(RollingMapBars.Header(), RollingMapBars.Footer(map.status));
-        return whole.Add(map);
+        var mapElement = new Element("Generated Map") { Anchor = Anchor.WholeAppWindow, BlocksTouches = true, ClipsContent = true, Children = [map.View] };
+        if (map.status != null) mapElement.WithChildren(RollingMapDemoBars.CreateHeader(), RollingMapDemoBars.CreateFooter(map.status));
+        return mapElement.Add(map);
     }
 
     /// <summary>Brings a level to one step from the near edge.</summary>
@@ -77,7 +77,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     }
 
     /// <summary>The bars above and below the map hold it still.</summary>
-    public bool AcceptsDrag(Touch touch) => View.FromScreen(touch.Start).Y is var height && height >= 0 && height < View.Height;
+    public bool AcceptsDrag(Touch touch) => View.FromScreen(touch.StartPosition).Y is var height && height >= 0 && height < View.Height;
 
     public void DragBegin(Touch touch)
     {
@@ -89,7 +89,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public void Drag(Touch touch)
     {
         var height = View.FromScreen(touch.Position).Y;
-        var by = settings.dragSensitivity * (height - lastHeight) * DragFactor;
+        var by = settings.dragSensitivity * (height - lastHeight) * ScrollPerDragUnit;
         lastHeight = height;
         Scroll += by;
         velocity = Math.Clamp(by / World.Current.Clock.RealDeltaTime, -MaxVelocity, MaxVelocity);
@@ -97,7 +97,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
 
     public void DragEnd(Touch touch) => dragging = false;
 
-    public void Wheel(float by)
+    public void HandleWheel(float by)
     {
         Scroll -= by * WheelStep;
         velocity = 0;
@@ -111,32 +111,32 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
 
     public void Update()
     {
-        if (MathF.Abs(velocity) > 0.1f) ApplyVelocity(World.Current.Clock.RealDeltaTime);
-        var now = (new RollingHill(Scroll, View.Size, settings.hillRadius, settings.horizon), unlockedLevel);
+        if (MathF.Abs(velocity) > 0.1f) ScrollByVelocity(World.Current.Clock.RealDeltaTime);
+        var now = (new RollingMapProjection(Scroll, View.Size, settings.hillRadius, settings.horizon), unlockedLevel);
         if (now == shownState) return;
         shownState = now;
         Refresh(shownState.Hill);
     }
 
     /// <summary>The swing also dies away under a finger that rests before it lets go.</summary>
-    private void ApplyVelocity(float seconds)
+    private void ScrollByVelocity(float seconds)
     {
-        var wanted = dragging ? Scroll : Scroll + velocity * seconds;
-        Scroll = wanted;
-        velocity = Scroll == wanted ? velocity * MathF.Exp(-Friction * seconds) : 0;
+        var newScroll = dragging ? Scroll : Scroll + velocity * seconds;
+        Scroll = newScroll;
+        velocity = Scroll == newScroll ? velocity * MathF.Exp(-Friction * seconds) : 0;
     }
 
-    private void Refresh(RollingHill hill)
+    private void Refresh(RollingMapProjection projection)
     {
-        ground.Rebuild(hill);
-        decorations.Show(hill, settings.levelSpacing * totalLevels);
-        var first = Math.Max(1, (int)MathF.Floor((Scroll - RollingHill.VisibleDistanceBehind) / settings.levelSpacing) + 1);
+        ground.RebuildMesh(projection);
+        decorations.Show(projection, settings.levelSpacing * totalLevels);
+        var first = Math.Max(1, (int)MathF.Floor((Scroll - RollingMapProjection.VisibleDistanceBehind) / settings.levelSpacing) + 1);
         for (var i = 0; i < medallions.Length; i++)
         {
             var level = first + i;
-            var along = settings.levelSpacing * (level - 1);
-            medallions[i].Active = level <= totalLevels && hill.Visible(along);
-            if (medallions[i].Active) medallions[i].Show(level, unlockedLevel, hill, along);
+            var roadDistance = settings.levelSpacing * (level - 1);
+            medallions[i].Active = level <= totalLevels && projection.Visible(roadDistance);
+            if (medallions[i].Active) medallions[i].Show(level, unlockedLevel, projection, roadDistance);
         }
     }
 }

@@ -1,16 +1,16 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>The colour that will be wanted next, at the lower right. It is only a dot: a sweet on a plate says what is wanted now.</summary>
-internal sealed class NextColorBadge(MechanicBodyView body) : MechanicBodyPart(body)
+internal sealed class NextColorBadge(MechanicBodyView body) : MechanicBodyPartView(body)
 {
-    private readonly ColorBadge badge = new(body, body.Object, "Next") { ShowsDotOnly = true };
+    private readonly CandyColorBadge badge = new(body, body.ViewObject, "Next") { HasDotInsteadOfCandy = true };
 
     public override void Refresh()
     {
-        var cell = MathF.Min(Body.CellSize.X, Body.CellSize.Y);
-        var corner = new Vector2(Body.Owner.Size.X, -Body.Owner.Size.Y) * Body.CellSize * 0.49f + new Vector2(-0.24f, 0.24f) * cell;
+        var cell = MathF.Min(BodyView.CellSize.X, BodyView.CellSize.Y);
+        var corner = new Vector2(BodyView.Owner.Size.X, -BodyView.Owner.Size.Y) * BodyView.CellSize * 0.49f + new Vector2(-0.24f, 0.24f) * cell;
         badge.Show(State.NextRequiredColor, corner, 0.46f * cell, 0.31f * cell);
     }
 
-    public override void Fade(float alpha) => badge.Show(-1, default, 1, 1);
+    public override void SetOpacity(float opacity) => badge.Show(-1, default, 1, 1);
 }

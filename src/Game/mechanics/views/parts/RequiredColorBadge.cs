@@ -1,19 +1,19 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>The sweet that is wanted, at the upper right.</summary>
-internal sealed class RequiredColorBadge : MechanicBodyPart
+internal sealed class RequiredColorBadge : MechanicBodyPartView
 {
-    private readonly ColorBadge badge;
+    private readonly CandyColorBadge badge;
 
-    public RequiredColorBadge(MechanicBodyView body) : base(body) => badge = new ColorBadge(body, body.Object, "Required");
+    public RequiredColorBadge(MechanicBodyView body) : base(body) => badge = new CandyColorBadge(body, body.ViewObject, "Required");
 
     public override void Refresh()
     {
-        var cell = Body.CellSize;
-        var size = Body.Owner.Size;
-        badge.Show(State.IsComplete ? -1 : State.RequiredColor, MechanicReadability.BadgePosition(cell, size),
-            MechanicReadability.BadgeSize * MathF.Min(cell.X, cell.Y), MechanicReadability.IconSize * MathF.Min(cell.X, cell.Y));
+        var cell = BodyView.CellSize;
+        var size = BodyView.Owner.Size;
+        badge.Show(State.IsComplete ? -1 : State.RequiredColor, MechanicReadability.GetBadgePosition(cell, size),
+            MechanicReadability.BadgeSizeInCells * MathF.Min(cell.X, cell.Y), MechanicReadability.BadgeIconSizeInCells * MathF.Min(cell.X, cell.Y));
     }
 
-    public override void Fade(float alpha) => badge.Show(-1, default, 1, 1);
+    public override void SetOpacity(float alpha) => badge.Show(-1, default, 1, 1);
 }

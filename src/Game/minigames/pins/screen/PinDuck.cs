@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.UiKit;
+using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
@@ -12,9 +12,9 @@ public sealed class PinDuck : Element
     private readonly Image image = Picture("Duck Picture", 0, 0, 110, 180, (Sprite?)null).WithPivot(0.5f, 1);
     private float secondsInPose;
 
-    public PinDuck(bool calm) : base("Duck Actor")
+    public PinDuck(bool isMotionReduced) : base("Duck Actor")
     {
-        this.isMotionReduced = calm;
+        this.isMotionReduced = isMotionReduced;
         Size = (0, 0);
         Add(image);
         ShowPose(DuckPose.Idle);
@@ -34,14 +34,14 @@ public sealed class PinDuck : Element
     public void Advance(float seconds)
     {
         secondsInPose += seconds;
-        var walked = Pose == DuckPose.Happy ? MathF.Min(secondsInPose / (isMotionReduced ? 0.2f : WalkSeconds), 1) : 0;
+        var walkProgress = Pose == DuckPose.Happy ? MathF.Min(secondsInPose / (isMotionReduced ? 0.2f : WalkSeconds), 1) : 0;
         var swing = Pose == DuckPose.Happy && !isMotionReduced && secondsInPose < WalkSeconds ? MathF.Sin(18 * secondsInPose) : 0;
         var breath = Pose < DuckPose.Happy && !isMotionReduced ? MathF.Sin(2.5f * secondsInPose) : 0;
-        Position = new(StartX + WalkDistance * Eases.Smooth(walked), GroundY + 9 * MathF.Abs(swing));
+        Position = new(StartX + WalkDistance * Eases.Smooth(walkProgress), GroundY + 9 * MathF.Abs(swing));
         Rotation = 3 * swing;
         Scale = new(1, 1 + 0.008f * breath);
     }
 
     private static Sprite FindSprite(DuckPose pose) =>
-        RescueUi.DuckSprite(pose) ?? throw new InvalidDataException($"Missing DuckStates sprite: Duck{pose}");
+        RescueUi.FindDuckSprite(pose) ?? throw new InvalidDataException($"Missing DuckStates sprite: Duck{pose}");
 }

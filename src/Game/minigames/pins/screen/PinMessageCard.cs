@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.UiKit;
+using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
@@ -8,37 +8,37 @@ public sealed class PinMessageCard : Window
     private readonly Label titleLabel, bodyLabel, rewardLabel;
     private readonly Button primaryButton;
     private readonly Image duckImage = Picture("Duck", 0, 398, 150, 200, (Sprite?)null).WithPivot(0.5f, 1);
-    private readonly Image raysImage = UiParts.Rays(520);
+    private readonly Image raysImage = UiParts.CreateLightRays(520);
     private Action? primaryAction;
 
-    public PinMessageCard(string backText, Action back) : base("Pin Overlay", Skin.WindowPanel)
+    public PinMessageCard(string backButtonText, Action onBack) : base("Pin Overlay", Skin.WindowPanel)
     {
         Position = new(0, -10);
         Size = (850, 720);
         Active = false;
         raysImage.Position = new(0, 480);
-        this.With(
+        this.WithChildren(
             raysImage,
             duckImage,
-            TitlePlaque(titleLabel = Label("Message Title", 0, 4, 520, 86, 52, TextStyles.Title)),
+            CreateTitlePlaque(titleLabel = Label("Message Title", 0, 4, 520, 86, 52, TextStyles.Title)),
             Panel("Message Field", 0, 98, 770, 310, Skin.InnerPanel),
-            bodyLabel = Label("Message Body", 0, 138, 720, 200, 36, TextStyles.Body),
-            rewardLabel = Label("Reward", 0, -8, 720, 71, 36, TextStyles.Body with { Color = Color.Hex("#B81C66") }),
+            bodyLabel = Label("Message Body", 0, 138, 720, 200, 36, TextStyles.BodyText),
+            rewardLabel = Label("Reward", 0, -8, 720, 71, 36, TextStyles.BodyText with { Color = Color.FromHex("#B81C66") }),
             primaryButton = Button("Primary", 0, -133, 688, 104, Skin.GreenButton, "", () => primaryAction?.Invoke()),
-            Button("Secondary", 0, -248, 688, 88, Skin.BlueButton, backText, back));
+            Button("Secondary", 0, -248, 688, 88, Skin.BlueButton, backButtonText, onBack));
     }
 
-    /// <param name="pose">After a run the duck looks over the card: how it feels.</param>
-    public void Show(string heading, string text, string rewardLine, string action, Action goOn, DuckPose? pose = null)
+    /// <param name="duckPose">After a run the duck looks over the card: how it feels.</param>
+    public void Show(string heading, string text, string rewardText, string buttonText, Action onButtonPressed, DuckPose? duckPose = null)
     {
-        duckImage.Active = pose != null;
-        duckImage.Sprite = pose is { } shown ? RescueUi.DuckSprite(shown) : null;
-        raysImage.Active = pose == DuckPose.Happy;
+        duckImage.Active = duckPose != null;
+        duckImage.Sprite = duckPose is { } visiblePose ? RescueUi.FindDuckSprite(visiblePose) : null;
+        raysImage.Active = duckPose == DuckPose.Happy;
         titleLabel.Text = heading;
         bodyLabel.Text = text;
-        rewardLabel.Text = rewardLine;
-        primaryButton.Text = action;
-        primaryAction = goOn;
+        rewardLabel.Text = rewardText;
+        primaryButton.Text = buttonText;
+        primaryAction = onButtonPressed;
         Active = true;
     }
 }

@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>Shows a pull: the pin slides out, then the liquids run, one after the other. The model is ahead; only the record tells.</summary>
-public sealed class PinMovePlayback(PinBoard board, PinMove move, bool calm, Action cooled)
+public sealed class PinMovePlayback(PinPuzzleBoard board, PinMove move, bool isMotionReduced, Action onCindralCooled)
 {
     private bool isPinSliding = true;
     private int flowIndex;
@@ -12,30 +12,30 @@ public sealed class PinMovePlayback(PinBoard board, PinMove move, bool calm, Act
     public void Advance(float seconds)
     {
         stepAge += seconds;
-        if (isPinSliding) ShowPinSliding(MathF.Min(stepAge / (calm ? 0.1f : 0.22f), 1));
-        else ShowFlow(move.flows[flowIndex], MathF.Min(stepAge / (calm ? 0.12f : 0.55f), 1));
+        if (isPinSliding) ShowPinSliding(MathF.Min(stepAge / (isMotionReduced ? 0.1f : 0.22f), 1));
+        else ShowFlow(move.flows[flowIndex], MathF.Min(stepAge / (isMotionReduced ? 0.12f : 0.55f), 1));
     }
 
-    private void ShowPinSliding(float share)
+    private void ShowPinSliding(float progress)
     {
-        board.Pins[move.gate].SlideOut(share);
-        if (share < 1) return;
+        board.PinHandles[move.gate].SlideOut(progress);
+        if (progress < 1) return;
         stepAge = 0;
         isPinSliding = false;
-        board.RefreshPins();
+        board.RefreshPinHandles();
     }
 
-    private void ShowFlow(PinFlow flow, float share)
+    private void ShowFlow(PinFlow flow, float progress)
     {
-        board.Show(flow, share);
-        if (share < 1) return;
+        board.Show(flow, progress);
+        if (progress < 1) return;
         stepAge = 0;
         flowIndex++;
-        var target = board.Chambers[flow.to];
-        var sets = target.ShownFilling != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
+        var target = board.ChamberViews[flow.to];
+        var becomesSolid = target.DisplayedFilling != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
         board.Show(flow.after);
-        if (!sets) return;
+        if (!becomesSolid) return;
         board.BurstSparks(target.Position, 12);
-        cooled();
+        onCindralCooled();
     }
 }

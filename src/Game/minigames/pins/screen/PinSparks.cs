@@ -13,17 +13,17 @@ public sealed class PinSparks : Element
     {
         for (var i = 0; i < MaxSparks; i++)
         {
-            var star = sparks[i].Star = SparkUtilities.CreateStar($"Pin Spark {i}", 30);
-            star.Color = Color.Hex(i % 3 == 0 ? "#FFF8CF" : "#FFCB3E");
+            var star = sparks[i].Star = SparkUtilities.CreateStarSpark($"Pin Spark {i}", 30);
+            star.Color = Color.FromHex(i % 3 == 0 ? "#FFF8CF" : "#FFCB3E");
             Add(star);
         }
     }
 
-    public void Burst(Vector2 from, int count)
+    public void Burst(Vector2 position, int count)
     {
         foreach (ref var spark in sparks.AsSpan(0, count))
         {
-            spark = (spark.Star, from, 0);
+            spark = (spark.Star, position, 0);
             spark.Star.Active = true;
         }
         Advance(0);
@@ -35,11 +35,11 @@ public sealed class PinSparks : Element
         {
             ref var spark = ref sparks[i];
             if (!spark.Star.Active) continue;
-            var t = (spark.Age += seconds) / LifetimeSeconds;
-            spark.Star.Position = spark.Start + SparkUtilities.DirectionOf(i) * (85 + 19 * (i % 7)) * t - new Vector2(0, 90 * t * t);
-            spark.Star.Scale = new(1 - 0.6f * t);
-            spark.Star.Alpha = 1 - t;
-            spark.Star.Active = t < 1;
+            var progress = (spark.Age += seconds) / LifetimeSeconds;
+            spark.Star.Position = spark.Start + SparkUtilities.GetSparkDirection(i) * (85 + 19 * (i % 7)) * progress - new Vector2(0, 90 * progress * progress);
+            spark.Star.Scale = new(1 - 0.6f * progress);
+            spark.Star.Alpha = 1 - progress;
+            spark.Star.Active = progress < 1;
         }
     }
 }

@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.UiKit;
+using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
@@ -11,10 +11,10 @@ public sealed class PinView : MinigameScreen
     private readonly LocalizedTexts texts;
     private readonly Label timerLabel, stageLabel, subtitleLabel, statusLabel;
     private readonly Image noTimeLimitIcon;
-    private readonly Element boardHolder = Rect("Board Place", 0, 0, 0, 0);
+    private readonly Element boardContainer = Rect("Board Place", 0, 0, 0, 0);
     private readonly PinMessageCard messageCard;
     private PinMovePlayback? playback;
-    private int shownSeconds;
+    private int displayedSeconds;
 
     /// <summary>Seconds until the status line gives its advice again; null when it does, or has something better to say.</summary>
     private float? secondsUntilTip;
@@ -26,35 +26,35 @@ public sealed class PinView : MinigameScreen
     {
         this.game = game;
         texts = game.Texts;
-        var workshop = World.Current.Assets.FindSprite("BrenmarPins/PinWorkshop")
+        var workshopSprite = World.Current.Assets.FindSprite("BrenmarPins/PinWorkshop")
             ?? throw new InvalidDataException("Missing PinWorkshop sprite.");
-        Content = Rect("Pin Content", 0, 0, 960, 1770).With(
+        Content = Rect("Pin Content", 0, 0, 960, 1770).WithChildren(
             Panel("Workshop Rim", 0, -30, 1006, 1490, Skin.BoardFrame),
-            new RoundedImage("Pin Workshop", workshop) { Position = new(0, -30), Size = (960, 1440) },
-            Panel("Header", 0, 821, 946, 124, Skin.Plaque),
-            Label("Title", 0, 826, 670, 80, 50, TextStyles.Title, T("title")),
-            PauseButton(-405, 825, 84, PauseOrClose),
+            new RoundedImage("Pin Workshop", workshopSprite) { Position = new(0, -30), Size = (960, 1440) },
+            Panel("Header", 0, 821, 946, 124, Skin.TitlePlaque),
+            Label("Title", 0, 826, 670, 80, 50, TextStyles.Title, GetText("title")),
+            CreatePauseButton(-405, 825, 84, PauseOrClose),
             Picture("Dial", 422, 826, 64, 64, "clock"),
             timerLabel = Label("Timer", 346, 825, 80, 70, 36, TextStyles.Counter),
             noTimeLimitIcon = Picture("Endless", 346, 825, 70, 42, "pin_sign_endless"),
             stageLabel = Label("Stage", 0, 732, 900, 60, 42, TextStyles.Heading),
-            subtitleLabel = Label("Practice", 0, 669, 900, 46, 33, TextStyles.Body),
+            subtitleLabel = Label("Practice", 0, 669, 900, 46, 33, TextStyles.BodyText),
             Panel("Legend Base", 0, 600, 878, 86, Skin.Card),
-            CreateLegendLabel("Milk Legend", -284, 210, T("milk"), "#0B66DA"),
+            CreateLegendLabel("Milk Legend", -284, 210, GetText("milk"), "#0B66DA"),
             CreateLegendLabel("Plus", -160, 50, "+", "#3D1780"),
-            CreateLegendLabel("Hot Legend", -4, 240, T("hot"), "#DB4406"),
+            CreateLegendLabel("Hot Legend", -4, 240, GetText("hot"), "#DB4406"),
             CreateLegendLabel("Equals", 152, 50, "=", "#3D1780"),
-            CreateLegendLabel("Bridge Legend", 300, 231, T("solid"), "#08899A"),
-            boardHolder,
+            CreateLegendLabel("Bridge Legend", 300, 231, GetText("solid"), "#08899A"),
+            boardContainer,
             Panel("Status Card", 0, -643, 914, 142, Skin.Card),
-            statusLabel = Label("Status", 0, -638, 864, 120, 38, TextStyles.Body),
-            Button("Hint", 235, -822, 405, 100, Skin.GreenButton, T("hint"), game.Hint),
-            Button("Restart", -235, -822, 405, 100, Skin.OrangeButton, T("restart"), game.Retry),
-            messageCard = new PinMessageCard(T("back"), game.ReturnToMap));
+            statusLabel = Label("Status", 0, -638, 864, 120, 38, TextStyles.BodyText),
+            Button("Hint", 235, -822, 405, 100, Skin.GreenButton, GetText("hint"), game.Hint),
+            Button("Restart", -235, -822, 405, 100, Skin.OrangeButton, GetText("restart"), game.Retry),
+            messageCard = new PinMessageCard(GetText("back"), game.ReturnToMap));
         AddBackgroundAndContent(BackgroundName);
     }
 
-    public PinBoard? Board { get; private set; }
+    public PinPuzzleBoard? Board { get; private set; }
 
     /// <summary>A pull is being shown.</summary>
     public bool Busy => playback != null;
@@ -74,16 +74,16 @@ public sealed class PinView : MinigameScreen
         var stage = Model.Stage;
         Active = true;
         secondsUntilResultCard = secondsUntilTip = null;
-        shownSeconds = -1;
+        displayedSeconds = -1;
         Board?.Destroy();
-        boardHolder.Add(Board = new PinBoard(Model, game.Settings, texts, game.PullPin));
+        boardContainer.Add(Board = new PinPuzzleBoard(Model, game.Settings, texts, game.PullPin));
         texts.SetTextDirection(this);
         noTimeLimitIcon.Active = !Model.Timed;
         timerLabel.Active = Model.Timed;
-        stageLabel.Text = $"{texts.Number(game.StageIndex + 1)} / {texts.Number(game.StageCount)}    {T(stage.titleKey)}";
-        statusLabel.Text = T(stage.tipKey);
-        UpdateMoveCount();
-        messageCard.Show(T(stage.titleKey), T(stage.tipKey), IntroRewardText(), T("start"), game.Begin);
+        stageLabel.Text = $"{texts.Number(game.StageIndex + 1)} / {texts.Number(game.StageCount)}    {GetText(stage.titleKey)}";
+        statusLabel.Text = GetText(stage.tipKey);
+        ShowMoveCount();
+        messageCard.Show(GetText(stage.titleKey), GetText(stage.tipKey), GetIntroRewardText(), GetText("start"), game.Begin);
         Advance(0);
     }
 
@@ -97,31 +97,31 @@ public sealed class PinView : MinigameScreen
     {
         Board!.Highlight(null);
         playback = new PinMovePlayback(Board, move, IsMotionReduced, OnCindralCooled);
-        UpdateMoveCount();
+        ShowMoveCount();
     }
 
     public void Highlight(int gate)
     {
         if (gate < 0) return;
         secondsUntilTip = null;
-        Board!.Highlight(Board.Pins[gate]);
-        statusLabel.Text = $"{T("hintMessage")} {texts.Number(gate + 1)}";
+        Board!.Highlight(Board.PinHandles[gate]);
+        statusLabel.Text = $"{GetText("hintMessage")} {texts.Number(gate + 1)}";
     }
 
-    public void ShowPause() => messageCard.Show(T("paused"), T("pauseBody"), T("free"), T("resume"), game.TogglePause);
+    public void ShowPause() => messageCard.Show(GetText("paused"), GetText("pauseBody"), GetText("free"), GetText("resume"), game.TogglePause);
 
     public void HideOverlay() => messageCard.Active = false;
 
     public void ShowResult()
     {
-        var won = Model.State == PinState.Won;
+        var hasWon = Model.State == PinState.Won;
         secondsUntilResultCard = IsMotionReduced ? 0.35f : 1.8f;
         HideOverlay();
-        Board!.Duck.ShowPose(won ? DuckPose.Happy : DuckPose.Sad);
-        if (!won) return;
+        Board!.Duck.ShowPose(hasWon ? DuckPose.Happy : DuckPose.Sad);
+        if (!hasWon) return;
         Board.BurstSparks(new(0, -230), PinSparks.MaxSparks);
         secondsUntilTip = null;
-        statusLabel.Text = T("winBody");
+        statusLabel.Text = GetText("winBody");
     }
 
     protected override void Advance(float seconds)
@@ -136,7 +136,7 @@ public sealed class PinView : MinigameScreen
         if (!Busy && (secondsUntilTip -= seconds) < 0)
         {
             secondsUntilTip = null;
-            statusLabel.Text = T(Model.BridgeReady ? "readyBridge" : Model.Stage.tipKey);
+            statusLabel.Text = GetText(Model.BridgeReady ? "readyBridge" : Model.Stage.tipKey);
         }
         if (Model.State == PinState.Playing && !Busy) Board.Duck.ShowPose(Model.BridgeReady ? DuckPose.Idle : DuckPose.Worried);
         Board.Advance(seconds);
@@ -146,9 +146,9 @@ public sealed class PinView : MinigameScreen
 
     /// <summary>A part of the recipe, which is read in the direction of the language.</summary>
     private Label CreateLegendLabel(string name, float x, float width, string text, string color) =>
-        Label(name, texts.IsPersian ? -x : x, 604, width, 66, text.Length == 1 ? 44 : 37, TextStyles.Body with { Color = Color.Hex(color) }, text);
+        Label(name, texts.IsPersian ? -x : x, 604, width, 66, text.Length == 1 ? 44 : 37, TextStyles.BodyText with { Color = Color.FromHex(color) }, text);
 
-    private string T(string key) => texts.Get(key);
+    private string GetText(string key) => texts.Get(key);
 
     /// <summary>The pause button, and Escape. The result comes before the way out.</summary>
     internal void PauseOrClose()
@@ -159,24 +159,24 @@ public sealed class PinView : MinigameScreen
 
     private void OnCindralCooled()
     {
-        Audio.Play(DuckGame.WinSound);
-        statusLabel.Text = T("cooled");
+        Audio.Play(DuckMinigame.WinSound);
+        statusLabel.Text = GetText("cooled");
         secondsUntilTip = 1.2f;
     }
 
-    private void UpdateMoveCount() => subtitleLabel.Text = $"{T(game.Practice ? "practice" : "free")}   •   {T("moves")} {texts.Number(Model.Moves)}";
+    private void ShowMoveCount() => subtitleLabel.Text = $"{GetText(game.Practice ? "practice" : "free")}   •   {GetText("moves")} {texts.Number(Model.Moves)}";
 
     private void UpdateTimer()
     {
         var left = (int)Math.Ceiling(Model.Remaining);
-        if (left != shownSeconds) timerLabel.Text = texts.Number(shownSeconds = left);
+        if (left != displayedSeconds) timerLabel.Text = texts.Number(displayedSeconds = left);
     }
 
     private void ShowResultCard()
     {
         secondsUntilResultCard = null;
-        var won = Model.State == PinState.Won;
-        var goesOn = won && game.HasNext;
+        var hasWon = Model.State == PinState.Won;
+        var hasNextStage = hasWon && game.HasNext;
         var body = Model.Failure switch
         {
             PinFailure.None => "winBody",
@@ -185,21 +185,21 @@ public sealed class PinView : MinigameScreen
             PinFailure.Timeout => "lostTime",
             _ => "lostBridge",
         };
-        messageCard.Show(T(won ? "win" : "lost"), T(body), ResultRewardText(won), T(goesOn ? "next" : "retry"), goesOn ? game.NextStage : game.Retry,
-            won ? DuckPose.Happy : DuckPose.Sad);
+        messageCard.Show(GetText(hasWon ? "win" : "lost"), GetText(body), GetResultRewardText(hasWon), GetText(hasNextStage ? "next" : "retry"), hasNextStage ? game.NextStage : game.Retry,
+            hasWon ? DuckPose.Happy : DuckPose.Sad);
     }
 
-    private string IntroRewardText()
+    private string GetIntroRewardText()
     {
-        if (game.Practice) return T("practiceReward");
-        return game.Completed(game.StageIndex, practice: false) ? T("already") : $"{T("firstReward")}  {texts.Number(Model.Stage.firstWinCoins)}";
+        if (game.Practice) return GetText("practiceReward");
+        return game.Completed(game.StageIndex, practice: false) ? GetText("already") : $"{GetText("firstReward")}  {texts.Number(Model.Stage.firstWinCoins)}";
     }
 
-    private string ResultRewardText(bool won)
+    private string GetResultRewardText(bool hasWon)
     {
-        if (game.LastError != null) return T("rewardError");
-        if (game.Practice) return T("practiceReward");
-        if (!won) return T("free");
-        return game.RewardAdded ? $"+{texts.Number(Model.Stage.firstWinCoins)} {T("coins")}" : T("already");
+        if (game.LastError != null) return GetText("rewardError");
+        if (game.Practice) return GetText("practiceReward");
+        if (!hasWon) return GetText("free");
+        return game.RewardAdded ? $"+{texts.Number(Model.Stage.firstWinCoins)} {GetText("coins")}" : GetText("already");
     }
 }

@@ -19,7 +19,7 @@ public sealed record OperationResult(bool ok, string code)
 
     public static OperationResult Of(bool ok, string code) => new(ok, code);
 
-    public static OperationResult Success(string code) => Of(true, code);
+    public static OperationResult CreateSuccess(string code) => Of(true, code);
 
-    public static OperationResult Refused(string code) => Of(false, code);
+    public static OperationResult CreateRefusal(string code) => Of(false, code);
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>Where a run stands, by the names under which that is stored.</summary>
-public static class RunPhase
+public static class PuzzleRunPhase
 {
     public const string Active = "active", StageWon = "stageWon", Complete = "complete", Expired = "expired";
 }
@@ -14,7 +14,7 @@ public sealed class RunState
     public int schema { get; set; } = 1;
     public string kind { get; set; } = "";
     public string runId { get; set; } = "";
-    public string phase { get; set; } = RunPhase.Active;
+    public string phase { get; set; } = PuzzleRunPhase.Active;
     public long seed { get; set; }
     public long startedAt { get; set; }
     public long endsAt { get; set; }
@@ -58,7 +58,7 @@ public sealed class RunState
     public bool hasKey { get; set; }
     public int position { get; set; }
 
-    public bool IsOver() => phase is RunPhase.Complete or RunPhase.Expired;
+    public bool IsRunOver() => phase is PuzzleRunPhase.Complete or PuzzleRunPhase.Expired;
 }
 
 /// <summary>The prize of a won stage.</summary>

@@ -5,7 +5,7 @@ public static class PuzzleKind
 {
     public const string Secret = "secret", Memory = "memory", Rescue = "rescue";
 
-    public static readonly IReadOnlyList<string> All = [Secret, Memory, Rescue];
+    public static readonly IReadOnlyList<string> AllKinds = [Secret, Memory, Rescue];
 }
 
 /// <summary>Times, prizes and maps. Every run keeps the copy that it began with.</summary>
@@ -28,7 +28,7 @@ public sealed class TrioConfiguration
 
     public bool IsValid() =>
         this is { schema: 1, stages: 3, graceMs: >= 0, memoryRevealMs: >= 0, stageCoins: >= 0, completionCoins: >= 0, maps.Length: >= 3 }
-        && PuzzleKind.All.All(kind => events?.Get(kind) is { minutes: >= 1 and <= 7 * 24 * 60, initial: >= 0, perWin: >= 1 })
+        && PuzzleKind.AllKinds.All(kind => events?.Get(kind) is { minutes: >= 1 and <= 7 * 24 * 60, initial: >= 0, perWin: >= 1 })
         && maps.All(static map => map != null && map.IsValid());
 }
 

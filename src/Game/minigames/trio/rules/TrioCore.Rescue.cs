@@ -6,27 +6,27 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The rescue: clear a way to the key, and from there to the door.</summary>
 public static partial class TrioCore
 {
-    public const int ChestCoins = 10;
+    public const int RescueChestCoins = 10;
 
     public static List<int> Neighbors(int cell)
     {
-        var found = new List<int>(4);
-        if (cell % Columns > 0) found.Add(cell - 1);
-        if (cell % Columns < Columns - 1) found.Add(cell + 1);
-        if (cell >= Columns) found.Add(cell - Columns);
-        if (cell < CellCount - Columns) found.Add(cell + Columns);
-        return found;
+        var neighbors = new List<int>(4);
+        if (cell % Columns > 0) neighbors.Add(cell - 1);
+        if (cell % Columns < Columns - 1) neighbors.Add(cell + 1);
+        if (cell >= Columns) neighbors.Add(cell - Columns);
+        if (cell < CellCount - Columns) neighbors.Add(cell + Columns);
+        return neighbors;
     }
 
-    public static List<int> Reachable(RunState run) => [.. SearchBreadthFirst(run, run.map.start).Keys];
+    public static List<int> Reachable(RunState run) => [.. FindReachableCells(run, run.map.start).Keys];
 
     /// <summary>A shortest walk with both its ends; empty when there is none.</summary>
     public static List<int> Path(RunState run, int from, int to)
     {
-        var cameFrom = SearchBreadthFirst(run, from);
-        if (!cameFrom.ContainsKey(to)) return [];
+        var previousCells = FindReachableCells(run, from);
+        if (!previousCells.ContainsKey(to)) return [];
         List<int> path = [to];
-        while (path[0] != from) path.Insert(0, cameFrom[path[0]]);
+        while (path[0] != from) path.Insert(0, previousCells[path[0]]);
         return path;
     }
 
@@ -38,10 +38,10 @@ public static partial class TrioCore
 
     public static OperationResult Remove(RunState run, int cell, long time)
     {
-        if (!Active(run, PuzzleKind.Rescue, time)) return Refused("expired");
-        if (!Available(run, cell)) return Refused("notAdjacent");
+        if (!Active(run, PuzzleKind.Rescue, time)) return CreateRefusal("expired");
+        if (!Available(run, cell)) return CreateRefusal("notAdjacent");
         var map = run.map;
-        if (run.currency < map.costs[cell]) return Refused("noCurrency");
+        if (run.currency < map.costs[cell]) return CreateRefusal("noCurrency");
         run.currency -= map.costs[cell];
         run.removed.Add(cell);
         run.revision++;
@@ -51,11 +51,11 @@ public static partial class TrioCore
         var reached = Reachable(run);
         var chests = map.sides.Intersect(reached).Except(run.sideClaims).ToList();
         run.sideClaims.AddRange(chests);
-        run.coins += ChestCoins * chests.Count;
+        run.coins += RescueChestCoins * chests.Count;
 
         var path = Path(run, run.position, gotKey ? map.key : cell);
         run.position = gotKey ? map.key : cell;
-        var result = Success(gotKey ? "key" : "removed") with { cost = map.costs[cell], gotKey = gotKey, side = chests, path = path };
+        var result = CreateSuccess(gotKey ? "key" : "removed") with { cost = map.costs[cell], gotKey = gotKey, side = chests, path = path };
         if (!run.hasKey || !reached.Contains(map.door)) return result;
 
         path.AddRange(Path(run, run.position, map.door).Skip(1));
@@ -64,7 +64,7 @@ public static partial class TrioCore
         return result with { code = "rescued" };
     }
 
-    private static void SetupRescue(RunState run, uint seed)
+    private static void SetUpRescuePuzzle(RunState run, uint seed)
     {
         run.map = StageMap(run.config, run.stage, seed);
         run.removed.Clear();
@@ -77,7 +77,7 @@ public static partial class TrioCore
     private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
     {
         var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];
-        var mode = (seed - stage) & 3;
+        var mirrorMode = (seed - stage) & 3;
         return new MapDefinition
         {
             start = Mirror(map.start),
@@ -90,28 +90,28 @@ public static partial class TrioCore
         int Mirror(int cell)
         {
             var (row, column) = Math.DivRem(cell, Columns);
-            return ((mode & 2) == 0 ? row : Rows - 1 - row) * Columns + ((mode & 1) == 0 ? column : Columns - 1 - column);
+            return ((mirrorMode & 2) == 0 ? row : Rows - 1 - row) * Columns + ((mirrorMode & 1) == 0 ? column : Columns - 1 - column);
         }
     }
 
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
     /// <summary>The cells that can be walked to, nearest first, each with the one before it.</summary>
-    private static OrderedDictionary<int, int> SearchBreadthFirst(RunState run, int from)
+    private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {
-        var cameFrom = new OrderedDictionary<int, int> { [from] = from };
-        for (var i = 0; i < cameFrom.Count; i++)
+        var previousCells = new OrderedDictionary<int, int> { [from] = from };
+        for (var i = 0; i < previousCells.Count; i++)
         {
-            var cell = cameFrom.GetAt(i).Key;
+            var cell = previousCells.GetAt(i).Key;
             foreach (var next in Neighbors(cell))
             {
-                if (Passable(run, next)) cameFrom.TryAdd(next, cell);
+                if (Passable(run, next)) previousCells.TryAdd(next, cell);
             }
         }
-        return cameFrom;
+        return previousCells;
     }
 
-    private static bool VerifyRescue(RunState run) =>
+    private static bool IsRescueStateValid(RunState run) =>
         run is { map: not null, removed: not null, sideClaims: not null }
         && run.map.IsValid() && run.removed.TrueForAll(IsValidCell) && IsValidCell(run.position);
 }

@@ -5,21 +5,21 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The secret: a recipe of three different sweets out of five, in their order.</summary>
 public static partial class TrioCore
 {
-    public const int SymbolCount = 5, RecipeLength = 3;
+    public const int RecipeSymbolCount = 5, RecipeLength = 3;
 
     public static OperationResult Score(int[] answer, int[] guess)
     {
         var exact = answer.Zip(guess).Count(static both => both.First == both.Second);
-        return Success("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
+        return CreateSuccess("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
     }
 
     /// <summary>Only a guess that can teach something costs a chance.</summary>
     public static OperationResult Submit(RunState run, int[]? guess, long time)
     {
-        if (!Active(run, PuzzleKind.Secret, time)) return Refused("expired");
-        if (guess == null || !IsValidRecipe(guess)) return Refused("invalidGuess");
-        if (run.guesses.Exists(earlier => earlier.symbols.SequenceEqual(guess))) return Refused("duplicateGuess");
-        if (run.currency <= 0) return Refused("noCurrency");
+        if (!Active(run, PuzzleKind.Secret, time)) return CreateRefusal("expired");
+        if (guess == null || !IsValidRecipe(guess)) return CreateRefusal("invalidGuess");
+        if (run.guesses.Exists(earlier => earlier.symbols.SequenceEqual(guess))) return CreateRefusal("duplicateGuess");
+        if (run.currency <= 0) return CreateRefusal("noCurrency");
         var score = Score(run.answer, guess);
         run.currency--;
         run.guesses.Add(new GuessRecord { symbols = [.. guess], exact = score.exact, misplaced = score.misplaced });
@@ -29,15 +29,15 @@ public static partial class TrioCore
         return score with { code = "solved" };
     }
 
-    private static void SetupSecret(RunState run, uint shuffle)
+    private static void SetUpSecretPuzzle(RunState run, uint shuffleSeed)
     {
-        run.answer = Shuffle([0, 1, 2, 3, 4], shuffle)[..RecipeLength];
+        run.answer = Shuffle([0, 1, 2, 3, 4], shuffleSeed)[..RecipeLength];
         run.guesses.Clear();
     }
 
     private static bool IsValidRecipe(int[]? symbols) =>
-        symbols is { Length: RecipeLength } && symbols.All(static symbol => symbol is >= 0 and < SymbolCount) && AreDistinct(symbols);
+        symbols is { Length: RecipeLength } && symbols.All(static symbol => symbol is >= 0 and < RecipeSymbolCount) && AreAllDistinct(symbols);
 
-    private static bool VerifySecret(RunState run) =>
+    private static bool IsSecretStateValid(RunState run) =>
         IsValidRecipe(run.answer) && run.guesses != null && run.guesses.TrueForAll(static guess => IsValidRecipe(guess?.symbols));
 }

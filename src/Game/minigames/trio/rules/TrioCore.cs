@@ -28,56 +28,56 @@ public static partial class TrioCore
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
         var now = Now(run, time);
-        if (string.IsNullOrWhiteSpace(attempt)) return Refused("invalidAttempt");
-        if (run.seenWins.Contains(attempt)) return Refused("duplicateResult");
-        if (now >= run.endsAt || run.IsOver()) return Refused("expired");
+        if (string.IsNullOrWhiteSpace(attempt)) return CreateRefusal("invalidAttempt");
+        if (run.seenWins.Contains(attempt)) return CreateRefusal("duplicateResult");
+        if (now >= run.endsAt || run.IsRunOver()) return CreateRefusal("expired");
         run.seenWins.Add(attempt);
         if (won) run.currency += run.config.events.Get(run.kind)!.perWin;
         run.revision++;
-        return Success(won ? "credited" : "lossRecorded");
+        return CreateSuccess(won ? "credited" : "lossRecorded");
     }
 
     /// <summary>Lets time pass: two open cards are judged, and a run that is past its end expires.</summary>
     public static OperationResult Tick(RunState run, long time)
     {
         var now = Now(run, time);
-        var result = IsPairResolutionDue(run, now) ? ResolvePair(run) : Refused("idle");
+        var result = IsPairResolutionDue(run, now) ? ResolveOpenPair(run) : CreateRefusal("idle");
         if (!IsTimeUp(run, now)) return result;
         run.revision++;
-        run.phase = RunPhase.Expired;
-        return Success("expired");
+        run.phase = PuzzleRunPhase.Expired;
+        return CreateSuccess("expired");
     }
 
-    public static bool NeedsTick(RunState run, long now) => IsPairResolutionDue(run, now) || IsTimeUp(run, now);
+    public static bool IsTickNeeded(RunState run, long now) => IsPairResolutionDue(run, now) || IsTimeUp(run, now);
 
     /// <summary>A won stage can be claimed at any later time; the end only decides whether the next is still played.</summary>
     public static OperationResult Claim(RunState run, string rewardId, long time)
     {
         Now(run, time);
-        if (run.claimed.Contains(rewardId)) return Refused("alreadyClaimed");
-        if (run.phase != RunPhase.StageWon || run.rewards.Find(one => one.id == rewardId) is not { } reward) return Refused("noReward");
+        if (run.claimed.Contains(rewardId)) return CreateRefusal("alreadyClaimed");
+        if (run.phase != PuzzleRunPhase.StageWon || run.rewards.Find(one => one.id == rewardId) is not { } reward) return CreateRefusal("noReward");
         reward.claimed = true;
         run.claimed.Add(rewardId);
         run.coins += reward.coins;
         run.revision++;
         if (++run.stage >= run.config.stages)
         {
-            run.phase = RunPhase.Complete;
+            run.phase = PuzzleRunPhase.Complete;
         }
         else
         {
             Setup(run);
-            if (run.lastSeen >= run.endsAt) run.phase = RunPhase.Expired;
+            if (run.lastSeen >= run.endsAt) run.phase = PuzzleRunPhase.Expired;
         }
-        return Success("claimed") with { coins = reward.coins, complete = run.phase == RunPhase.Complete };
+        return CreateSuccess("claimed") with { coins = reward.coins, complete = run.phase == PuzzleRunPhase.Complete };
     }
 
     /// <summary>There is a prize to take, or enough for the cheapest move.</summary>
     public static bool HasAvailableMove(RunState run) => run.phase switch
     {
-        RunPhase.StageWon => true,
-        RunPhase.Active when run.kind != PuzzleKind.Rescue => run.currency > 0,
-        RunPhase.Active => Enumerable.Range(0, MapDefinition.CellCount).Any(cell => run.map.costs[cell] <= run.currency && Available(run, cell)),
+        PuzzleRunPhase.StageWon => true,
+        PuzzleRunPhase.Active when run.kind != PuzzleKind.Rescue => run.currency > 0,
+        PuzzleRunPhase.Active => Enumerable.Range(0, MapDefinition.CellCount).Any(cell => run.map.costs[cell] <= run.currency && Available(run, cell)),
         _ => false,
     };
 
@@ -85,19 +85,19 @@ public static partial class TrioCore
     public static bool Verify(RunState? run) =>
         run is { schema: 1, runId.Length: > 0, currency: >= 0 and <= 1_000_000, stage: >= 0 and <= 3, coins: >= 0 }
             and { config: not null, seenWins: not null, claimed: not null, rewards: not null, open: not null }
-            and { phase: RunPhase.Active or RunPhase.StageWon or RunPhase.Complete or RunPhase.Expired }
+            and { phase: PuzzleRunPhase.Active or PuzzleRunPhase.StageWon or PuzzleRunPhase.Complete or PuzzleRunPhase.Expired }
         && run.config.IsValid()
         && run.startedAt < run.endsAt
         && run.lastSeen >= run.startedAt
-        && run.phase == RunPhase.Complete == (run.stage == 3)
+        && run.phase == PuzzleRunPhase.Complete == (run.stage == 3)
         && run.rewards.All(static reward => reward is { id.Length: > 0, coins: >= 0, stage: >= 0 and <= 2 })
-        && AreDistinct(run.rewards.ConvertAll(static reward => reward.id))
-        && (run.phase != RunPhase.StageWon || run.rewards.Exists(reward => !reward.claimed && reward.stage == run.stage))
+        && AreAllDistinct(run.rewards.ConvertAll(static reward => reward.id))
+        && (run.phase != PuzzleRunPhase.StageWon || run.rewards.Exists(reward => !reward.claimed && reward.stage == run.stage))
         && run.kind switch
         {
-            PuzzleKind.Secret => VerifySecret(run),
-            PuzzleKind.Memory => VerifyMemory(run),
-            PuzzleKind.Rescue => VerifyRescue(run),
+            PuzzleKind.Secret => IsSecretStateValid(run),
+            PuzzleKind.Memory => IsMemoryStateValid(run),
+            PuzzleKind.Rescue => IsRescueStateValid(run),
             _ => false,
         };
 
@@ -107,20 +107,20 @@ public static partial class TrioCore
     {
         if (run.kind != kind) return false;
         var now = Now(run, time);
-        return run.phase == RunPhase.Active && (now < run.endsAt || IsInGracePeriod(run, now));
+        return run.phase == PuzzleRunPhase.Active && (now < run.endsAt || IsInGracePeriod(run, now));
     }
 
     private static bool IsTimeUp(RunState run, long now) =>
-        run.phase == RunPhase.Active && now >= run.endsAt && !IsPairOpen(run) && !IsInGracePeriod(run, now);
+        run.phase == PuzzleRunPhase.Active && now >= run.endsAt && !IsPairOpen(run) && !IsInGracePeriod(run, now);
 
     private static void Setup(RunState run)
     {
         var seed = unchecked((uint)run.seed);
-        var shuffle = unchecked(seed + (uint)run.stage * 7919);
-        run.phase = RunPhase.Active;
-        if (run.kind == PuzzleKind.Secret) SetupSecret(run, shuffle);
-        else if (run.kind == PuzzleKind.Memory) SetupMemory(run, shuffle);
-        else SetupRescue(run, seed);
+        var shuffleSeed = unchecked(seed + (uint)run.stage * 7919);
+        run.phase = PuzzleRunPhase.Active;
+        if (run.kind == PuzzleKind.Secret) SetUpSecretPuzzle(run, shuffleSeed);
+        else if (run.kind == PuzzleKind.Memory) SetUpMemoryPuzzle(run, shuffleSeed);
+        else SetUpRescuePuzzle(run, seed);
     }
 
     private static void Win(RunState run)
@@ -129,7 +129,7 @@ public static partial class TrioCore
         var coins = run.config.stageCoins + (run.stage + 1 == run.config.stages ? run.config.completionCoins : 0);
         if (!run.rewards.Exists(reward => reward.id == id)) run.rewards.Add(new RewardRecord { id = id, stage = run.stage, coins = coins });
         run.revision++;
-        run.phase = RunPhase.StageWon;
+        run.phase = PuzzleRunPhase.StageWon;
     }
 
     /// <summary>Fisher and Yates, driven by mulberry32. Stored runs deal their later stages with it, so it must stay as it is.</summary>
@@ -146,5 +146,5 @@ public static partial class TrioCore
         return values;
     }
 
-    private static bool AreDistinct<T>(IReadOnlyCollection<T> values) => values.Distinct().Count() == values.Count;
+    private static bool AreAllDistinct<T>(IReadOnlyCollection<T> values) => values.Distinct().Count() == values.Count;
 }

@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
@@ -7,46 +7,46 @@ internal sealed class GuessHistory : Image
 {
     private const int RowsPerPage = 4;
 
-    private readonly (Element Row, Label Number, Image[] Sweets, Label Clue)[] rows = [.. Enumerable.Range(0, RowsPerPage).Select(CreateRow)];
+    private readonly (Element Row, Label Number, Image[] Sweets, Label Clue)[] rows = [.. Enumerable.Range(0, RowsPerPage).Select(CreateGuessRow)];
     private readonly Button olderButton, newerButton;
     private List<GuessRecord> guesses = [];
     private int pageIndex;
 
-    public GuessHistory() : base("History", Skin.InnerPanel.SpriteName) => this.WithBounds(35, 998, 830, 420).With([
-        Label("دفتر سرنخها · درست / جای دیگر", 28, TextStyles.Secondary, 20, 14, 790, 44),
+    public GuessHistory() : base("History", Skin.InnerPanel.SpriteName) => this.WithBounds(35, 998, 830, 420).WithChildren([
+        Label("دفتر سرنخها · درست / جای دیگر", 28, TextStyles.SecondaryText, 20, 14, 790, 44),
         .. rows.Select(static row => row.Row),
         olderButton = Button("btn_older", Skin.VioletButton, "قدیمیتر", 45, 340, 220, 58, () => ShowPage(pageIndex + 1)),
         newerButton = Button("btn_newer", Skin.VioletButton, "جدیدتر", 565, 340, 220, 58, () => ShowPage(pageIndex - 1))]);
 
-    public void ShowPage(int wanted)
+    public void ShowPage(int newPageIndex)
     {
-        pageIndex = wanted;
+        pageIndex = newPageIndex;
         Show(guesses);
     }
 
-    public void Show(List<GuessRecord> made)
+    public void Show(List<GuessRecord> newGuesses)
     {
-        guesses = made;
-        olderButton.Interactable = (pageIndex + 1) * RowsPerPage < made.Count;
-        newerButton.Interactable = pageIndex > 0;
+        guesses = newGuesses;
+        olderButton.IsInteractable = (pageIndex + 1) * RowsPerPage < newGuesses.Count;
+        newerButton.IsInteractable = pageIndex > 0;
         for (var i = 0; i < RowsPerPage; i++)
         {
             var (row, number, sweets, clue) = rows[i];
-            var index = made.Count - 1 - RowsPerPage * pageIndex - i;
+            var index = newGuesses.Count - 1 - RowsPerPage * pageIndex - i;
             row.Active = index >= 0;
             if (index < 0) continue;
             number.Text = $"{index + 1}";
-            clue.Text = TrioTexts.FormatClue(made[index].exact, made[index].misplaced);
-            foreach (var (sweet, symbol) in sweets.Zip(made[index].symbols)) sweet.Sprite = CandySprite(symbol);
+            clue.Text = PuzzleTexts.FormatGuessResult(newGuesses[index].exact, newGuesses[index].misplaced);
+            foreach (var (sweet, symbol) in sweets.Zip(newGuesses[index].symbols)) sweet.Sprite = GetSweetSprite(symbol);
         }
     }
 
-    private static (Element, Label, Image[], Label) CreateRow(int row)
+    private static (Element, Label, Image[], Label) CreateGuessRow(int rowIndex)
     {
-        var number = Label("", 28, TextStyles.Secondary, 25, 2, 60, 55);
-        var clue = Label("", 30, TextStyles.Body, 370, 2, 415, 55);
+        var number = Label("", 28, TextStyles.SecondaryText, 25, 2, 60, 55);
+        var clue = Label("", 30, TextStyles.BodyText, 370, 2, 415, 55);
         Image[] sweets = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(static i => Picture("candy-0", 100 + 65 * i, 0, 58, 58))];
-        var stripe = new Image("Stripe", ShapeSprites.Rounded) { Color = Color.Hex("#E3D2FA") }.WithBounds(20, -2, 790, 62);
-        return (new Element($"clue_{row}").WithBounds(0, 67 + 66 * row, 830, 58).With([stripe, number, .. sweets, clue]), number, sweets, clue);
+        var stripe = new Image("Stripe", ShapeSprites.Rounded) { Color = Color.FromHex("#E3D2FA") }.WithBounds(20, -2, 790, 62);
+        return (new Element($"clue_{rowIndex}").WithBounds(0, 67 + 66 * rowIndex, 830, 58).WithChildren([stripe, number, .. sweets, clue]), number, sweets, clue);
     }
 }

@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
@@ -15,11 +15,11 @@ internal sealed class MemoryBoard : PuzzleBoard
 
     public MemoryBoard(PuzzleTrioView view) : base("Memory Board", view)
     {
-        cards = [.. Enumerable.Range(0, TrioCore.CardCount).Select(place => new Card(place, () => Flip(place)))];
-        this.With(
+        cards = [.. Enumerable.Range(0, TrioCore.MemoryCardCount).Select(cardIndex => new Card(cardIndex, () => Flip(cardIndex)))];
+        this.WithChildren(
             Mascot("guide", "جای آبنباتها را به خاطر بسپار\nو جفتها را پیدا کن!"),
-            new Element("CardBoard").WithBounds(45, 530, 810, 745).With([Panel("Table", Skin.WindowPanel, -22, -20, 851, 785), .. cards]),
-            Panel("Pairs", Skin.Pill, 280, 1298, 340, 62).With(pairsLabel),
+            new Element("CardBoard").WithBounds(45, 530, 810, 745).WithChildren([Panel("Table", Skin.WindowPanel, -22, -20, 851, 785), .. cards]),
+            Panel("Pairs", Skin.CounterBackground, 280, 1298, 340, 62).WithChildren(pairsLabel),
             progressBar);
     }
 
@@ -29,16 +29,16 @@ internal sealed class MemoryBoard : PuzzleBoard
     {
         for (var i = 0; i < cards.Length; i++)
         {
-            var isUp = run.matched.Contains(i) || run.open.Contains(i);
+            var isFaceUp = run.matched.Contains(i) || run.open.Contains(i);
             cards[i].Show(run.cards[i], run.matched.Contains(i));
-            cards[i].Interactable = !isUp && run.open.Count <= 1 && run.phase == RunPhase.Active;
-            cards[i].IsFaceUp = isUp && (cards[i] != flippingCard || flipSeconds >= FlipDurationSeconds / 2);
+            cards[i].IsInteractable = !isFaceUp && run.open.Count <= 1 && run.phase == PuzzleRunPhase.Active;
+            cards[i].IsFaceUp = isFaceUp && (cards[i] != flippingCard || flipSeconds >= FlipDurationSeconds / 2);
         }
         pairsLabel.Text = $"{run.matched.Count / 2} جفت از ۶ جفت";
-        progressBar.Value = (float)run.matched.Count / TrioCore.CardCount;
+        progressBar.Progress = (float)run.matched.Count / TrioCore.MemoryCardCount;
     }
 
-    public override void HandleFeedback(OperationResult result)
+    public override void HandleOperationResult(OperationResult result)
     {
         switch (result.code)
         {
@@ -60,18 +60,18 @@ internal sealed class MemoryBoard : PuzzleBoard
     public override void Advance(float seconds)
     {
         if (flippingCard == null) return;
-        var share = MathF.Min((flipSeconds += seconds) / FlipDurationSeconds, 1);
-        flippingCard.Scale = new(MathF.Max(0.02f, MathF.Abs(MathF.Cos(share * MathF.PI))), 1);
-        flippingCard.IsFaceUp = share >= 0.5f;
-        if (share < 1) return;
+        var progress = MathF.Min((flipSeconds += seconds) / FlipDurationSeconds, 1);
+        flippingCard.Scale = new(MathF.Max(0.02f, MathF.Abs(MathF.Cos(progress * MathF.PI))), 1);
+        flippingCard.IsFaceUp = progress >= 0.5f;
+        if (progress < 1) return;
         flippingCard = null;
         View.Refresh();
     }
 
-    private void Flip(int place)
+    private void Flip(int cardIndex)
     {
-        clickedCard = cards[place];
-        View.Service.FlipCard(place);
+        clickedCard = cards[cardIndex];
+        View.Service.FlipCard(cardIndex);
     }
 
     /// <summary>Its button lies inside, so that a card which can't be turned keeps its colours.</summary>
@@ -79,12 +79,12 @@ internal sealed class MemoryBoard : PuzzleBoard
     {
         private readonly Button button;
         private readonly Image frontImage = Picture("candy-0", 25, 40, 132, 132);
-        private readonly Image backImage = Icon("puzzle_card_back", 0, 0, 182, 220).With(Label("؟", 72, TextStyles.Amount, 0, 0, 182, 214));
+        private readonly Image backImage = Icon("puzzle_card_back", 0, 0, 182, 220).WithChildren(Label("؟", 72, TextStyles.Amount, 0, 0, 182, 214));
 
-        public Card(int place, Action click) : base($"card_{place}")
+        public Card(int cardIndex, Action onClick) : base($"card_{cardIndex}")
         {
-            button = TileButton("Button", 0, 0, 182, 220, click).With(frontImage, backImage);
-            this.WithBounds(20 + 195 * (place % 4), 20 + 235 * (place / 4), 182, 220).With(button);
+            button = CreateTileButton("Button", 0, 0, 182, 220, onClick).WithChildren(frontImage, backImage);
+            this.WithBounds(20 + 195 * (cardIndex % 4), 20 + 235 * (cardIndex / 4), 182, 220).WithChildren(button);
         }
 
         public bool IsFaceUp
@@ -92,10 +92,10 @@ internal sealed class MemoryBoard : PuzzleBoard
             set => backImage.Active = !(frontImage.Active = value);
         }
 
-        public void Show(int value, bool matched)
+        public void Show(int symbol, bool isMatched)
         {
-            frontImage.Sprite = CandySprite(value);
-            button.Color = matched ? Mint : Color.White;
+            frontImage.Sprite = GetSweetSprite(symbol);
+            button.Color = isMatched ? Mint : Color.White;
         }
     }
 }

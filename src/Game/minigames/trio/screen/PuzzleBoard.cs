@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
@@ -9,14 +9,14 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     public virtual bool IsAnimating => false;
 
     /// <summary>The board has yet to show how it came to the result.</summary>
-    public virtual bool DelaysResult => false;
+    public virtual bool ShouldDelayResult => false;
 
     protected PuzzleTrioView View => view;
 
     public abstract void Show(RunState run);
 
     /// <summary>Hears every answer of the service, after the run that it led to was shown. The run is then shown again.</summary>
-    public abstract void HandleFeedback(OperationResult result);
+    public abstract void HandleOperationResult(OperationResult result);
 
     /// <summary>Another stage begins.</summary>
     public virtual void Reset()
@@ -27,16 +27,16 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     {
     }
 
-    protected Element Mascot(string picture, string speech)
+    protected Element Mascot(string spriteName, string speech)
     {
-        var figure = Picture(picture, 25, 300, 255, 228);
-        var bubble = Panel("Bubble", Skin.Bubble, 0, 0, 550, 190);
-        figure.Add(new TrioIdleMotion(view));
+        var mascotImage = Picture(spriteName, 25, 300, 255, 228);
+        var bubble = Panel("Bubble", Skin.SpeechBubble, 0, 0, 550, 190);
+        mascotImage.Add(new TrioIdleMotion(view));
         // Its tail must point to the left.
         bubble.Scale = new(-1, 1);
-        return new Element("Mascot").With(
-            figure,
-            new Element("Speech").WithBounds(295, 328, 550, 155).With(bubble, Label(speech, 33, TextStyles.Body, 20, 5, 510, 145)));
+        return new Element("Mascot").WithChildren(
+            mascotImage,
+            new Element("Speech").WithBounds(295, 328, 550, 155).WithChildren(bubble, Label(speech, 33, TextStyles.BodyText, 20, 5, 510, 145)));
     }
 
     private sealed class TrioIdleMotion(PuzzleTrioView view) : Component, IUpdate

@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
@@ -9,8 +9,8 @@ internal sealed class PuzzlePage : Element
     private readonly Action openLobby;
     private readonly Label clockLabel, currencyLabel, coinsLabel;
     private readonly (Image Ring, Label Number, Image Check)[] stageMarkers = [.. Enumerable.Range(0, 3).Select(CreateStageMarker)];
-    private long shownSeconds = -1;
-    private (string Run, int Stage, string Phase)? shownResultKey;
+    private long displayedSeconds = -1;
+    private (string Run, int Stage, string Phase)? displayedResultKey;
     private Element? resultWindow;
 
     public PuzzlePage(PuzzleTrioView view, RunState run) : base("Game")
@@ -24,10 +24,10 @@ internal sealed class PuzzlePage : Element
             PuzzleKind.Memory => new MemoryBoard(view),
             _ => new RescueMapBoard(view),
         };
-        this.With([
-            Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(PuzzlePresentation.ForKind(run.kind).Title, 46, TextStyles.Title, 140, 16, 620, 80)),
-            Button("btn_lobby", Skin.RoundBlueButton, "", 28, 18, 82, 84, openLobby).With(Icon("arrow_left", 16, 15, 48, 48)),
-            Button("btn_help", Skin.RoundBlueButton, "", 790, 18, 82, 84, view.Help).With(Label("؟", 50, Skin.BlueButton.TextStyle, 0, 4, 82, 72)),
+        this.WithChildren([
+            Panel("Header", Skin.TitlePlaque, 0, 2, 900, 122).WithChildren(Label(PuzzlePresentation.ForKind(run.kind).Title, 46, TextStyles.Title, 140, 16, 620, 80)),
+            Button("btn_lobby", Skin.RoundBlueButton, "", 28, 18, 82, 84, openLobby).WithChildren(Icon("arrow_left", 16, 15, 48, 48)),
+            Button("btn_help", Skin.RoundBlueButton, "", 790, 18, 82, 84, view.Help).WithChildren(Label("؟", 50, Skin.BlueButton.TextStyle, 0, 4, 82, 72)),
             CreateCounter("Clock", 35, 250, Icon("clock", 186, 0, 72, 72), out clockLabel),
             CreateCounter("Resource", 320, 270, Icon("ticket", 206, 0, 72, 72), out currencyLabel),
             CreateCounter("Coins", 620, 245, Icon("coin", 181, 0, 72, 72), out coinsLabel),
@@ -52,8 +52,8 @@ internal sealed class PuzzlePage : Element
         for (var i = 0; i < stageMarkers.Length; i++)
         {
             var (ring, number, check) = stageMarkers[i];
-            var look = i < run.stage ? Skin.RoundGreenButton : i == run.stage ? Skin.RoundOrangeButton : Skin.RoundGreyButton;
-            ring.Show(look.SpriteName);
+            var panelStyle = i < run.stage ? Skin.RoundGreenButton : i == run.stage ? Skin.RoundOrangeButton : Skin.RoundGreyButton;
+            ring.ShowSprite(panelStyle.SpriteName);
             check.Active = i < run.stage;
             number.Active = !check.Active;
         }
@@ -64,27 +64,27 @@ internal sealed class PuzzlePage : Element
     public void Advance(float seconds)
     {
         Board.Advance(seconds);
-        var left = TrioCore.MillisecondsLeft(DisplayedRun, service.UtcNow) / 1000;
-        if (left != shownSeconds) clockLabel.WriteHours((shownSeconds = left) % TimeSpan.SecondsPerDay);
+        var secondsLeft = TrioCore.GetMillisecondsLeft(DisplayedRun, service.UtcNow) / 1000;
+        if (secondsLeft != displayedSeconds) clockLabel.ShowHoursOrDays((displayedSeconds = secondsLeft) % TimeSpan.SecondsPerDay);
     }
 
     private static Image CreateCounter(string name, float x, float width, Image icon, out Label label) =>
-        Panel(name, Skin.Pill, x, 135, width, 75).With(label = Label("", 32, TextStyles.Counter, 14, 4, width - 78, 64), icon);
+        Panel(name, Skin.CounterBackground, x, 135, width, 75).WithChildren(label = Label("", 32, TextStyles.Counter, 14, 4, width - 78, 64), icon);
 
     private static (Image, Label, Image) CreateStageMarker(int stage)
     {
         var number = Label($"{stage + 1}", 32, TextStyles.Counter, 0, 2, 65, 57);
         var check = Icon("check_white", 12, 10, 41, 41);
-        return (new Image($"Stage{stage}").WithBounds(320 + 94 * stage, 226, 65, 67).With(number, check), number, check);
+        return (new Image($"Stage{stage}").WithBounds(320 + 94 * stage, 226, 65, 67).WithChildren(number, check), number, check);
     }
 
     private void ShowResult(RunState run)
     {
-        (string, int, string)? key = run.phase == RunPhase.Active || Board.DelaysResult ? null : (run.runId, run.stage, run.phase);
-        if (key == shownResultKey) return;
-        shownResultKey = key;
+        (string, int, string)? key = run.phase == PuzzleRunPhase.Active || Board.ShouldDelayResult ? null : (run.runId, run.stage, run.phase);
+        if (key == displayedResultKey) return;
+        displayedResultKey = key;
         resultWindow?.Destroy();
-        resultWindow = key == null ? null : PuzzleWindows.CreateResult(service, run, openLobby);
+        resultWindow = key == null ? null : PuzzleWindows.CreateResultWindow(service, run, openLobby);
         if (resultWindow != null) Add(resultWindow);
     }
 }

@@ -1,12 +1,12 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>How one of the three puzzles shows itself.</summary>
-/// <param name="PresenterImage">Who presents it in the lobby and in its help.</param>
-/// <param name="ResultImage">Who tells the result.</param>
+/// <param name="PresenterSpriteName">Who presents it in the lobby and in its help.</param>
+/// <param name="ResultSpriteName">Who tells the result.</param>
 /// <param name="BackgroundName">The picture behind its board.</param>
 /// <param name="HelpLines">{0} is what a won level brings.</param>
 internal sealed record PuzzlePresentation(
-    string Title, string Teaser, string CurrencyName, string WinHeadline, string PresenterImage, string ResultImage, string BackgroundName, string[] HelpLines)
+    string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName, string[] HelpLines)
 {
     private static readonly PuzzlePresentation Secret = new(
         "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",

@@ -1,34 +1,34 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The screen of the three puzzles: the lobby or a game, the panels over it, a toast and sparks. Closing destroys it.</summary>
 public sealed class PuzzleTrioView : MinigameScreen
 {
-    private const string LobbyBackground = "level_bg_2";
+    private const string LobbyBackgroundName = "level_bg_2";
     private const float ToastSeconds = 2.7f;
 
     private readonly Element backgroundHolder = new("Ground");
     private readonly Element pageHolder = new("Content");
     private readonly Element toastPanel;
     private readonly Label toastLabel = Label("", 32, TextStyles.Heading, 30, 0, 812, 100);
-    private readonly TrioSparks sparks = new();
+    private readonly PuzzleSparks sparks = new();
     private PuzzlePage? puzzlePage;
-    private Element? modalPanel;
+    private Element? openModalPanel;
     private float toastSecondsLeft;
 
     /// <summary>What the lobby says of the save.</summary>
     private bool wasServiceReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
-        : base("PuzzleTrioCanvas", PageSize, ["puzzles", "chef", "guide", "friend", LobbyBackground, .. PuzzleKind.All.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
+        : base("PuzzleTrioCanvas", PageSize, ["puzzles", "chef", "guide", "friend", LobbyBackgroundName, .. PuzzleKind.AllKinds.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
     {
         Service = service;
         // It lies on the row of buttons, and hides all of it.
-        toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).With(toastLabel);
+        toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).WithChildren(toastLabel);
         toastPanel.Active = false;
-        Content = new Element("Stage") { Size = PageSize }.With(pageHolder, sparks, toastPanel);
-        this.With(backgroundHolder, Content);
+        Content = new Element("Stage") { Size = PageSize }.WithChildren(pageHolder, sparks, toastPanel);
+        this.WithChildren(backgroundHolder, Content);
         Add(new VisibilityEvents { Opened = SubscribeToService, Closed = UnsubscribeFromService });
     }
 
@@ -40,7 +40,7 @@ public sealed class PuzzleTrioView : MinigameScreen
     public bool MotionAllowed => !Service.ReducedMotion;
 
     /// <summary>A card turns or the rescuer walks: no button answers meanwhile.</summary>
-    public bool IsEffectPlaying => puzzlePage?.Board.IsAnimating == true;
+    public bool IsAnimationPlaying => puzzlePage?.Board.IsAnimating == true;
 
     protected override Element Content { get; }
 
@@ -48,20 +48,20 @@ public sealed class PuzzleTrioView : MinigameScreen
     {
         puzzlePage = null;
         wasServiceReady = Service.IsReady;
-        ShowPage(new LobbyPage(this), LobbyBackground);
+        ShowPage(new PuzzleLobbyPage(this), LobbyBackgroundName);
     }
 
     public void Open(string kind)
     {
-        if (IsEffectPlaying) return;
+        if (IsAnimationPlaying) return;
         if (!Service.CanPlay)
         {
             OpenLobby();
-            Toast(Service.IsReady ? TrioTexts.NotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
+            Toast(Service.IsReady ? PuzzleTexts.PuzzleNotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
         // In an older saved game the time of a puzzle could pass before it was ever opened.
-        if (Service.Snapshot(kind) is { tutorialSeen: false, phase: RunPhase.Expired }) Service.StartNewOccurrence(kind);
+        if (Service.Snapshot(kind) is { tutorialSeen: false, phase: PuzzleRunPhase.Expired }) Service.StartNewOccurrence(kind);
         else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
         ShowPage(puzzlePage = new PuzzlePage(this, run), PuzzlePresentation.ForKind(kind).BackgroundName);
@@ -73,7 +73,7 @@ public sealed class PuzzleTrioView : MinigameScreen
     /// <summary>One step: from a panel to its page, from a game to the lobby, from there to the map.</summary>
     public void GoBack()
     {
-        if (modalPanel != null) CloseModal();
+        if (openModalPanel != null) CloseModalPanel();
         else SceneTransition.RunWhenCovered(puzzlePage != null ? OpenLobby : Close);
     }
 
@@ -86,14 +86,14 @@ public sealed class PuzzleTrioView : MinigameScreen
     public void Help()
     {
         if (DisplayedRun is not { } run) return;
-        ShowModal(PuzzleWindows.CreateHelp(run, () =>
+        ShowModalPanel(PuzzleWindows.CreateHelpWindow(run, () =>
         {
-            CloseModal();
+            CloseModalPanel();
             Service.DismissTutorial(run.kind);
         }));
     }
 
-    public void Settings() => ShowModal(PuzzleWindows.CreateSettings(Service, DisplayedRun?.kind, CloseModal));
+    public void Settings() => ShowModalPanel(PuzzleWindows.CreateSettingsWindow(Service, DisplayedRun?.kind, CloseModalPanel));
 
     public void Toast(string text)
     {
@@ -110,40 +110,40 @@ public sealed class PuzzleTrioView : MinigameScreen
     /// <summary>What a press has moved is heard in the place of the button.</summary>
     internal void PlayTapSound()
     {
-        if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClick("tap");
+        if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClickSound("tap");
     }
 
-    internal void Burst(Point centre, int count)
+    internal void Burst(Point center, int count)
     {
-        if (MotionAllowed) sparks.Burst(centre, count);
+        if (MotionAllowed) sparks.Burst(center, count);
     }
 
     protected override void Advance(float seconds)
     {
         puzzlePage?.Advance(seconds);
         sparks.Advance(seconds);
-        pageHolder.Interactable = !IsEffectPlaying;
+        pageHolder.IsInteractable = !IsAnimationPlaying;
         toastPanel.Active = (toastSecondsLeft -= seconds) > 0;
     }
 
-    private void ShowPage(Element page, string picture)
+    private void ShowPage(Element page, string backgroundName)
     {
-        CloseModal();
+        CloseModalPanel();
         foreach (var old in pageHolder.Children.Concat(backgroundHolder.Children).ToList()) old.Destroy();
-        backgroundHolder.With(new BackgroundImage("Backdrop", picture), new SideBorders());
+        backgroundHolder.WithChildren(new BackgroundImage("Backdrop", backgroundName), new SideBorders());
         pageHolder.Add(page);
     }
 
-    private void ShowModal(Element panel)
+    private void ShowModalPanel(Element panel)
     {
-        CloseModal();
-        pageHolder.Add(modalPanel = panel);
+        CloseModalPanel();
+        pageHolder.Add(openModalPanel = panel);
     }
 
-    private void CloseModal()
+    private void CloseModalPanel()
     {
-        modalPanel?.Destroy();
-        modalPanel = null;
+        openModalPanel?.Destroy();
+        openModalPanel = null;
     }
 
     private void SubscribeToService()
@@ -163,19 +163,19 @@ public sealed class PuzzleTrioView : MinigameScreen
         switch (result)
         {
             case { ok: false }:
-                Toast(TrioTexts.RefusalMessage(result.code));
+                Toast(PuzzleTexts.GetRefusalMessage(result.code));
                 Sfx("wrong");
                 break;
             case { code: "solved" }:
                 Sfx("win");
-                Burst((450, 800), TrioSparks.MaxSparks);
+                Burst((450, 800), PuzzleSparks.MaxSparks);
                 break;
             case { code: "claimed" }:
                 Sfx("coin");
                 Burst((730, 170), 15);
                 break;
         }
-        puzzlePage?.Board.HandleFeedback(result);
+        puzzlePage?.Board.HandleOperationResult(result);
         Refresh();
     }
 }

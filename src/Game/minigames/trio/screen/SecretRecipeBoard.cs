@@ -1,4 +1,4 @@
-using static Tarnvik.Minigames.BrenmarPuzzleTrio.TrioUi;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
@@ -17,12 +17,12 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         slots = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(CreateSlot)];
         submitButton = Button("btn_submit", Skin.GreenButton, "آزمایش دستور · یک فرصت", 65, 322, 700, 90, () => view.Service.SubmitGuess([.. guess]));
-        this.With(
+        this.WithChildren(
             Mascot("chef", "سه آبنبات متفاوت انتخاب کن\nو دستور مخفی را پیدا کن!"),
-            new Element("Workbench").WithBounds(35, 534, 830, 439).With([
+            new Element("Workbench").WithBounds(35, 534, 830, 439).WithChildren([
                 Panel("Bench", Skin.WindowPanel, -14, -16, 858, 480),
                 .. slots.Select(static slot => slot.Tile),
-                .. Enumerable.Range(0, TrioCore.SymbolCount).Select(CreateSymbolButton),
+                .. Enumerable.Range(0, TrioCore.RecipeSymbolCount).Select(CreateSymbolButton),
                 submitButton]),
             guessHistory);
     }
@@ -32,19 +32,19 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         for (var i = 0; i < slots.Length; i++)
         {
             var (tile, sweet, question) = slots[i];
-            tile.Color = i == selectedSlot ? Gold : Color.Hex("#C9A6F7");
-            sweet.Sprite = guess[i] == NoSymbol ? null : CandySprite(guess[i]);
+            tile.Color = i == selectedSlot ? Gold : Color.FromHex("#C9A6F7");
+            sweet.Sprite = guess[i] == NoSymbol ? null : GetSweetSprite(guess[i]);
             question.Active = guess[i] == NoSymbol;
         }
-        submitButton.Interactable = !guess.Contains(NoSymbol) && run.phase == RunPhase.Active;
+        submitButton.IsInteractable = !guess.Contains(NoSymbol) && run.phase == PuzzleRunPhase.Active;
         guessHistory.Show(run.guesses);
     }
 
-    public override void HandleFeedback(OperationResult result)
+    public override void HandleOperationResult(OperationResult result)
     {
         if (result.code != "guess") return;
         guessHistory.ShowPage(0);
-        View.Toast(TrioTexts.FormatClue(result.exact, result.misplaced));
+        View.Toast(PuzzleTexts.FormatGuessResult(result.exact, result.misplaced));
         View.PlayTapSound();
     }
 
@@ -55,25 +55,25 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         guessHistory.ShowPage(0);
     }
 
-    private (Button, Image, Label) CreateSlot(int slot)
+    private (Button, Image, Label) CreateSlot(int slotIndex)
     {
         var sweet = Picture("candy-0", 20, 6, 150, 134);
         var question = Label("؟", 72, TextStyles.Number, 0, 0, 190, 146);
-        return (TileButton($"slot_{slot}", 110 + 210 * slot, 24, 190, 150, () => ClearSlot(slot)).With(sweet, question), sweet, question);
+        return (CreateTileButton($"slot_{slotIndex}", 110 + 210 * slotIndex, 24, 190, 150, () => ClearSlot(slotIndex)).WithChildren(sweet, question), sweet, question);
     }
 
     private Button CreateSymbolButton(int symbol)
     {
-        var tile = TileButton($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => PlaceSymbol(symbol)).With(Picture($"candy-{symbol}", 17, 6, 100, 90));
+        var tile = CreateTileButton($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => PlaceSymbol(symbol)).WithChildren(Picture($"candy-{symbol}", 17, 6, 100, 90));
         // It would go on into the next slot.
-        tile.IsSwitch = true;
+        tile.IsToggleButton = true;
         return tile;
     }
 
-    private void ClearSlot(int slot)
+    private void ClearSlot(int slotIndex)
     {
-        selectedSlot = slot;
-        guess[slot] = NoSymbol;
+        selectedSlot = slotIndex;
+        guess[slotIndex] = NoSymbol;
         View.Refresh();
     }
 

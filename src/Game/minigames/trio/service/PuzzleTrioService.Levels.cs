@@ -6,37 +6,37 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 public sealed partial class PuzzleTrioService
 {
     /// <summary>The level whose win would count and has not been told yet, by the number that it was begun with.</summary>
-    public int? UnreportedLevel => save is { activeEligible: true } ? save.activeLevel : null;
+    public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
     /// <summary>Takes the place of an attempt that was left unfinished.</summary>
     /// <param name="level">Names it: only the caller reads that again.</param>
-    public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitIfPlayable(copy =>
+    public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {
-        if (copy.activeAttemptId == attempt) return Refused("duplicateAttempt");
-        copy.activeAttemptId = attempt;
-        copy.activeLevel = level;
-        copy.activeEligible = eligible;
-        copy.activeAttemptStartedAt = UtcNow;
-        return Success("attemptStarted");
+        if (saveCopy.activeAttemptId == attempt) return CreateRefusal("duplicateAttempt");
+        saveCopy.activeAttemptId = attempt;
+        saveCopy.activeLevel = level;
+        saveCopy.activeEligible = eligible;
+        saveCopy.activeAttemptStartedAt = UtcNow;
+        return CreateSuccess("attemptStarted");
     });
 
-    public bool CompleteMainLevelAttempt(bool won) => save is { activeAttemptId.Length: > 0 } && CommitIfPlayable(copy =>
+    public bool CompleteMainLevelAttempt(bool won) => save is { activeAttemptId.Length: > 0 } && CommitChangeIfPlayable(saveCopy =>
     {
-        var counts = won && copy.activeEligible;
-        var accepted = CreditAllRuns(copy, copy.activeAttemptId, counts);
-        copy.activeAttemptId = "";
-        copy.activeEligible = false;
-        return Success(counts && accepted ? "credited" : "lossRecorded");
+        var counts = won && saveCopy.activeEligible;
+        var accepted = CreditWinToAllRuns(saveCopy, saveCopy.activeAttemptId, counts);
+        saveCopy.activeAttemptId = "";
+        saveCopy.activeEligible = false;
+        return CreateSuccess(counts && accepted ? "credited" : "lossRecorded");
     });
 
     public bool RecordValidatedLevelResult(string attempt, bool won) =>
-        CommitIfPlayable(copy => CreditAllRuns(copy, attempt, won) ? Success("credited") : Refused("duplicateResult"));
+        CommitChangeIfPlayable(saveCopy => CreditWinToAllRuns(saveCopy, attempt, won) ? CreateSuccess("credited") : CreateRefusal("duplicateResult"));
 
-    public bool GrantDemoWin() => demoMode && RecordValidatedLevelResult("demo-" + NewId(), won: true);
+    public bool GrantDemoWin() => demoMode && RecordValidatedLevelResult("demo-" + CreateId(), won: true);
 
-    public bool ExpireDemoEvent(string kind) => demoMode && CommitIfPlayable(copy =>
+    public bool ExpireDemoEvent(string kind) => demoMode && CommitChangeIfPlayable(saveCopy =>
     {
-        var run = copy.RequireRun(kind);
+        var run = saveCopy.GetRun(kind);
         run.endsAt = UtcNow - run.config.graceMs - 1;
         run.startedAt = Math.Min(run.startedAt, run.endsAt - 1);
         return TrioCore.Tick(run, UtcNow);
@@ -44,15 +44,15 @@ public sealed partial class PuzzleTrioService
 
     public void ResetDemoProgress()
     {
-        if (!demoMode || saveFile == null || !TryOrFail(() => WriteAndReplaceSave(CreateSave(saveFile.Profile)))) return;
+        if (!demoMode || saveFile == null || !RunOrFail(() => WriteAndReplaceSave(CreateSave(saveFile.ProfileId)))) return;
         LastError = null;
         Notify();
     }
 
-    private bool CreditAllRuns(TrioSave copy, string attempt, bool won)
+    private bool CreditWinToAllRuns(TrioSave saveCopy, string attempt, bool won)
     {
         var accepted = false;
-        foreach (var run in copy.games) accepted |= TrioCore.Credit(run, attempt, UtcNow, won).ok;
+        foreach (var run in saveCopy.games) accepted |= TrioCore.Credit(run, attempt, UtcNow, won).ok;
         return accepted;
     }
 }

@@ -10,47 +10,47 @@ public sealed partial class PuzzleTrioService
 
     public Signal onMainGameRequested { get; } = new();
 
-    public bool StartEvent(string kind) => CommitIfPlayable(copy => copy.FindRun(kind) != null ? Success("resumed") : AddRun(copy, kind, tutorialSeen: false));
+    public bool StartEvent(string kind) => CommitChangeIfPlayable(saveCopy => saveCopy.FindPuzzleRun(kind) != null ? CreateSuccess("resumed") : AddPuzzleRun(saveCopy, kind, tutorialSeen: false));
 
-    public bool StartNewOccurrence(string kind) => CommitIfPlayable(copy =>
+    public bool StartNewOccurrence(string kind) => CommitChangeIfPlayable(saveCopy =>
     {
-        var last = copy.FindRun(kind);
-        if (last?.IsOver() == false) return Refused("activeRun");
-        copy.games.RemoveAll(run => run.kind == kind);
+        var last = saveCopy.FindPuzzleRun(kind);
+        if (last?.IsRunOver() == false) return CreateRefusal("activeRun");
+        saveCopy.games.RemoveAll(run => run.kind == kind);
         // The whole save is copied and written at every move, so it must not grow from period to period.
-        copy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
-        var result = AddRun(copy, kind, tutorialSeen: last is not { tutorialSeen: false });
-        if (last is { playedAt: not null }) copy.games[^1].currency += last.currency;
+        saveCopy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
+        var result = AddPuzzleRun(saveCopy, kind, tutorialSeen: last is not { tutorialSeen: false });
+        if (last is { playedAt: not null }) saveCopy.games[^1].currency += last.currency;
         return result;
     });
 
-    public bool DismissTutorial(string kind) => CommitIfPlayable(copy =>
+    public bool DismissTutorial(string kind) => CommitChangeIfPlayable(saveCopy =>
     {
-        copy.RequireRun(kind).tutorialSeen = true;
-        return Success("tutorial");
+        saveCopy.GetRun(kind).tutorialSeen = true;
+        return CreateSuccess("tutorial");
     });
 
-    public bool SubmitGuess(int[] symbols) => CommitIfPlayable(copy => TrioCore.Submit(copy.RequireRun(PuzzleKind.Secret), symbols, UtcNow));
+    public bool SubmitGuess(int[] symbols) => CommitChangeIfPlayable(saveCopy => TrioCore.Submit(saveCopy.GetRun(PuzzleKind.Secret), symbols, UtcNow));
 
     public bool FlipCard(int card)
     {
-        var flipped = CommitIfPlayable(copy => TrioCore.Flip(copy.RequireRun(PuzzleKind.Memory), card, UtcNow));
-        if (flipped) lastFlipTime = World.Current.Clock.RealTime;
+        var flipped = CommitChangeIfPlayable(saveCopy => TrioCore.Flip(saveCopy.GetRun(PuzzleKind.Memory), card, UtcNow));
+        if (flipped) lastCardFlipTime = World.Current.Clock.RealTime;
         return flipped;
     }
 
-    public bool RemoveObstacle(int cell) => DeliverRewardsIf(CommitIfPlayable(copy =>
+    public bool RemoveObstacle(int cell) => DeliverRewardsIfSuccessful(CommitChangeIfPlayable(saveCopy =>
     {
-        var run = copy.RequireRun(PuzzleKind.Rescue);
+        var run = saveCopy.GetRun(PuzzleKind.Rescue);
         var result = TrioCore.Remove(run, cell, UtcNow);
-        foreach (var chest in result.side) AddDelivery(copy, $"{run.runId}:side:{run.stage}:{chest}", run.kind, TrioCore.ChestCoins);
+        foreach (var chest in result.side) AddRewardDelivery(saveCopy, $"{run.runId}:side:{run.stage}:{chest}", run.kind, TrioCore.RescueChestCoins);
         return result;
     }));
 
-    public bool ClaimStageReward(string kind, string rewardId) => DeliverRewardsIf(Commit(copy =>
+    public bool ClaimStageReward(string kind, string rewardId) => DeliverRewardsIfSuccessful(Commit(saveCopy =>
     {
-        var result = TrioCore.Claim(copy.RequireRun(kind), rewardId, UtcNow);
-        if (result.ok) AddDelivery(copy, rewardId, kind, result.coins);
+        var result = TrioCore.Claim(saveCopy.GetRun(kind), rewardId, UtcNow);
+        if (result.ok) AddRewardDelivery(saveCopy, rewardId, kind, result.coins);
         return result;
     }));
 
@@ -64,31 +64,31 @@ public sealed partial class PuzzleTrioService
         foreach (var delivery in PendingRewards()) onRewardReady.Raise((delivery.id, delivery.coins));
     }
 
-    public bool AcknowledgeReward(string receiptId) => Commit(copy =>
+    public bool AcknowledgeReward(string receiptId) => Commit(saveCopy =>
     {
-        if (copy.deliveries.Find(one => one.id == receiptId) is not { acknowledged: false } delivery) return Refused("alreadyAcknowledged");
+        if (saveCopy.deliveries.Find(one => one.id == receiptId) is not { acknowledged: false } delivery) return CreateRefusal("alreadyAcknowledged");
         delivery.acknowledged = true;
-        return Success("acknowledged");
+        return CreateSuccess("acknowledged");
     });
 
-    private OperationResult AddRun(TrioSave copy, string kind, bool tutorialSeen)
+    private OperationResult AddPuzzleRun(TrioSave saveCopy, string kind, bool tutorialSeen)
     {
-        var seed = settings.seed > 0 ? settings.seed : World.Current.GameRandom.Range(1, int.MaxValue);
-        var run = TrioCore.Create(Copy(defaultConfiguration!), kind, UtcNow, (uint)seed, NewId(), demoMode);
+        var seed = settings.seed > 0 ? settings.seed : World.Current.GameplayRandom.NextInRange(1, int.MaxValue);
+        var run = TrioCore.Create(Copy(defaultConfiguration!), kind, UtcNow, (uint)seed, CreateId(), demoMode);
         run.tutorialSeen = tutorialSeen;
-        copy.games.Add(run);
-        return Success("started");
+        saveCopy.games.Add(run);
+        return CreateSuccess("started");
     }
 
-    private void AddDelivery(TrioSave copy, string id, string kind, int coins)
+    private void AddRewardDelivery(TrioSave saveCopy, string id, string kind, int coins)
     {
-        if (demoMode || copy.deliveries.Exists(delivery => delivery.id == id)) return;
-        copy.deliveries.Add(new RewardDelivery { id = id, kind = kind, coins = coins });
+        if (demoMode || saveCopy.deliveries.Exists(delivery => delivery.id == id)) return;
+        saveCopy.deliveries.Add(new RewardDelivery { id = id, kind = kind, coins = coins });
     }
 
-    private bool DeliverRewardsIf(bool done)
+    private bool DeliverRewardsIfSuccessful(bool isSuccessful)
     {
-        if (done) RetryPendingRewards();
-        return done;
+        if (isSuccessful) RetryPendingRewards();
+        return isSuccessful;
     }
 }

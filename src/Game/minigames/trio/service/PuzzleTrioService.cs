@@ -7,23 +7,23 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// Owns the save of the three puzzles and their clock. Every change is made to a copy, which counts only once it is on disk;
 /// whatever is handed out is a copy, too.
 /// </summary>
-public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame("Puzzle Trio: "), IUpdate
+public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {
     private const double SecondsBetweenTicks = 0.15;
 
-    private static readonly WorldLocal<PuzzleTrioService?> current = new();
+    private static readonly PerWorldValue<PuzzleTrioService?> current = new();
 
     private TrioConfiguration? defaultConfiguration;
-    private TrioSaveFile? saveFile;
+    private PuzzleSaveFile? saveFile;
     private TrioSave? save;
     private bool isSaving, isNotifying;
-    private long serverOffsetMilliseconds;
+    private long serverTimeOffsetMilliseconds;
     private double nextTick;
 
     /// <summary>When a card was last turned, in seconds of frames.</summary>
-    private double lastFlipTime;
+    private double lastCardFlipTime;
 
-    public static PuzzleTrioService? Current => current.Value.Live();
+    public static PuzzleTrioService? Current => current.Value.NullIfDestroyed();
 
     /// <summary>The save is another one now.</summary>
     public Signal Changed { get; } = new();
@@ -39,19 +39,19 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame(
     public bool ReducedMotion => save is { reducedMotion: true };
 
     /// <summary>A puzzle has a prize to take or enough for a move, or needs a new period before wins feed it again.</summary>
-    public bool NeedsAttention { get; private set; }
+    public bool HasAvailableAction { get; private set; }
 
     /// <summary>Milliseconds since 1970. It never goes back.</summary>
-    public long UtcNow => Math.Max(DeviceUtcMilliseconds + serverOffsetMilliseconds, save?.lastClock ?? 0);
+    public long UtcNow => Math.Max(DeviceUtcMilliseconds + serverTimeOffsetMilliseconds, save?.lastClock ?? 0);
 
     private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
-    public RunState? Snapshot(string kind) => save?.FindRun(kind) is { } run ? Copy(run) : null;
+    public RunState? Snapshot(string kind) => save?.FindPuzzleRun(kind) is { } run ? Copy(run) : null;
 
-    public void LoadProfile(string profile) => TryOrFail(() =>
+    public void LoadProfile(string profile) => RunOrFail(() =>
     {
         if (string.IsNullOrWhiteSpace(profile)) throw new ArgumentException("A stable player profile ID is required.");
-        saveFile = new TrioSaveFile(profile, demoMode);
+        saveFile = new PuzzleSaveFile(profile, demoMode);
         save = null;
         HasTrustedClock = false;
         LastError = null;
@@ -66,20 +66,20 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame(
     public void SetServerTime(long utcMilliseconds)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(utcMilliseconds);
-        serverOffsetMilliseconds = utcMilliseconds - DeviceUtcMilliseconds;
+        serverTimeOffsetMilliseconds = utcMilliseconds - DeviceUtcMilliseconds;
         HasTrustedClock = true;
         if (save == null) return;
-        var copy = Copy(save);
-        copy.lastClock = utcMilliseconds;
-        foreach (var run in copy.games) run.lastSeen = Math.Max(utcMilliseconds, run.startedAt);
-        if (TryOrFail(() => WriteAndReplaceSave(copy))) Notify();
+        var saveCopy = Copy(save);
+        saveCopy.lastClock = utcMilliseconds;
+        foreach (var run in saveCopy.games) run.lastSeen = Math.Max(utcMilliseconds, run.startedAt);
+        if (RunOrFail(() => WriteAndReplaceSave(saveCopy))) Notify();
     }
 
-    public bool SetPreferences(bool sound, bool reducedMotion) => Commit(copy =>
+    public bool SetPreferences(bool sound, bool reducedMotion) => Commit(saveCopy =>
     {
-        copy.sound = sound;
-        copy.reducedMotion = reducedMotion;
-        return Success("settings");
+        saveCopy.sound = sound;
+        saveCopy.reducedMotion = reducedMotion;
+        return CreateSuccess("settings");
     });
 
     public void Update()
@@ -90,8 +90,8 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame(
         foreach (var run in save!.games)
         {
             // After the device's time was set back the clock stands still, and two open cards must not wait for it.
-            var now = (time - lastFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
-            if (!TrioCore.NeedsTick(run, now)) continue;
+            var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
+            if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);
             return;
         }
@@ -105,60 +105,60 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame(
             return;
         }
         current.Value = this;
-        TryOrFail(() =>
+        RunOrFail(() =>
         {
-            var text = World.Current.Assets.Text(settings.configuration) ?? throw new InvalidDataException("Configuration asset missing.");
-            var read = Json.Read(text, MinigameJsonContext.Default.TrioConfiguration);
-            defaultConfiguration = read?.IsValid() == true ? read : throw new InvalidDataException("Invalid Puzzle Trio configuration.");
+            var text = World.Current.Assets.FindText(settings.configuration) ?? throw new InvalidDataException("Configuration asset missing.");
+            var configuration = Json.Read(text, MinigameJsonContext.Default.TrioConfiguration);
+            defaultConfiguration = configuration?.IsValid() == true ? configuration : throw new InvalidDataException("Invalid Puzzle Trio configuration.");
             LoadProfile(settings.playerProfileId);
         });
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused && IsReady && !isSaving) Commit(static _ => Success("saved"));
+        if (paused && IsReady && !isSaving) Commit(static _ => CreateSuccess("saved"));
     }
 
-    private void Tick(string kind, long now) => CommitIfPlayable(copy => TrioCore.Tick(copy.RequireRun(kind), now));
+    private void Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
 
     /// <summary>A change that needs a clock which can be trusted.</summary>
-    private bool CommitIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : RaiseFeedback(Refused("notReady"));
+    private bool CommitChangeIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : ReportResult(CreateRefusal("notReady"));
 
     private bool Commit(Func<TrioSave, OperationResult> change)
     {
-        if (save == null || isSaving) return RaiseFeedback(Refused(CanPlay ? "busy" : "notReady"));
-        var result = Refused("saveFailed");
+        if (save == null || isSaving) return ReportResult(CreateRefusal(CanPlay ? "busy" : "notReady"));
+        var result = CreateRefusal("saveFailed");
         isSaving = true;
-        TryOrFail(() =>
+        RunOrFail(() =>
         {
-            var copy = Copy(save);
-            copy.lastClock = UtcNow;
-            var answer = change(copy);
-            if (answer.ok) WriteAndReplaceSave(copy);
-            result = answer;
+            var saveCopy = Copy(save);
+            saveCopy.lastClock = UtcNow;
+            var changeResult = change(saveCopy);
+            if (changeResult.ok) WriteAndReplaceSave(saveCopy);
+            result = changeResult;
         });
         isSaving = false;
         if (result.ok) Notify();
-        return RaiseFeedback(result);
+        return ReportResult(result);
     }
 
-    private bool RaiseFeedback(OperationResult result)
+    private bool ReportResult(OperationResult result)
     {
         Feedback.Raise(result);
         return result.ok;
     }
 
-    private void WriteAndReplaceSave(TrioSave next)
+    private void WriteAndReplaceSave(TrioSave newSave)
     {
-        saveFile!.Write(next);
-        save = next;
+        saveFile!.Write(newSave);
+        save = newSave;
     }
 
     private void Notify()
     {
         if (isNotifying) return;
         isNotifying = true;
-        NeedsAttention = save?.games.Exists(static run => run.IsOver() || TrioCore.HasAvailableMove(run)) == true;
+        HasAvailableAction = save?.games.Exists(static run => run.IsRunOver() || TrioCore.HasAvailableMove(run)) == true;
         Changed.Raise();
         isNotifying = false;
     }
@@ -167,9 +167,9 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Minigame(
 
     private static T Copy<T>(T record) where T : class
     {
-        var form = (JsonTypeInfo<T>)MinigameJsonContext.Default.GetTypeInfo(typeof(T))!;
-        return Json.Read(Json.Write(record, form), form)!;
+        var typeInfo = (JsonTypeInfo<T>)MinigameJsonContext.Default.GetTypeInfo(typeof(T))!;
+        return Json.Read(Json.Write(record, typeInfo), typeInfo)!;
     }
 
-    private static string NewId() => Guid.NewGuid().ToString("N");
+    private static string CreateId() => Guid.NewGuid().ToString("N");
 }

@@ -23,9 +23,9 @@ public sealed class TrioSave
     public bool sound { get; set; }
     public bool reducedMotion { get; set; }
 
-    public RunState? FindRun(string kind) => games.Find(run => run.kind == kind);
+    public RunState? FindPuzzleRun(string kind) => games.Find(run => run.kind == kind);
 
-    public RunState RequireRun(string kind) => FindRun(kind) ?? throw new InvalidOperationException("Start the event before playing.");
+    public RunState GetRun(string kind) => FindPuzzleRun(kind) ?? throw new InvalidOperationException("Start the event before playing.");
 
     public bool IsValidFor(string profile) =>
         this is { schema: 1, games: not null, deliveries: not null }

@@ -22,40 +22,40 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
     public override void InitItem()
     {
         destroyStarted = noMarmaladeLaunch = false;
-        foreach (var flight in marmalades) flight.Object.Active = false;
+        foreach (var flyingBear in marmalades) flyingBear.Object.Active = false;
         base.InitItem();
     }
 
     protected override void OnDisabled()
     {
-        if (square.Live() is { } cell && cell.Item == this && LevelManager.THIS.Live()?.GameStatus != GameState.RegenLevel) cell.Item = null;
+        if (square.NullIfDestroyed() is { } cell && cell.Item == this && LevelManager.THIS.NullIfDestroyed()?.GameStatus != GameState.RegenLevel) cell.Item = null;
         base.OnDisabled();
     }
 
     // ---- acting
 
-    public override void Check(Item item1, Item? item2)
+    public override void Check(Item piece, Item? swapPartner)
     {
-        if (item2 is ItemMulticolor) item2.Check(item2, item1);
+        if (swapPartner is ItemMulticolor) swapPartner.Check(swapPartner, piece);
         // A fruit stays: it must leave by its exit.
-        else if (item2.Exists() && item2.currentType is not (ItemsTypes.NONE or ItemsTypes.INGREDIENT)) Destroy(item1, item2);
+        else if (swapPartner.Exists() && swapPartner.currentType is not (ItemsTypes.NONE or ItemsTypes.INGREDIENT)) Destroy(piece, swapPartner);
         Manager.FindMatches();
     }
 
-    public void Destroy(Item? item1, Item? item2)
+    public void Destroy(Item? piece, Item? swapPartner)
     {
-        if (square.Live()?.type == SquareTypes.WireBlock)
+        if (square.NullIfDestroyed()?.type == SquareTypes.WireBlock)
         {
-            HitOwnCell();
+            HitCellOfBear();
             StopDestroy();
         }
-        else if (PowerUpTrial.Enabled) DestroyTrial(item2);
-        else DestroyStandard(item2);
+        else if (PowerUpTrial.Enabled) DestroyTrial(swapPartner);
+        else DestroyByStandardRules(swapPartner);
     }
 
-    private void HitOwnCell()
+    private void HitCellOfBear()
     {
-        if (square.Live() is not { } cell) return;
+        if (square.NullIfDestroyed() is not { } cell) return;
         if (GetRainbowBearGroup() is { } volley && !volley.TryHit(cell)) return;
         cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
     }
@@ -69,87 +69,87 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         }
         if (destroyStarted) return;
         destroyStarted = destroying = true;
-        var kind = partner.Live()?.currentType ?? ItemsTypes.NONE;
+        var partnerType = partner.NullIfDestroyed()?.currentType ?? ItemsTypes.NONE;
         if (partner.Exists()) partner.destroying = true;
-        HapticsGameplayMe.Pulse(kind == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-        GoalReporter.CheckItems(this, partner);
-        var jelly = IsOnJelly || partner.Live() is { IsOnJelly: true };
+        HapticsGameplayMe.Pulse(partnerType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
+        GoalAndJellyEffects.CheckItems(this, partner);
+        var carriesJelly = IsOnJelly || partner.NullIfDestroyed() is { IsOnJelly: true };
         PowerUpTrial.Takeoff(this, partner);
 
         var settings = PowerUpTrial.Settings!;
-        var count = kind == ItemsTypes.MARMALADE ? settings.doubleFlyers : settings.singleFlyers;
-        if (count > 0) Launch(count, kind, jelly, patience: 5);
+        var count = partnerType == ItemsTypes.MARMALADE ? settings.doubleFlyers : settings.singleFlyers;
+        if (count > 0) Launch(count, partnerType, carriesJelly, timeoutSeconds: 5);
         else DestroyBehaviour();
         if (!partner.Exists()) return;
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
     }
 
-    /// <param name="partner">The kind that the bears take along, if it is one that can be carried.</param>
-    /// <param name="patience">Seconds after which flights that are still in the air are made to strike.</param>
-    private void Launch(int count, ItemsTypes partner, bool jelly, float patience)
+    /// <param name="partnerType">The kind that the bears take along, if it is one that can be carried.</param>
+    /// <param name="timeoutSeconds">Seconds after which flights that are still in the air are made to strike.</param>
+    private void Launch(int count, ItemsTypes partnerType, bool carriesJelly, float timeoutSeconds)
     {
-        var payload = RainbowBoosterSequence.Supports(partner) ? partner : ItemsTypes.NONE;
+        var carriedType = RainbowBoosterSequence.Supports(partnerType) ? partnerType : ItemsTypes.NONE;
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.bear_jump);
         while (marmalades.Count < count) marmalades.Add(Object.Add(MarmaladeFly.Create()).Get<MarmaladeFly>()!);
         HideSprites(true);
-        var flying = marmalades.Take(count).ToArray();
-        foreach (var flight in flying)
+        var flyingBears = marmalades.Take(count).ToArray();
+        foreach (var flyingBear in flyingBears)
         {
-            flight.Object.Active = true;
-            flight.SetPayload(payload, jelly, itemForEditor?.TargetMarmaladePositions ?? []);
-            if (GetRainbowBearGroup() != null) flight.PrepareComboFlight();
-            flight.SetDirection(World.Current.GameRandom.Value >= 0.5f ? Directions.Left : Directions.Right);
-            flight.StartFly();
+            flyingBear.Object.Active = true;
+            flyingBear.SetCarriedEffects(carriedType, carriesJelly, itemForEditor?.TargetMarmaladePositions ?? []);
+            if (GetRainbowBearGroup() != null) flyingBear.PrepareComboFlight();
+            flyingBear.SetDirection(World.Current.GameplayRandom.NextFraction >= 0.5f ? Directions.Left : Directions.Right);
+            flyingBear.StartFly();
             Manager.chaleshRuzane_khersi++;
             Manager.chaleshBig_khersi++;
         }
-        RunCoroutine(RemoveAfterFlights(flying, patience));
+        RunCoroutine(RemoveAfterBearsHaveLanded(flyingBears, timeoutSeconds));
     }
 
     // ---- the end of the bear
 
-    private IEnumerator RemoveAfterFlights(MarmaladeFly[] flying, float patience)
+    private IEnumerator RemoveAfterBearsHaveLanded(MarmaladeFly[] flyingBears, float timeoutSeconds)
     {
         var manager = Manager;
-        var stamp = manager.BoardHandle;
-        var self = Handle;
-        var age = 0f;
-        var overdue = false;
-        var warned = false;
+        var boardHandle = manager.BoardHandle;
+        var bearHandle = CurrentHandle;
+        var elapsedSeconds = 0f;
+        var hasTimedOut = false;
+        var hasLoggedWarning = false;
         while (true)
         {
             yield return null;
-            if (!stamp.IsCurrent || !self.IsValid) yield break;
+            if (!boardHandle.IsCurrent || !bearHandle.IsSamePieceInUse) yield break;
             if (manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
-            age += World.Current.Clock.DeltaTime;
+            elapsedSeconds += World.Current.Clock.DeltaTime;
 
-            if (IsAnyFlying(flying))
+            if (IsAnyBearFlying(flyingBears))
             {
-                if (age < patience) continue;
-                overdue = true;
-                foreach (var flight in flying) flight.ResolveOverdue77();
-                if (IsAnyFlying(flying)) continue;
+                if (elapsedSeconds < timeoutSeconds) continue;
+                hasTimedOut = true;
+                foreach (var flyingBear in flyingBears) flyingBear.ResolveOverdue77();
+                if (IsAnyBearFlying(flyingBears)) continue;
             }
             if (!dontDestroyOnThisMove && !dontDestroyForThisCombine) break;
-            if (age < 1 || warned) continue;
-            warned = true;
+            if (elapsedSeconds < 1 || hasLoggedWarning) continue;
+            hasLoggedWarning = true;
             Log.Warning($"Juice49 BearFinish waiting for protection: id={instanceID} generation={Juice24Generation}"
                 + $" move={dontDestroyOnThisMove} combine={dontDestroyForThisCombine}");
         }
-        if (overdue || age >= 1)
+        if (hasTimedOut || elapsedSeconds >= 1)
         {
             Log.Warning(FormattableString.Invariant(
-                $"Juice49 BearFinish: id={instanceID} generation={Juice24Generation} age={age} timeout={overdue}"));
+                $"Juice49 BearFinish: id={instanceID} generation={Juice24Generation} age={elapsedSeconds} timeout={hasTimedOut}"));
         }
         DestroyBehaviour();
     }
 
-    private static bool IsAnyFlying(MarmaladeFly[] flying)
+    private static bool IsAnyBearFlying(MarmaladeFly[] flyingBears)
     {
-        foreach (var flight in flying)
+        foreach (var flyingBear in flyingBears)
         {
-            if (flight.Object.ActiveInHierarchy) return true;
+            if (flyingBear.Object.IsActiveInHierarchy) return true;
         }
         return false;
     }

@@ -11,80 +11,80 @@ public sealed partial class MarmaladeFly
     /// <summary>Bears that take off together leave one after another, four in a row.</summary>
     private sealed class LaunchWindow
     {
-        public double StartTime = -10;
-        public int LaunchCount;
+        public double WindowStartTime = -10;
+        public int LaunchedBearCount;
     }
 
-    private static readonly WorldLocal<LaunchWindow> launchWindow = new(() => new LaunchWindow());
+    private static readonly PerWorldValue<LaunchWindow> launchWindow = new(() => new LaunchWindow());
 
     public static void ResetLaunchWindow() => launchWindow.Value = new LaunchWindow();
 
-    public void SetDirection(Vector2 side)
+    public void SetDirection(Vector2 direction)
     {
-        comboFlight |= JuiceCombo24.WasPaired(sourceBear) || RainbowBoosterSequence.Supports(nextItemType);
+        comboFlight |= JuiceCombo24.WasPaired(bearPiece) || RainbowBoosterSequence.Supports(nextItemType);
 
-        var window = launchWindow.Value;
-        if (Now < window.StartTime || Now - window.StartTime >= 0.12)
+        var currentWindow = launchWindow.Value;
+        if (Now < currentWindow.WindowStartTime || Now - currentWindow.WindowStartTime >= 0.12)
         {
-            window.StartTime = Now;
-            window.LaunchCount = 0;
+            currentWindow.WindowStartTime = Now;
+            currentWindow.LaunchedBearCount = 0;
         }
-        var delay = window.LaunchCount++ % 4 * 0.012f;
+        var delay = currentWindow.LaunchedBearCount++ % 4 * 0.012f;
 
-        var unit = Manager.field!.squareHeight;
-        var from = Object.WorldPosition;
+        var cellHeight = Manager.field!.squareHeight;
+        var startPosition = Object.WorldPosition;
         // The place decides which target is nearest.
-        var to = from + unit * (0.12f * World.Current.GameRandom.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
+        var endPosition = startPosition + cellHeight * (0.12f * World.Current.GameplayRandom.NextPointInUnitCircle() + 0.3f * direction + new Vector2(0, 0.22f));
         var seconds = comboFlight ? 0.11f : 0.14f;
-        var turn = side.X < 0 ? -24 : 24;
+        var rotationDegrees = direction.X < 0 ? -24 : 24;
         AnimateFlight(seconds, t =>
         {
-            Object.WorldPosition = Vector2.Lerp(from, to, t);
+            Object.WorldPosition = Vector2.Lerp(startPosition, endPosition, t);
             Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
-            Object.Rotation = turn * t;
+            Object.Rotation = rotationDegrees * t;
         }, Eases.OutQuad, StartTargetSearch77).WithDelay(delay);
     }
 
     /// <summary>A motion with a trail of sparks. It is dropped as soon as this flight is over.</summary>
-    private Tween AnimateFlight(float seconds, Action<float> step, Ease ease, Action arrived)
+    private Tween AnimateFlight(float seconds, Action<float> onProgress, Ease ease, Action onArrived)
     {
-        var mine = revision;
+        var flightRevision = revision;
         return World.Current.Tweens.Start(seconds, t =>
         {
-            if (mine != revision) return;
-            var before = Object.WorldPosition;
-            step(t);
-            if (mine == revision) BoardEffects.Trail(before, Object.WorldPosition, sourceBear.color);
-        }, Object).WithEase(ease).Then(() =>
+            if (flightRevision != revision) return;
+            var previousPosition = Object.WorldPosition;
+            onProgress(t);
+            if (flightRevision == revision) BoardParticleEffects.Trail(previousPosition, Object.WorldPosition, bearPiece.color);
+        }, Object).WithEase(ease).OnCompleted(() =>
         {
-            if (mine == revision && Object.ActiveInHierarchy) arrived();
+            if (flightRevision == revision && Object.IsActiveInHierarchy) onArrived();
         });
     }
 
     public void StartFly()
     {
         var manager = Manager;
-        var carrier = sourceBear.Handle;
-        var stamp = manager.BoardHandle;
-        var volley = sourceBear.GetRainbowBearGroup();
+        var bearHandle = bearPiece.CurrentHandle;
+        var boardHandle = manager.BoardHandle;
+        var volley = bearPiece.GetRainbowBearGroup();
         bearGroup = volley;
-        isContextValid = () => manager.Exists() && stamp.IsCurrent && carrier.IsValid && volley is not { Alive: false };
-        spriteRenderer.Sprite = sourceBear.GetSprite();
+        isFlightStillValid = () => manager.Exists() && boardHandle.IsCurrent && bearHandle.IsSamePieceInUse && volley is not { Alive: false };
+        spriteRenderer.Sprite = bearPiece.GetSprite();
         spriteRenderer.Enabled = true;
-        MechanicPowerUpVisuals.Raise(Object, stamp.Board);
-        if (targets.Select(PresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
+        MechanicPowerUpVisuals.Raise(Object, boardHandle.Board);
+        if (targets.Select(FindPresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
     }
 
     // ---- the flight
 
     private void StartTargetSearch77()
     {
-        if (!FlightContext77 || impactStarted) return;
-        searchCoroutine?.Stop();
-        searchCoroutine = RunCoroutine(SearchTarget());
+        if (!FlightContext77 || hasImpactStarted) return;
+        targetSearchCoroutine?.Stop();
+        targetSearchCoroutine = RunCoroutine(SearchTargetAndFly());
     }
 
-    private IEnumerator SearchTarget()
+    private IEnumerator SearchTargetAndFly()
     {
         var deadline = Now + (bearGroup != null ? 0.25 : 5);
         while (true)
@@ -108,20 +108,20 @@ public sealed partial class MarmaladeFly
             }
             FindTarget();
             if (TargetItem != null) continue;
-            if (Manager.field!.HasNothingLeftToExplode) deadline = Now;
+            if (Manager.field!.HasNothingLeftToDestroy) deadline = Now;
             yield return Wait.Seconds(0.01f);
         }
     }
 
     private void FlyToTarget()
     {
-        Object.StopMotion();
-        var from = Object.WorldPosition;
-        var aim = TargetItem!.Object;
+        Object.CancelTweens();
+        var startPosition = Object.WorldPosition;
+        var targetObject = TargetItem!.Object;
         Object.Scale = restingScale * 1.5f;
         AnimateFlight(comboFlight ? 0.24f : 0.28f, t =>
         {
-            Object.WorldPosition = Vector2.Lerp(from, aim.WorldPosition, t);
+            Object.WorldPosition = Vector2.Lerp(startPosition, targetObject.WorldPosition, t);
             CheckTargetUpdate();
         }, Eases.InOutQuad, ReachItem);
     }
@@ -133,19 +133,19 @@ public sealed partial class MarmaladeFly
             Object.Active = false;
             return;
         }
-        if (IsTargetHittable) return;
+        if (CanHitTarget) return;
         ReleaseTarget77();
-        Object.StopMotion();
+        Object.CancelTweens();
         StartTargetSearch77();
     }
 
     /// <summary>The flight takes too long: it strikes now, or vanishes.</summary>
     public void ResolveOverdue77()
     {
-        if (!Object.ActiveInHierarchy) return;
+        if (!Object.IsActiveInHierarchy) return;
         if (FlightContext77)
         {
-            if (impactStarted || Manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) return;
+            if (hasImpactStarted || Manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) return;
             if (!TargetContext77)
             {
                 ReleaseTarget77();
@@ -153,8 +153,8 @@ public sealed partial class MarmaladeFly
             }
             if (TargetContext77)
             {
-                searchCoroutine?.Stop();
-                Object.StopMotion();
+                targetSearchCoroutine?.Stop();
+                Object.CancelTweens();
                 Object.WorldPosition = TargetItem!.Object.WorldPosition;
                 ReachItem();
                 return;

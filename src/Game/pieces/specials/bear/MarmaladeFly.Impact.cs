@@ -8,7 +8,7 @@ public sealed partial class MarmaladeFly
 {
     private void ReachItem()
     {
-        if (impactStarted) return;
+        if (hasImpactStarted) return;
         if (!FlightContext77)
         {
             Object.Active = false;
@@ -16,47 +16,47 @@ public sealed partial class MarmaladeFly
         }
         if (Manager.GameStatus == GameState.Pause)
         {
-            RunCoroutine(ReachItemAfterPause());
+            RunCoroutine(ReachTargetAfterPause());
             return;
         }
-        if (!CanStrike())
+        if (!CanStrikeTargetNow())
         {
             ReleaseTarget77();
             StartTargetSearch77();
             return;
         }
 
-        impactStarted = true;
-        var mine = revision;
+        hasImpactStarted = true;
+        var flightRevision = revision;
         try
         {
             StrikeTarget();
         }
         finally
         {
-            if (mine == revision && Object.ActiveInHierarchy) DestroyMarmalade();
+            if (flightRevision == revision && Object.IsActiveInHierarchy) DestroyMarmalade();
         }
     }
 
-    private IEnumerator ReachItemAfterPause()
+    private IEnumerator ReachTargetAfterPause()
     {
         while (FlightContext77 && Manager.GameStatus == GameState.Pause) yield return null;
         ReachItem();
     }
 
     /// <summary>Nothing has come in front of the target, no other bear of the volley has struck it, and a blow would tell.</summary>
-    private bool IsTargetHittable =>
+    private bool CanHitTarget =>
         TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))
-        && (TargetItem is not Item piece || piece.IsVulnerableTo(sourceBear));
+        && (TargetItem is not Item piece || piece.IsVulnerableTo(bearPiece));
 
-    private bool CanStrike() => IsTargetHittable && MarmaladeUtils.CellOf(TargetItem) is { IsDestroyed: false, IsIgnoringHits: false };
+    private bool CanStrikeTargetNow() => CanHitTarget && MarmaladeUtils.GetTargetCell(TargetItem) is { IsDestroyed: false, IsIgnoringHits: false };
 
     private void StrikeTarget()
     {
-        var cell = MarmaladeUtils.CellOf(TargetItem)!;
+        var cell = MarmaladeUtils.GetTargetCell(TargetItem)!;
         var hit = bearGroup?.Hit ?? MechanicHits.New(MechanicHitKind.PowerUp, -1);
-        if (PowerUpTrial.Enabled) PowerUpTrial.CarrierImpact(cell, nextItemType, sourceBear, hit, setJelly);
-        else StrikeStandard(cell, hit);
+        if (PowerUpTrial.Enabled) PowerUpTrial.CarrierImpact(cell, nextItemType, bearPiece, hit, setJelly);
+        else StrikeByStandardRules(cell, hit);
     }
 
     /// <summary>Lands with a puff and is gone.</summary>
@@ -66,8 +66,8 @@ public sealed partial class MarmaladeFly
         SafeCall.Run(() =>
         {
             if (reachedTarget) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-            var place = Object.WorldPosition;
-            BoardEffects.LandingBurst(place, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(place) ?? BurstStyle.Default);
+            var position = Object.WorldPosition;
+            BoardParticleEffects.PlayLandingBurst(position, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(position) ?? LandingBurstStyle.Default);
         });
         Object.Active = false;
         manager?.FindMatches();

@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    private PieceHandle targetedPiece;
+    private PieceHandle targetedPieceHandle;
     private MechanicInstance? targetedMechanic;
 
     public IMarmaladeTargetable? TargetItem { get; private set; }
@@ -16,14 +16,14 @@ public sealed partial class MarmaladeFly
     {
         TargetItem = target;
         target.GetMarmaladeTarget = Object;
-        targetedMechanic = (target as Square)?.Mechanic.Live();
-        targetedPiece = (target as Item)?.Handle ?? default;
+        targetedMechanic = (target as Square)?.Mechanic.NullIfDestroyed();
+        targetedPieceHandle = (target as Item)?.CurrentHandle ?? default;
     }
 
     private void ReleaseTarget77()
     {
         if (TargetItem is { } target && target.Object.Exists() && target.GetMarmaladeTarget == Object
-            && (target is not Item || targetedPiece.IsValid))
+            && (target is not Item || targetedPieceHandle.IsSamePieceInUse))
         {
             target.GetMarmaladeTarget = null;
         }
@@ -36,8 +36,8 @@ public sealed partial class MarmaladeFly
     {
         get
         {
-            if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.ActiveInHierarchy) return false;
-            if (target is Item item) return targetedPiece.IsOnBoard(Manager.field) && !item.destroying;
+            if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.IsActiveInHierarchy) return false;
+            if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
             // Without an object it was a block that was chosen: another bear may have broken it.
@@ -48,91 +48,91 @@ public sealed partial class MarmaladeFly
     // ---- choosing
 
     /// <summary>At rest in its cell and ready to be struck.</summary>
-    public static bool ArgItems(Item? item) => IsSettled(item) && item!.Explodable;
+    public static bool ArgItems(Item? item) => IsPieceAtRest(item) && item!.Explodable;
 
-    public static bool IsSettled(Item? item) =>
-        item.Exists() && item.Object.ActiveInHierarchy && item is { needFall: false, falling: false, destroying: false, JustCreatedItem: false };
+    public static bool IsPieceAtRest(Item? item) =>
+        item.Exists() && item.Object.IsActiveInHierarchy && item is { needFall: false, falling: false, destroying: false, JustCreatedItem: false };
 
-    private IMarmaladeTargetable? PresetTarget(GridPos place)
+    private IMarmaladeTargetable? FindPresetTarget(GridPos position)
     {
-        if (Manager.field!.GetSquare(place.X, place.Y) is not { } cell) return null;
-        var exposed = MarmaladeUtils.ExposedTarget(cell.Mechanic.Exists() ? cell : cell.Item);
-        if (exposed == null || exposed.GetMarmaladeTarget.Exists() || (bearGroup != null && !bearGroup.CanTarget(exposed))) return null;
-        return exposed is Item item && !ArgItems(item) ? null : exposed;
+        if (Manager.field!.GetSquare(position.X, position.Y) is not { } cell) return null;
+        var exposedTarget = MarmaladeUtils.ExposedTarget(cell.Mechanic.Exists() ? cell : cell.Item);
+        if (exposedTarget == null || exposedTarget.GetMarmaladeTarget.Exists() || (bearGroup != null && !bearGroup.CanTarget(exposedTarget))) return null;
+        return exposedTarget is Item item && !ArgItems(item) ? null : exposedTarget;
     }
 
     /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
     private void FindTarget()
     {
         // Dozens may be looking.
-        if (bearGroup?.HasNoTargets == true) return;
-        foreach (var source in TargetsByPriority())
+        if (bearGroup?.HasFoundNoTargetsInThisFrame == true) return;
+        foreach (var candidates in GetTargetsByPriority())
         {
-            var open = MarmaladeUtils.MarmaladeCondition(source, Object, sourceBear).ToArray();
-            if (open.Length == 0) continue;
-            var from = Object.WorldPosition;
-            Claim(open.MinBy(target => Vector2.Distance(from, target.Object.WorldPosition) - (int)(target.GetItem.Live()?.currentType ?? 0))!);
+            var possibleTargets = MarmaladeUtils.MarmaladeCondition(candidates, Object, bearPiece).ToArray();
+            if (possibleTargets.Length == 0) continue;
+            var startPosition = Object.WorldPosition;
+            Claim(possibleTargets.MinBy(target => Vector2.Distance(startPosition, target.Object.WorldPosition) - (int)(target.GetItem.NullIfDestroyed()?.currentType ?? 0))!);
             return;
         }
-        bearGroup?.MarkNoTargets();
+        bearGroup?.RememberNoTargetsInThisFrame();
     }
 
-    private IEnumerable<IEnumerable<IMarmaladeTargetable?>> TargetsByPriority()
+    private IEnumerable<IEnumerable<IMarmaladeTargetable?>> GetTargetsByPriority()
     {
         var board = Manager.field!;
         yield return RemainingGoalTargets(board);
         yield return MechanicTargeting.BirdSupportCells(board)
             .Select(static cell => cell.Mechanic.Exists() || !cell.Item.Exists() ? cell : (IMarmaladeTargetable)cell.Item);
         yield return IngredientSupportTargets(board);
-        if (setJelly && UnfinishedGoals(CollectingTypes.Spread).Any())
+        if (setJelly && GetUnfinishedGoals(CollectingTypes.Spread).Any())
         {
             yield return board.GetItems().Where(static item =>
-                item.Explodable && item.square.Live() is { type: not (SquareTypes.NONE or SquareTypes.JellyBlock) });
+                item.Explodable && item.square.NullIfDestroyed() is { type: not (SquareTypes.NONE or SquareTypes.JellyBlock) });
         }
         yield return board.GetLonelyItemsOrCage().Where(ArgItems);
         yield return board.GetSquares().Where(static cell =>
             cell.Exists() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle() && cell.GetSubSquare().type != SquareTypes.ChocoSpread
-            && (cell.Mechanic.Live() is not { } mechanic || (mechanic.CanReceivePowerUpAt(cell) && mechanic.IsTargetCell(cell))));
+            && (cell.Mechanic.NullIfDestroyed() is not { } mechanic || (mechanic.CanReceivePowerUpAt(cell) && mechanic.IsTargetCell(cell))));
         yield return board.GetItems(nonDestroying: true).Where(static item => item.Explodable);
     }
 
-    private static IEnumerable<TargetCounter> UnfinishedGoals(params CollectingTypes[] actions) =>
-        Manager.levelData!.GetTargetCounters().Where(goal => goal is { MechanicGoal: null, count: > 0 } && actions.Contains(goal.collectingAction));
+    private static IEnumerable<TargetCounter> GetUnfinishedGoals(params CollectingTypes[] goalActions) =>
+        Manager.levelData!.GetTargetCounters().Where(goal => goal is { MechanicGoal: null, count: > 0 } && goalActions.Contains(goal.collectingAction));
 
     private static IEnumerable<IMarmaladeTargetable?> RemainingGoalTargets(FieldBoard board)
     {
-        var goals = UnfinishedGoals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
+        var goals = GetUnfinishedGoals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
         foreach (var cell in board.GetSquares())
         {
             if (!cell.Exists() || cell.IsNone()) continue;
-            if (cell.Mechanic.Live() is { } mechanic)
+            if (cell.Mechanic.NullIfDestroyed() is { } mechanic)
             {
                 var counts = mechanic.State.UsesCells || mechanic.IsTargetCell(cell);
-                if (counts && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
+                if (counts && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.CanHitAdvanceGoal(cell)) yield return cell;
             }
-            else if (FindGoalTarget(cell, goals) is { } target) yield return target;
+            else if (FindGoalTargetInCell(cell, goals) is { } target) yield return target;
         }
     }
 
-    private static IMarmaladeTargetable? FindGoalTarget(Square cell, TargetCounter[] goals)
+    private static IMarmaladeTargetable? FindGoalTargetInCell(Square cell, TargetCounter[] goals)
     {
         var piece = ArgItems(cell.Item) ? cell.Item : null;
         foreach (var goal in goals)
         {
             if (piece != null && MatchesGoal(goal, piece.GetSpriteRenderers())) return piece;
-            if (MatchesGoal(goal, cell.GetSpriteRenderers()) && (piece ?? AsObstacleTarget(cell)) is { } target) return target;
+            if (MatchesGoal(goal, cell.GetSpriteRenderers()) && (piece ?? GetObstacleTarget(cell)) is { } target) return target;
         }
         return null;
     }
 
-    private static IMarmaladeTargetable? AsObstacleTarget(Square cell) => cell.IsObstacle() && cell.IsHaveDestroybleObstacle() ? cell : null;
+    private static IMarmaladeTargetable? GetObstacleTarget(Square cell) => cell.IsObstacle() && cell.IsHaveDestroybleObstacle() ? cell : null;
 
     private static bool MatchesGoal(TargetCounter goal, SpriteRenderer[] renderers)
     {
-        if (goal.extraObjects is not { } wanted) return false;
+        if (goal.extraObjects is not { } goalSprites) return false;
         foreach (var one in renderers)
         {
-            if (one.Exists() && one.Sprite != null && wanted.Contains(one.Sprite)) return true;
+            if (one.Exists() && one.Sprite != null && goalSprites.Contains(one.Sprite)) return true;
         }
         return false;
     }
@@ -140,14 +140,14 @@ public sealed partial class MarmaladeFly
     /// <summary>What lies in the way of an ingredient that must come down.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
-        var goals = UnfinishedGoals(CollectingTypes.ReachBottom).ToArray();
+        var goals = GetUnfinishedGoals(CollectingTypes.ReachBottom).ToArray();
         if (goals.Length == 0) yield break;
         foreach (var item in board.GetItems(nonDestroying: true))
         {
-            if (item.Combinable || item.falling || item.needFall || item.square.Live()?.nextSquare.Live() is not { } next) continue;
+            if (item.Combinable || item.falling || item.needFall || item.square.NullIfDestroyed()?.nextSquare.NullIfDestroyed() is not { } next) continue;
             if (!Array.Exists(goals, goal => MatchesGoal(goal, item.GetSpriteRenderers()))) continue;
-            if (next.Mechanic.Live() is { } mechanic && mechanic.CanReceivePowerUpAt(next)) yield return next;
-            else yield return ArgItems(next.Item) ? next.Item : AsObstacleTarget(next);
+            if (next.Mechanic.NullIfDestroyed() is { } mechanic && mechanic.CanReceivePowerUpAt(next)) yield return next;
+            else yield return ArgItems(next.Item) ? next.Item : GetObstacleTarget(next);
         }
     }
 }

@@ -9,12 +9,12 @@ namespace Tarnvik.Pieces;
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
     /// <summary>Among the effects; objects on the board may need it higher.</summary>
-    private const int SortingOrder = 10;
+    private const int FlightSortingOrder = 10;
 
     /// <summary>What the flight belongs to; when any of it changes, the flight ends quietly.</summary>
-    private Func<bool>? isContextValid;
+    private Func<bool>? isFlightStillValid;
 
-    private ItemMarmalade sourceBear = null!;
+    private ItemMarmalade bearPiece = null!;
     private RainbowBearVolley? bearGroup;
     private SpriteRenderer spriteRenderer = null!;
     private Vector2 restingPosition, restingScale;
@@ -22,8 +22,8 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     /// <summary>It belongs to a combination of boosters and hurries.</summary>
     private bool comboFlight;
 
-    private bool impactStarted;
-    private Coroutine? searchCoroutine;
+    private bool hasImpactStarted;
+    private Coroutine? targetSearchCoroutine;
 
     /// <summary>Raised whenever the flight begins or ends: steps that come later compare it.</summary>
     private uint revision;
@@ -38,22 +38,22 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private IReadOnlyList<GridPos> targets = [];
 
     private static LevelManager Manager => LevelManager.THIS;
-    private static double Now => World.Current.Clock.Time;
+    private static double Now => World.Current.Clock.GameTime;
 
     /// <summary>As a child of a bear piece, and smaller than it.</summary>
     public static SceneObject Create() => new("bear")
     {
         Active = false,
-        Scale = new Vector2(0.6f / PieceTemplates.PieceScale),
-        Components = [new SpriteRenderer { Layer = Layers.Effects, Order = SortingOrder }, new MarmaladeFly()],
+        Scale = new Vector2(0.6f / PieceTemplates.PieceObjectScale),
+        Components = [new SpriteRenderer { Layer = Layers.Effects, OrderInLayer = FlightSortingOrder }, new MarmaladeFly()],
     };
 
     /// <summary>What it takes along on the flight that is about to begin.</summary>
-    public void SetPayload(ItemsTypes payload, bool jelly, IReadOnlyList<GridPos> preferred)
+    public void SetCarriedEffects(ItemsTypes carriedType, bool carriesJelly, IReadOnlyList<GridPos> preferredCells)
     {
-        nextItemType = payload;
-        setJelly = jelly;
-        targets = preferred;
+        nextItemType = carriedType;
+        setJelly = carriesJelly;
+        targets = preferredCells;
     }
 
     public void PrepareComboFlight() => comboFlight = true;
@@ -62,7 +62,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     protected override void OnCreated()
     {
-        sourceBear = Object.GetInParents<ItemMarmalade>()!;
+        bearPiece = Object.GetInParents<ItemMarmalade>()!;
         spriteRenderer = Get<SpriteRenderer>()!;
         restingPosition = Object.Position;
         restingScale = Object.Scale;
@@ -71,37 +71,37 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     protected override void OnEnabled()
     {
         revision++;
-        isContextValid = null;
-        reachedTarget = impactStarted = comboFlight = setJelly = false;
+        isFlightStillValid = null;
+        reachedTarget = hasImpactStarted = comboFlight = setJelly = false;
         nextItemType = ItemsTypes.NONE;
         bearGroup = null;
-        ResetTransform();
+        ResetPositionAndScale();
     }
 
     protected override void OnDisabled()
     {
         revision++;
-        isContextValid = null;
+        isFlightStillValid = null;
         bearGroup = null;
-        searchCoroutine = null;
-        Object.StopMotion();
+        targetSearchCoroutine = null;
+        Object.CancelTweens();
         ReleaseTarget77();
-        ResetTransform();
+        ResetPositionAndScale();
     }
 
-    private void ResetTransform()
+    private void ResetPositionAndScale()
     {
         Object.Position = restingPosition;
         Object.Scale = restingScale;
         Object.Rotation = 0;
-        spriteRenderer.Order = SortingOrder;
+        spriteRenderer.OrderInLayer = FlightSortingOrder;
     }
 
     /// <summary>A started flight ends with the level, board and bear it belongs to.</summary>
     public void LateUpdate()
     {
-        if (isContextValid != null && !FlightContext77) Object.Active = false;
+        if (isFlightStillValid != null && !FlightContext77) Object.Active = false;
     }
 
-    private bool FlightContext77 => isContextValid?.Invoke() ?? false;
+    private bool FlightContext77 => isFlightStillValid?.Invoke() ?? false;
 }

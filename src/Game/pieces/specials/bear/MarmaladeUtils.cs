@@ -6,14 +6,14 @@ namespace Tarnvik.Pieces;
 /// <summary>Which targets a flying bear can reach.</summary>
 public static class MarmaladeUtils
 {
-    public static Square? CellOf(IMarmaladeTargetable? target) =>
-        MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.Live());
+    public static Square? GetTargetCell(IMarmaladeTargetable? target) =>
+        MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.NullIfDestroyed());
 
     /// <summary>What the bear would really strike: a mechanic in front of the target takes its place, or hides it.</summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)
     {
         if (target == null || !target.Object.Exists()) return null;
-        if (CellOf(target).Live() is not { } cell || cell.Mechanic.Live() is not { } mechanic) return target;
+        if (GetTargetCell(target).NullIfDestroyed() is not { } cell || cell.Mechanic.NullIfDestroyed() is not { } mechanic) return target;
         return mechanic.CanReceivePowerUpAt(cell) ? cell : null;
     }
 
@@ -22,6 +22,6 @@ public static class MarmaladeUtils
         IEnumerable<IMarmaladeTargetable?> targets, SceneObject flight, ItemMarmalade bear) =>
         targets.Select(ExposedTarget).OfType<IMarmaladeTargetable>().Distinct().Where(target =>
             bear.GetRainbowBearGroup() is not { } volley || volley.CanTarget(target))
-            .Where(target => (target.GetMarmaladeTarget.Live() ?? flight) == flight
+            .Where(target => (target.GetMarmaladeTarget.NullIfDestroyed() ?? flight) == flight
                 && target != bear && (target is not Item piece || piece.IsVulnerableTo(bear)));
 }

@@ -17,15 +17,15 @@ public sealed class RainbowBearVolley
     private readonly HashSet<PieceHandle> originalItems;
     private readonly Dictionary<Square, Square> originalLayers;
     private readonly HashSet<MechanicInstance> originalMechanics;
-    private long noTargetsFrame = -1;
+    private long lastFrameWithoutTargets = -1;
 
     public RainbowBearVolley()
     {
         board = manager.field;
         level = manager.levelData;
         state = manager.GameStatus;
-        var cells = board.Live()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
-        originalItems = [.. cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!.Handle)];
+        var cells = board.NullIfDestroyed()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
+        originalItems = [.. cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!.CurrentHandle)];
         originalLayers = cells.ToDictionary(static cell => cell, static cell => cell.GetSubSquare());
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
@@ -38,33 +38,33 @@ public sealed class RainbowBearVolley
         && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
 
     /// <summary>One of its bears has looked in this frame and found nothing to strike: nor would the others.</summary>
-    public bool HasNoTargets => noTargetsFrame == World.Current.Clock.FrameNumber;
+    public bool HasFoundNoTargetsInThisFrame => lastFrameWithoutTargets == World.Current.Clock.FrameNumber;
 
-    public void MarkNoTargets() => noTargetsFrame = World.Current.Clock.FrameNumber;
+    public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
     /// <summary>A mechanic is struck as a whole unless its cells count one by one.</summary>
-    private static object Key(Square cell) => cell.Mechanic.Live() is { State.UsesCells: false } whole ? whole : cell;
+    private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>
-        Alive && MechanicInteractions.CanonicalCell(cell).Live() is { } own && own.field == board
-        && !struck.Contains(own) && !struck.Contains(Key(own)) && !MechanicBoard.SuppressRevealHit(own, Hit)
-        && own.Mechanic.Live()?.HasProcessed(own, Hit) != true;
+        Alive && MechanicInteractions.CanonicalCell(cell).NullIfDestroyed() is { } boardCell && boardCell.field == board
+        && !struck.Contains(boardCell) && !struck.Contains(Key(boardCell)) && !MechanicBoard.SuppressRevealHit(boardCell, Hit)
+        && boardCell.Mechanic.NullIfDestroyed()?.HasProcessedHit(boardCell, Hit) != true;
 
     public bool TryHit(Square? cell)
     {
         if (!CanHit(cell)) return false;
-        var own = MechanicInteractions.CanonicalCell(cell)!;
-        struck.Add(own);
-        struck.Add(Key(own));
+        var boardCell = MechanicInteractions.CanonicalCell(cell)!;
+        struck.Add(boardCell);
+        struck.Add(Key(boardCell));
         return true;
     }
 
     public bool CanTarget(IMarmaladeTargetable? target)
     {
-        var cell = MarmaladeUtils.CellOf(target);
+        var cell = MarmaladeUtils.GetTargetCell(target);
         if (!CanHit(cell)) return false;
-        if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
-        if (target is Item item) return originalItems.Contains(item.Handle) && cell.Item == item && MarmaladeFly.IsSettled(item);
-        return originalLayers.GetValueOrDefault(cell).Live() == cell.GetSubSquare() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle();
+        if (cell!.Mechanic.NullIfDestroyed() is { } mechanic) return originalMechanics.Contains(mechanic);
+        if (target is Item item) return originalItems.Contains(item.CurrentHandle) && cell.Item == item && MarmaladeFly.IsPieceAtRest(item);
+        return originalLayers.GetValueOrDefault(cell).NullIfDestroyed() == cell.GetSubSquare() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle();
     }
 }

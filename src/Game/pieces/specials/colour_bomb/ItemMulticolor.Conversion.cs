@@ -6,26 +6,26 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMulticolor
 {
     /// <summary>Turns the plain pieces of the partner's colour into its kind. Runs on the level controller and so outlives the bomb.</summary>
-    private IEnumerator SetTypeByColor(Item donor)
+    private IEnumerator SetTypeByColor(Item partner)
     {
-        if (!donor.Exists() || !CaptureWaveContext77()()) return EmptyCoroutine();
-        if (!PowerUpTrial.Enabled) return SetTypeByColorStandard(donor);
-        return RainbowBoosterSequence.Supports(donor.currentType)
-            ? SetTypeByColorSequenced(donor, FindConvertiblePieces(donor, unshielded: true), Convert)
-            : SetTypeByColorTrial(donor);
+        if (!partner.Exists() || !CaptureWaveContext77()()) return CreateEmptyCoroutine();
+        if (!PowerUpTrial.Enabled) return SetTypeByColorByStandardRules(partner);
+        return RainbowBoosterSequence.Supports(partner.currentType)
+            ? SetTypeByColorSequenced(partner, FindConvertiblePieces(partner, onlyUnshielded: true), ConvertPiece)
+            : SetTypeByColorTrial(partner);
     }
 
-    private static IEnumerator EmptyCoroutine()
+    private static IEnumerator CreateEmptyCoroutine()
     {
         yield break;
     }
 
     /// <summary>Converts to boosters that go off one after another.</summary>
-    /// <param name="convert">Turns a piece into a kind, and hands over what came of it.</param>
-    private IEnumerator SetTypeByColorSequenced(Item donor, Item[] targets, Action<Item, ItemsTypes, Action<Item?>> convert)
+    /// <param name="convertPiece">Turns a piece into a kind, and hands over what came of it.</param>
+    private IEnumerator SetTypeByColorSequenced(Item partner, Item[] targets, Action<Item, ItemsTypes, Action<Item?>> convertPiece)
     {
-        var run = RainbowBoosterSequence.Begin(this, convertedBoosterInterval, Finish);
-        if (run == null)
+        var sequence = RainbowBoosterSequence.Begin(this, convertedBoosterInterval, Finish);
+        if (sequence == null)
         {
             Log.Warning("T026: sequence not started (duplicate source or inactive attempt).");
             destroying = activated = false;
@@ -34,86 +34,86 @@ public sealed partial class ItemMulticolor
         try
         {
             destroying = true;
-            var kind = donor.currentType;
-            ConsumePartner(donor);
+            var partnerType = partner.currentType;
+            RemoveSwapPartner(partner);
             yield return IterateItems(targets, item =>
             {
-                if (!run.Alive || !item.square.Exists() || item.destroying) return;
-                convert(item, kind, booster =>
+                if (!sequence.Alive || !item.square.Exists() || item.destroying) return;
+                convertPiece(item, partnerType, booster =>
                 {
-                    if (!run.Reserve(booster)) Log.Warning("T026: converted booster was not reserved; review this attempt.");
+                    if (!sequence.Reserve(booster)) Log.Warning("T026: converted booster was not reserved; review this attempt.");
                 });
-            }, mayContinue: () => run.ContextActive);
+            }, mayContinue: () => sequence.ContextActive);
 
-            if (!run.ContextActive) yield break;
+            if (!sequence.ContextActive) yield break;
             if (DestructionJuice.Enabled) DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
-            run.Seal();
-            while (run.Alive) yield return null;
+            sequence.Seal();
+            while (sequence.Alive) yield return null;
         }
         finally
         {
-            run.Cancel();
+            sequence.Cancel();
         }
     }
 
     /// <summary>Converts to bears that all take off when the waves are through.</summary>
-    private IEnumerator SetTypeByColorTrial(Item donor)
+    private IEnumerator SetTypeByColorTrial(Item partner)
     {
-        var context = CaptureWaveContext77();
+        var isStillValid = CaptureWaveContext77();
         var board = Manager.field;
         destroying = true;
         var volley = new RainbowBearVolley();
-        var targets = FindConvertiblePieces(donor, unshielded: true);
+        var targets = FindConvertiblePieces(partner, onlyUnshielded: true);
         var converted = new List<PieceHandle>();
-        ConsumePartner(donor);
+        RemoveSwapPartner(partner);
         yield return IterateItems(targets, item =>
         {
             if (!item.square.Exists() || item.destroying) return;
-            Convert(item, ItemsTypes.MARMALADE, fresh =>
+            ConvertPiece(item, ItemsTypes.MARMALADE, newPiece =>
             {
-                if (fresh == null || !context() || !fresh.Handle.IsOnBoard(board)) return;
-                fresh.RainbowBearGroup = volley;
-                converted.Add(fresh.Handle);
+                if (newPiece == null || !isStillValid() || !newPiece.CurrentHandle.IsInCellOfBoard(board)) return;
+                newPiece.RainbowBearGroup = volley;
+                converted.Add(newPiece.CurrentHandle);
             });
-        }, mayContinue: context);
+        }, mayContinue: isStillValid);
 
-        if (!context()) yield break;
+        if (!isStillValid()) yield break;
         if (DestructionJuice.Enabled) DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         foreach (var bear in converted)
         {
-            if (!context()) yield break;
-            if (bear.IsOnBoard(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, explodedItem: this);
+            if (!isStillValid()) yield break;
+            if (bear.IsInCellOfBoard(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, destroyer: this);
         }
         Finish();
     }
 
     /// <summary>Nothing but the piece changes: its cell isn't struck.</summary>
-    private void Convert(Item item, ItemsTypes kind, Action<Item?> done)
+    private void ConvertPiece(Item item, ItemsTypes newType, Action<Item?> onConverted)
     {
         if (MechanicInteractions.IsShielded(item.square!, GetMechanicPowerUpHit())) return;
         CreateLightning(item);
-        item.NextType = RandomizeStripeDirection(kind);
-        item.ChangeType(done, destroyBlock: false);
+        item.NextType = RandomizeStripeDirection(newType);
+        item.ChangeType(onConverted, destroyBlock: false);
     }
 
-    private Item[] FindConvertiblePieces(Item donor, bool unshielded) =>
+    private Item[] FindConvertiblePieces(Item partner, bool onlyUnshielded) =>
     [
-        .. Manager.field!.GetItemsByColor(donor.color).Where(item =>
-            item != this && item != donor && item.currentType == ItemsTypes.NONE && !item.destroying && item.square.Exists()
-            && !(unshielded && MechanicInteractions.IsShielded(item.square, GetMechanicPowerUpHit()))),
+        .. Manager.field!.GetItemsByColor(partner.color).Where(item =>
+            item != this && item != partner && item.currentType == ItemsTypes.NONE && !item.destroying && item.square.Exists()
+            && !(onlyUnshielded && MechanicInteractions.IsShielded(item.square, GetMechanicPowerUpHit()))),
     ];
 
     /// <summary>The partner gives its kind away and leaves the board.</summary>
-    private void ConsumePartner(Item donor)
+    private void RemoveSwapPartner(Item partner)
     {
         CashChallengeCounting.ActivatedRainbow78(this);
-        donor.destroying = true;
-        donor.NextType = ItemsTypes.NONE;
-        GoalReporter.CheckItems(this, donor);
-        donor.DestroyBehaviour();
+        partner.destroying = true;
+        partner.NextType = ItemsTypes.NONE;
+        GoalAndJellyEffects.CheckItems(this, partner);
+        partner.DestroyBehaviour();
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
     }
 
     /// <summary>Converted stripes lie either way.</summary>
-    private static ItemsTypes RandomizeStripeDirection(ItemsTypes kind) => kind.IsStriped() ? ItemsTypesExtensions.RandomStripedType() : kind;
+    private static ItemsTypes RandomizeStripeDirection(ItemsTypes pieceType) => pieceType.IsStriped() ? ItemsTypesExtensions.ChooseRandomStripedType() : pieceType;
 }

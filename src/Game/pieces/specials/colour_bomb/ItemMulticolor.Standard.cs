@@ -7,65 +7,65 @@ public sealed partial class ItemMulticolor
 {
     // ---- destroyed by something else
 
-    private void DestroyStandard()
+    private void DestroyByStandardRules()
     {
-        if (Manager.GameStatus == GameState.PreWinAnimations && FirstPlainPiece() is { } partner)
+        if (Manager.GameStatus == GameState.PreWinAnimations && FindFirstPlainPiece() is { } partner)
         {
             Check(this, partner);
             return;
         }
         activated = true;
-        DestroyColor(DestroyerColor ?? World.Current.GameRandom.Range(0, Manager.levelData!.colorLimit - 1));
+        DestroyColor(DestroyerColor ?? World.Current.GameplayRandom.NextInRange(0, Manager.levelData!.colorLimit - 1));
     }
 
-    private static Item? FirstPlainPiece() =>
+    private static Item? FindFirstPlainPiece() =>
         Manager.field?.GetSquares().Select(static cell => cell.Item)
             .FirstOrDefault(static item => item.Exists() && item.currentType == ItemsTypes.NONE);
 
     // ---- turning a colour into the partner's kind
 
-    private IEnumerator SetTypeByColorStandard(Item donor) =>
-        RainbowBoosterSequence.Supports(donor.currentType)
-            ? SetTypeByColorSequenced(donor, FindConvertiblePieces(donor, unshielded: false), ConvertAndStrike)
-            : ConvertToBears(donor);
+    private IEnumerator SetTypeByColorByStandardRules(Item partner) =>
+        RainbowBoosterSequence.Supports(partner.currentType)
+            ? SetTypeByColorSequenced(partner, FindConvertiblePieces(partner, onlyUnshielded: false), ConvertPieceAndHitCell)
+            : ConvertColorToBears(partner);
 
     /// <summary>What covers the piece takes the hit in its stead; otherwise its cell is struck too.</summary>
-    private void ConvertAndStrike(Item item, ItemsTypes kind, Action<Item?> done)
+    private void ConvertPieceAndHitCell(Item item, ItemsTypes newType, Action<Item?> onConverted)
     {
         CreateLightning(item);
         if (TryHitTop(item.square!)) return;
-        item.NextType = RandomizeStripeDirection(kind);
-        item.ChangeType(done);
+        item.NextType = RandomizeStripeDirection(newType);
+        item.ChangeType(onConverted);
     }
 
     /// <summary>Converts to bears that join the clearing of their colour.</summary>
-    private IEnumerator ConvertToBears(Item donor)
+    private IEnumerator ConvertColorToBears(Item partner)
     {
-        var context = CaptureWaveContext77();
-        var color = donor.color;
+        var isStillValid = CaptureWaveContext77();
+        var color = partner.color;
         var targets = Manager.field!.GetItemsByColor(color)
             .Where(item => item != this && item.currentType == ItemsTypes.NONE).ToArray();
         var volley = new RainbowBearVolley();
-        donor.RainbowBearGroup = volley;
+        partner.RainbowBearGroup = volley;
         var marker = World.Current.Scenes.Add(new SceneObject("bears' target"));
         try
         {
-            donor.DestroyItem();
+            partner.DestroyItem();
             yield return IterateItems(targets, item =>
             {
                 if (!TryHitTop(item.square!))
                 {
                     item.NextType = ItemsTypes.MARMALADE;
                     item.marmaladeTarget = marker;
-                    item.ChangeType(fresh =>
+                    item.ChangeType(newPiece =>
                     {
-                        if (context() && fresh.Exists()) fresh.RainbowBearGroup = volley;
+                        if (isStillValid() && newPiece.Exists()) newPiece.RainbowBearGroup = volley;
                     });
                 }
                 CreateLightning(item);
-            }, mayContinue: context);
+            }, mayContinue: isStillValid);
 
-            if (!context()) yield break;
+            if (!isStillValid()) yield break;
             Manager.FindMatches();
             DestroyColor(color);
         }
@@ -92,24 +92,24 @@ public sealed partial class ItemMulticolor
             var cells = pieces.Select(static item => item.square).ToArray();
             foreach (var item in pieces)
             {
-                TryDrawBolt(item.Object.WorldPosition);
+                TryDrawLightningBolt(item.Object.WorldPosition);
                 if (TryHitTop(item.square!)) continue;
                 item.globalExplEffect = true;
                 if (item is ItemMarmalade bear) bear.noMarmaladeLaunch = true;
-                if (jellySpread) item.square!.SpreadJelly();
+                if (jellySpread) item.square!.CoverWithJelly();
                 item.DestroyItem(hit: GetMechanicPowerUpHit());
             }
             if (settings.DoubleMulticolorDestroySquaresAndSpreadJelly)
             {
                 foreach (var cell in Manager.GetColumnSquare(column))
                 {
-                    TryDrawBolt(cell.Object.WorldPosition);
+                    TryDrawLightningBolt(cell.Object.WorldPosition);
                     if (TryHitTop(cell)) continue;
                     if (cell.type == SquareTypes.SolidBlock) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
-                    if (jellySpread) cell.SpreadJelly();
+                    if (jellySpread) cell.CoverWithJelly();
                 }
             }
-            GoalReporter.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
+            GoalAndJellyEffects.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
             if (settings.MulticolorSpreadJellyOnlyUnder) yield return new WaitWhileDestroyPipeline(pieces);
             yield return Wait.Seconds(0.1f);
         }

@@ -7,28 +7,28 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMulticolor
 {
     /// <summary>Which cells a bolt is drawn to: where every piece bursts, a few all over the board say enough.</summary>
-    private struct BoltLimiter(int spacing, int most)
+    private struct LightningBoltLimiter(int drawInterval, int maxDrawnCount)
     {
         private int requestedCount, drawnCount;
 
-        public bool ShouldDraw()
+        public bool ShouldDrawNextBolt()
         {
-            if (requestedCount++ % spacing != 0 || drawnCount == most) return false;
+            if (requestedCount++ % drawInterval != 0 || drawnCount == maxDrawnCount) return false;
             drawnCount++;
             return true;
         }
     }
 
-    private const int MaxSweepBolts = 8;
+    private const int MaxBoltsWhenClearingBoard = 8;
 
-    private BoltLimiter boltLimiter;
+    private LightningBoltLimiter lightningBoltLimiter;
 
     /// <summary>Two colour bombs met: the whole board goes.</summary>
     private IEnumerable DestroyDoubleMulticolor()
     {
         var partner = juice24Partner!;
-        var stamp = partner.Handle;
-        var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, presentation: false);
+        var partnerHandle = partner.CurrentHandle;
+        var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, isPose: false);
         if (beat == null)
         {
             // Nobody would ever remove a bomb that is marked and doesn't fire.
@@ -42,9 +42,9 @@ public sealed partial class ItemMulticolor
         partner.activated = true;
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
-        GoalReporter.CheckItems(this, partner);
+        GoalAndJellyEffects.CheckItems(this, partner);
         var board = Manager.field!;
-        boltLimiter = JuiceImpact24.Double(board, this, partner) ? new BoltLimiter(board.fieldData.maxCols + 2, MaxSweepBolts) : new BoltLimiter(1, int.MaxValue);
+        lightningBoltLimiter = JuiceImpact24.Double(board, this, partner) ? new LightningBoltLimiter(board.fieldData.maxCols + 2, MaxBoltsWhenClearingBoard) : new LightningBoltLimiter(1, int.MaxValue);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 
@@ -58,13 +58,13 @@ public sealed partial class ItemMulticolor
             partner.SmoothDestroy();
             yield return ClearBoardByColumn(board);
         }
-        if (stamp.IsValid && partner.destroying) partner.SmoothDestroy();
+        if (partnerHandle.IsSamePieceInUse && partner.destroying) partner.SmoothDestroy();
         SmoothDestroy();
     }
 
-    private void TryDrawBolt(Vector2 to)
+    private void TryDrawLightningBolt(Vector2 endPosition)
     {
-        if (boltLimiter.ShouldDraw()) CreateLightning(to);
+        if (lightningBoltLimiter.ShouldDrawNextBolt()) CreateLightning(endPosition);
     }
 
     private void ClearBoardAtOnce(FieldBoard board)
@@ -73,9 +73,9 @@ public sealed partial class ItemMulticolor
         foreach (var cell in board.squaresArray)
         {
             if (cell.IsNone()) continue;
-            TryDrawBolt(cell.Object.WorldPosition);
-            var spreads = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
-            if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
+            TryDrawLightningBolt(cell.Object.WorldPosition);
+            var canSpreadJelly = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
+            if (jellySpread && canSpreadJelly && !MechanicInteractions.IsShielded(cell, hit)) cell.CoverWithJelly();
         }
         foreach (var cell in board.squaresArray)
         {

@@ -39,30 +39,30 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
 
     // ---- swapped
 
-    public override void Check(Item item1, Item? item2)
+    public override void Check(Item piece, Item? swapPartner)
     {
-        if (!item2.Exists()) return;
-        jellySpread |= item1.IsOnJelly || item2.IsOnJelly;
-        if (!item2.Combinable && item2 is not ItemMulticolor) return;
+        if (!swapPartner.Exists()) return;
+        jellySpread |= piece.IsOnJelly || swapPartner.IsOnJelly;
+        if (!swapPartner.Combinable && swapPartner is not ItemMulticolor) return;
 
         // A partner without an effect must leave the bomb as it is: marked as being destroyed, it would hold the board for ever.
-        switch (item2.currentType)
+        switch (swapPartner.currentType)
         {
             case ItemsTypes.NONE:
                 Activate();
-                DestroyColor(item2.color);
-                item2.DestroyItem();
+                DestroyColor(swapPartner.color);
+                swapPartner.DestroyItem();
                 break;
 
             case ItemsTypes.MULTICOLOR:
                 Activate();
-                juice24Partner = (ItemMulticolor)item2;
-                clearBoardCoroutine.Begin();
+                juice24Partner = (ItemMulticolor)swapPartner;
+                clearBoardCoroutine.StartRun();
                 break;
 
             case ItemsTypes.MARMALADE or ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
                 Activate();
-                Manager.RunCoroutine(SetTypeByColor(item2));
+                Manager.RunCoroutine(SetTypeByColor(swapPartner));
                 break;
         }
     }
@@ -76,23 +76,23 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
 
     // ---- destroyed by something else
 
-    public void Destroy(Item? item1, Item? item2)
+    public void Destroy(Item? piece, Item? swapPartner)
     {
-        if (item2.Exists())
+        if (swapPartner.Exists())
         {
-            item1?.SmoothDestroy();
+            piece?.SmoothDestroy();
             return;
         }
-        if (activated || square.Live() is not { } cell) return;
-        var caged = cell.type == SquareTypes.WireBlock;
-        if (caged) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
+        if (activated || square.NullIfDestroyed() is not { } cell) return;
+        var isCaged = cell.type == SquareTypes.WireBlock;
+        if (isCaged) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
 
         if (!PowerUpTrial.Enabled)
         {
-            DestroyStandard();
+            DestroyByStandardRules();
             return;
         }
-        if (caged)
+        if (isCaged)
         {
             StopDestroy();
             return;
@@ -107,9 +107,9 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     public void DestroyColor(int color)
     {
         CashChallengeCounting.ActivatedRainbow78(this);
-        GoalReporter.CheckItems(this);
+        GoalAndJellyEffects.CheckItems(this);
         var impact = DestructionJuice.Impact(square, false, JuiceImpactKind.Rainbow, 1);
-        if (SoundBase.Instance.Live() is { } sounds && !DestructionJuice.PlaySound(Manager.field, sounds.colorBombExpl, impact))
+        if (SoundBase.Instance.NullIfDestroyed() is { } sounds && !DestructionJuice.PlaySound(Manager.field, sounds.colorBombExpl, impact))
         {
             sounds.PlayOneShot(sounds.colorBombExpl);
         }
@@ -118,7 +118,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         RunCoroutine(IterateItems(targets, item =>
         {
             CreateLightning(item);
-            item.DestroyItem(showScore: true, explodedItem: this, explEffect: true);
+            item.DestroyItem(showScore: true, destroyer: this, showReplacementEffect: true);
         }, Finish));
     }
 

@@ -12,9 +12,9 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     public bool Aborted { get; set; }
 
     /// <summary>The board is still played, in the state in which the run began or in a pause.</summary>
-    public bool IsBoardActive =>
+    public bool IsBoardStillPlayed =>
         manager.Exists() && LevelManager.THIS == manager
-        && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
+        && board.Exists() && board.Object.IsActiveInHierarchy && manager.field == board
         && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
 
     /// <summary>Once false, false for good.</summary>
@@ -22,7 +22,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     {
         get
         {
-            Aborted |= !IsBoardActive;
+            Aborted |= !IsBoardStillPlayed;
             return !Aborted;
         }
     }

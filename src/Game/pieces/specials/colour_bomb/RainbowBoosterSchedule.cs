@@ -29,8 +29,8 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         public MemberState State { get; internal set; }
     }
 
-    private const double MaxCollectSeconds = 8;
-    private const double MaxDrainSeconds = 5;
+    private const double MaxCollectingSeconds = 8;
+    private const double MaxDrainingSeconds = 5;
 
     private readonly List<Entry> entries = [];
     private readonly HashSet<T> unique = [];
@@ -38,7 +38,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
     private int cursor;
     private bool ticking;
 
-    public RainbowBoosterSchedule(float interval) => Interval = float.IsFinite(interval) ? Math.Clamp(interval, 0.04f, 0.5f) : 0.1f;
+    public RainbowBoosterSchedule(float secondsBetweenDispatches) => Interval = float.IsFinite(secondsBetweenDispatches) ? Math.Clamp(secondsBetweenDispatches, 0.04f, 0.5f) : 0.1f;
 
     public float Interval { get; }
     public Phase State { get; private set; }
@@ -65,9 +65,9 @@ public sealed class RainbowBoosterSchedule<T> where T : class
 
     public void Invalidate(T value)
     {
-        if (entries.Find(entry => entry.Value == value) is not { } found) return;
-        if (found.State == MemberState.Pending) Invalidate(found);
-        else if (found.State == MemberState.Dispatched) found.State = MemberState.Settled;
+        if (entries.Find(entry => entry.Value == value) is not { } entry) return;
+        if (entry.State == MemberState.Pending) Invalidate(entry);
+        else if (entry.State == MemberState.Dispatched) entry.State = MemberState.Settled;
     }
 
     public void Cancel()
@@ -75,13 +75,13 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         if (!Finished) State = Phase.Cancelled;
     }
 
-    public void Tick(float delta, bool paused, Func<T, bool> valid, Func<T, bool> settled, Func<T, bool> dispatch)
+    public void Tick(float deltaSeconds, bool isPaused, Func<T, bool> isValid, Func<T, bool> isSettled, Func<T, bool> tryDispatch)
     {
-        if (Finished || paused || ticking) return;
+        if (Finished || isPaused || ticking) return;
         ticking = true;
         try
         {
-            Advance(delta, valid, settled, dispatch);
+            Advance(deltaSeconds, isValid, isSettled, tryDispatch);
         }
         catch
         {
@@ -94,24 +94,24 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         }
     }
 
-    private void Advance(float delta, Func<T, bool> valid, Func<T, bool> settled, Func<T, bool> dispatch)
+    private void Advance(float deltaSeconds, Func<T, bool> isValid, Func<T, bool> isSettled, Func<T, bool> tryDispatch)
     {
-        if (float.IsFinite(delta) && delta > 0) elapsed += delta;
+        if (float.IsFinite(deltaSeconds) && deltaSeconds > 0) elapsed += deltaSeconds;
         if (State == Phase.Collecting)
         {
-            if (elapsed >= MaxCollectSeconds) State = Phase.TimedOut;
+            if (elapsed >= MaxCollectingSeconds) State = Phase.TimedOut;
             return;
         }
 
         foreach (var entry in entries)
         {
-            if (entry.State == MemberState.Dispatched && settled(entry.Value)) entry.State = MemberState.Settled;
+            if (entry.State == MemberState.Dispatched && isSettled(entry.Value)) entry.State = MemberState.Settled;
         }
-        if (State == Phase.Running) DispatchNext(valid, dispatch);
-        if (State == Phase.Draining) Drain(settled);
+        if (State == Phase.Running) DispatchNextEntry(isValid, tryDispatch);
+        if (State == Phase.Draining) UpdateDraining(isSettled);
     }
 
-    private void DispatchNext(Func<T, bool> valid, Func<T, bool> dispatch)
+    private void DispatchNextEntry(Func<T, bool> isValid, Func<T, bool> tryDispatch)
     {
         if (elapsed - phaseStart > (Interval + 0.5) * entries.Count + 5)
         {
@@ -124,14 +124,14 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         {
             var entry = entries[cursor++];
             if (entry.State != MemberState.Pending) continue;
-            if (!valid(entry.Value))
+            if (!isValid(entry.Value))
             {
                 Invalidate(entry);
                 continue;
             }
             entry.State = MemberState.Dispatched;
             DispatchCount++;
-            if (!dispatch(entry.Value))
+            if (!tryDispatch(entry.Value))
             {
                 entry.State = MemberState.Rejected;
                 RejectedCount++;
@@ -145,10 +145,10 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         phaseStart = elapsed;
     }
 
-    private void Drain(Func<T, bool> settled)
+    private void UpdateDraining(Func<T, bool> isSettled)
     {
-        if (entries.TrueForAll(entry => entry.State != MemberState.Dispatched || settled(entry.Value))) State = Phase.Completed;
-        else if (elapsed - phaseStart >= MaxDrainSeconds) State = Phase.TimedOut;
+        if (entries.TrueForAll(entry => entry.State != MemberState.Dispatched || isSettled(entry.Value))) State = Phase.Completed;
+        else if (elapsed - phaseStart >= MaxDrainingSeconds) State = Phase.TimedOut;
     }
 
     private void Invalidate(Entry entry)

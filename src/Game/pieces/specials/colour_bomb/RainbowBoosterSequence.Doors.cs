@@ -7,9 +7,9 @@ public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
     {
-        foreach (var run in registry.Value.SequencesBySource.Values)
+        foreach (var sequence in sequenceRegistry.Value.SequencesBySource.Values)
         {
-            if (run.Alive && run.attempt.Board == board) return true;
+            if (sequence.Alive && sequence.attempt.Board == board) return true;
         }
         return false;
     }
@@ -18,29 +18,29 @@ public sealed partial class RainbowBoosterSequence
     public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
 
     /// <summary>A booster of a run doesn't go off during a pause.</summary>
-    public static bool IsHeldByPause(Item item) =>
+    public static bool IsBoosterHeldByPause(Item item) =>
         item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
 
     /// <summary>A booster that fires in its turn is always heard.</summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
     /// <summary>It fires in its own turn, or has done so: nothing else sets it off.</summary>
-    public static bool FiresInSequence(Item item) =>
-        item.RainbowSequenceDispatched || (registry.Value.SequencesByBooster.TryGetValue(item, out var run) && run.Exists() && !run.closed);
+    public static bool IsFiredBySequence(Item item) =>
+        item.RainbowSequenceDispatched || (sequenceRegistry.Value.SequencesByBooster.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
     /// <summary>True when this request to destroy the piece must be ignored: it fires in its own turn.</summary>
     public static bool DeferActivation(Item? item)
     {
         if (!item.Exists()) return false;
         if (item.RainbowSequenceDispatched) return true;
-        var reservations = registry.Value.SequencesByBooster;
-        if (reservations.Count == 0 || !reservations.TryGetValue(item, out var run)) return false;
-        if (!run.Exists() || run.closed)
+        var sequencesByBooster = sequenceRegistry.Value.SequencesByBooster;
+        if (sequencesByBooster.Count == 0 || !sequencesByBooster.TryGetValue(item, out var sequence)) return false;
+        if (!sequence.Exists() || sequence.closed)
         {
-            reservations.Remove(item);
+            sequencesByBooster.Remove(item);
             return false;
         }
-        if (run.dispatchPermit != item) return true;
+        if (sequence.dispatchPermit != item) return true;
         item.RainbowSequenceDispatched = true;
         return false;
     }
@@ -50,26 +50,26 @@ public sealed partial class RainbowBoosterSequence
     {
         item.RainbowSequenceAttempt = null;
         item.RainbowSequenceDispatched = false;
-        var owners = registry.Value.SequencesBySource;
-        var reservations = registry.Value.SequencesByBooster;
-        if (owners.Count == 0 && reservations.Count == 0) return;
-        if (owners.TryGetValue(item, out var own))
+        var sequencesBySource = sequenceRegistry.Value.SequencesBySource;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesByBooster;
+        if (sequencesBySource.Count == 0 && sequencesByBooster.Count == 0) return;
+        if (sequencesBySource.TryGetValue(item, out var ownSequence))
         {
-            own.sourceInvalidated = true;
-            own.Cancel();
+            ownSequence.sourceInvalidated = true;
+            ownSequence.Cancel();
         }
-        if (reservations.Remove(item, out var run) && run.members.Remove(item, out var member)) run.schedule.Invalidate(member);
+        if (sequencesByBooster.Remove(item, out var sequence) && sequence.members.Remove(item, out var member)) sequence.schedule.Invalidate(member);
     }
 
     /// <summary>A run doesn't outlive the state it began in, except for a pause.</summary>
-    public static void GameStateChanging(LevelManager? manager, GameState next)
+    public static void GameStateChanging(LevelManager? manager, GameState newState)
     {
-        if (registry.Value.SequencesBySource.Count == 0 || next == GameState.Pause) return;
-        foreach (var run in registry.Value.SequencesBySource.Values.ToArray())
+        if (sequenceRegistry.Value.SequencesBySource.Count == 0 || newState == GameState.Pause) return;
+        foreach (var sequence in sequenceRegistry.Value.SequencesBySource.Values.ToArray())
         {
-            if (run.attempt.Manager != manager || run.attempt.StartState == next) continue;
-            run.sourceInvalidated = run.retireOnClose = run.attempt.Aborted = true;
-            run.Cancel();
+            if (sequence.attempt.Manager != manager || sequence.attempt.StartState == newState) continue;
+            sequence.sourceInvalidated = sequence.retireOnClose = sequence.attempt.Aborted = true;
+            sequence.Cancel();
         }
     }
 
@@ -78,6 +78,6 @@ public sealed partial class RainbowBoosterSequence
         if (!item.Exists() || item.RainbowSequenceAttempt is not { } attempt || !attempt.Manager.DebugSettings.DestroyLog) return;
         var clock = World.Current.Clock;
         Log.Info(FormattableString.Invariant(
-            $"T026 {phase} sequence={attempt.SequenceId} item={item.instanceID} frame={clock.FrameNumber} t={clock.Time:0.000}"));
+            $"T026 {phase} sequence={attempt.SequenceId} item={item.instanceID} frame={clock.FrameNumber} t={clock.GameTime:0.000}"));
     }
 }

@@ -11,14 +11,14 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>A booster as it was when it joined.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
 
-    private sealed class Registry
+    private sealed class SequenceRegistry
     {
         public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySource = [];
         public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByBooster = [];
         public long LastSequenceId;
     }
 
-    private static readonly WorldLocal<Registry> registry = new(() => new Registry());
+    private static readonly PerWorldValue<SequenceRegistry> sequenceRegistry = new(() => new SequenceRegistry());
 
     private readonly Dictionary<Item, Member> members = [];
     private readonly RainbowBoosterSchedule<Member> schedule;
@@ -32,13 +32,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
 
     private bool closed, sourceInvalidated, retireOnClose, appPaused;
 
-    private RainbowBoosterSequence(Item source, RainbowBoosterAttempt attempt, float interval, Action? finish)
+    private RainbowBoosterSequence(Item source, RainbowBoosterAttempt attempt, float secondsBetweenBoosters, Action? onFinished)
     {
         this.source = source;
         this.attempt = attempt;
         sourceCell = source.square!;
-        schedule = new RainbowBoosterSchedule<Member>(interval);
-        finishSource = finish;
+        schedule = new RainbowBoosterSchedule<Member>(secondsBetweenBoosters);
+        finishSource = onFinished;
     }
 
     /// <summary>Every booster was fired and has gone.</summary>
@@ -53,29 +53,29 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public static bool Playable(GameState state) => state is GameState.Playing or GameState.PreWinAnimations;
 
     /// <summary>Null when this colour bomb can't begin a run now.</summary>
-    public static RainbowBoosterSequence? Begin(Item? source, float interval, Action? finish)
+    public static RainbowBoosterSequence? Begin(Item? source, float secondsBetweenBoosters, Action? onFinished)
     {
-        if (LevelManager.THIS.Live() is not { } manager || !source.Exists() || source.square.Live() is not { } cell) return null;
-        if (!source.Object.ActiveInHierarchy || registry.Value.SequencesBySource.ContainsKey(source)) return null;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !source.Exists() || source.square.NullIfDestroyed() is not { } cell) return null;
+        if (!source.Object.IsActiveInHierarchy || sequenceRegistry.Value.SequencesBySource.ContainsKey(source)) return null;
         if (manager.field is not { } board || cell.field != board || !Playable(manager.GameStatus)) return null;
 
-        var id = ++registry.Value.LastSequenceId;
-        var run = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, id), interval, finish);
-        registry.Value.SequencesBySource[source] = run;
-        source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [run] });
-        return run;
+        var sequenceId = ++sequenceRegistry.Value.LastSequenceId;
+        var sequence = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, sequenceId), secondsBetweenBoosters, onFinished);
+        sequenceRegistry.Value.SequencesBySource[source] = sequence;
+        source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [sequence] });
+        return sequence;
     }
 
     /// <summary>Takes a fresh booster into the run.</summary>
     public bool Reserve(Item? item)
     {
-        if (!Alive || !item.Exists() || !Supports(item.currentType) || registry.Value.SequencesByBooster.ContainsKey(item)) return false;
-        if (item.square.Live() is not { } cell || cell.field != attempt.Board) return false;
-        if (!item.Object.ActiveInHierarchy || item.destroying) return false;
+        if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesByBooster.ContainsKey(item)) return false;
+        if (item.square.NullIfDestroyed() is not { } cell || cell.field != attempt.Board) return false;
+        if (!item.Object.IsActiveInHierarchy || item.destroying) return false;
         var member = new Member(item, cell, item.currentType);
         if (!schedule.Add(member)) return false;
         members[item] = member;
-        registry.Value.SequencesByBooster[item] = this;
+        sequenceRegistry.Value.SequencesByBooster[item] = this;
         item.RainbowSequenceAttempt = attempt;
         Trace(item, "reserve");
         return true;
@@ -93,7 +93,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public bool ContextActive => Alive && SameAttempt;
 
     private bool SameAttempt =>
-        !sourceInvalidated && attempt.IsBoardActive && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell;
+        !sourceInvalidated && attempt.IsBoardStillPlayed && source.Exists() && source.Object.IsActiveInHierarchy && source.square == sourceCell;
 
     // ---- running
 
@@ -115,14 +115,14 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     {
         var item = member.Item;
         return SameAttempt && item.Exists() && members.GetValueOrDefault(item) == member
-            && item.Object.ActiveInHierarchy && item.square == member.Cell && member.Cell.Item == item
+            && item.Object.IsActiveInHierarchy && item.square == member.Cell && member.Cell.Item == item
             && member.Cell.field == attempt.Board && item.currentType == member.Type && !item.destroying;
     }
 
     private bool Settled(Member member)
     {
         var (item, cell, type) = member;
-        return !item.Exists() || members.GetValueOrDefault(item) != member || !item.Object.ActiveInHierarchy
+        return !item.Exists() || members.GetValueOrDefault(item) != member || !item.Object.IsActiveInHierarchy
             || !cell.Exists() || cell.Item != item || item.square != cell || item.currentType != type;
     }
 
@@ -133,13 +133,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         Trace(item, "dispatch");
         try
         {
-            item.DestroyItem(showScore: true, explodedItem: source);
+            item.DestroyItem(showScore: true, destroyer: source);
         }
         finally
         {
             dispatchPermit = null;
         }
-        return !item.Exists() || !item.Object.ActiveInHierarchy || item.destroying;
+        return !item.Exists() || !item.Object.IsActiveInHierarchy || item.destroying;
     }
 
     // ---- ending
@@ -154,14 +154,14 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     private void Close()
     {
         if (closed) return;
-        var same = SameAttempt;
+        var isSameAttempt = SameAttempt;
         var timedOut = schedule.State == RainbowBoosterSchedule<Member>.Phase.TimedOut;
-        if (!same || timedOut) attempt.Aborted = true;
+        if (!isSameAttempt || timedOut) attempt.Aborted = true;
         closed = true;
         dispatchPermit = null;
         CompletedNormally = schedule is
         { State: RainbowBoosterSchedule<Member>.Phase.Completed, RejectedCount: 0, InvalidatedCount: 0 };
-        ReleaseReservations();
+        ReleaseReservedBoosters();
         if (!CompletedNormally)
         {
             Log.Warning($"T026 sequence ended: {schedule.State}; dispatched={schedule.DispatchCount}; rejected={schedule.RejectedCount};"
@@ -170,28 +170,28 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         SafeCall.Run(() =>
         {
             if ((retireOnClose || timedOut) && attempt.Manager == LevelManager.THIS && attempt.Manager.field == attempt.Board) RemoveFiredBoosters();
-            if (same) finishSource?.Invoke();
+            if (isSameAttempt) finishSource?.Invoke();
         });
         finishSource = null;
         Object.Destroy();
     }
 
     /// <summary>Boosters that were never fired are ordinary boosters again.</summary>
-    private void ReleaseReservations()
+    private void ReleaseReservedBoosters()
     {
-        var owners = registry.Value.SequencesBySource;
-        var reservations = registry.Value.SequencesByBooster;
+        var sequencesBySource = sequenceRegistry.Value.SequencesBySource;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesByBooster;
         foreach (var entry in schedule.Entries)
         {
             var item = entry.Value.Item;
-            if (reservations.GetValueOrDefault(item) == this) reservations.Remove(item);
+            if (sequencesByBooster.GetValueOrDefault(item) == this) sequencesByBooster.Remove(item);
             if (entry.State is RainbowBoosterSchedule<Member>.MemberState.Dispatched or RainbowBoosterSchedule<Member>.MemberState.Settled) continue;
             if (!item.Exists() || item.RainbowSequenceAttempt != attempt) continue;
             item.RainbowSequenceAttempt = null;
             item.RainbowSequenceDispatched = false;
         }
         members.Clear();
-        if (owners.GetValueOrDefault(source) == this) owners.Remove(source);
+        if (sequencesBySource.GetValueOrDefault(source) == this) sequencesBySource.Remove(source);
     }
 
     /// <summary>Removes fired boosters that still stand: they carry the mark of a run that is over and would never go off.</summary>
@@ -209,7 +209,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
 
     private void RetireConsumed(Item item, Square cell)
     {
-        if (!item.Exists() || item.square != cell || cell.field != attempt.Board || !item.Object.ActiveInHierarchy) return;
+        if (!item.Exists() || item.square != cell || cell.field != attempt.Board || !item.Object.IsActiveInHierarchy) return;
         if (cell.Item == item) cell.Item = null;
         ObjectPooler.Instance.PutBack(item.Object);
     }

@@ -7,39 +7,39 @@ namespace Tarnvik.Pieces;
 public static partial class PowerUpTrial
 {
     /// <summary>A flying bear strikes its target with what it carries.</summary>
-    public static void CarrierImpact(Square? cell, ItemsTypes payload, Item? source, MechanicHit hit, bool carriedJelly)
+    public static void CarrierImpact(Square? cell, ItemsTypes carriedType, Item? source, MechanicHit hit, bool carriedJelly)
     {
         if (!cell.Exists() || !source.Exists()) return;
-        if (carriedJelly && cell.type == SquareTypes.EmptySquare && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
+        if (carriedJelly && cell.type == SquareTypes.EmptySquare && !MechanicInteractions.IsShielded(cell, hit)) cell.CoverWithJelly();
 
-        var bomb = payload == ItemsTypes.PACKAGE;
-        var radius = bomb ? Settings?.bombRadius ?? 1 : 1;
-        var combo = payload is not (ItemsTypes.NONE or ItemsTypes.MARMALADE);
-        var impact = DestructionJuice.Impact(cell, combo, bomb ? JuiceImpactKind.Bomb : JuiceImpactKind.Flyer, radius);
+        var carriesBomb = carriedType == ItemsTypes.PACKAGE;
+        var radius = carriesBomb ? Settings?.bombRadius ?? 1 : 1;
+        var isCombo = carriedType is not (ItemsTypes.NONE or ItemsTypes.MARMALADE);
+        var impact = DestructionJuice.Impact(cell, isCombo, carriesBomb ? JuiceImpactKind.Bomb : JuiceImpactKind.Flyer, radius);
         // What is only seen must not keep the blast from striking.
-        switch (payload)
+        switch (carriedType)
         {
             case ItemsTypes.PACKAGE:
                 SafeCall.Run(() =>
                 {
-                    var place = cell.Object.WorldPosition;
-                    if (DestructionJuice.SyncImpact) ExplAround.PlayJuiceImpact(source, place, radius, impact);
-                    else ExplAround.Play(source, place, radius);
+                    var position = cell.Object.WorldPosition;
+                    if (DestructionJuice.SyncImpact) ExplAround.PlayJuiceImpact(source, position, radius, impact);
+                    else ExplAround.Play(source, position, radius);
                 });
                 var area = Area(cell, radius);
-                GoalReporter.SpreadJelly(area, hit, carriedJelly);
+                GoalAndJellyEffects.SpreadJelly(area, hit, carriedJelly);
                 HitCells(area, source, hit);
                 break;
 
             case ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
-                var horizontal = payload == ItemsTypes.HORIZONTAL_STRIPED;
+                var horizontal = carriedType == ItemsTypes.HORIZONTAL_STRIPED;
                 SafeCall.Run(() =>
                 {
                     LevelManager.THIS.StripedShow(cell.Object, horizontal);
-                    if (SoundBase.Instance.Live() is { } sounds) DestructionJuice.PlaySound(cell.field, sounds.strippedExplosion, impact);
+                    if (SoundBase.Instance.NullIfDestroyed() is { } sounds) DestructionJuice.PlaySound(cell.field, sounds.strippedExplosion, impact);
                 });
                 var line = horizontal ? Row(cell) : Column(cell);
-                if (carriedJelly || GoalReporter.HasJelly(line, hit)) GoalReporter.SpreadJelly(line, hit, carriedJelly);
+                if (carriedJelly || GoalAndJellyEffects.HasUnshieldedJelly(line, hit)) GoalAndJellyEffects.SpreadJelly(line, hit, carriedJelly);
                 HitCells(line, source, hit);
                 break;
 

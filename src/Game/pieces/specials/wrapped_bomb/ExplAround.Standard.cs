@@ -5,42 +5,42 @@ namespace Tarnvik.Pieces;
 public static partial class ExplAround
 {
     /// <summary>Of each push, there and back.</summary>
-    private const float PushSeconds = 0.5f;
+    private const float PushAnimationSeconds = 0.5f;
 
     /// <summary>The blast pushes the pieces around it away for a moment.</summary>
-    /// <param name="delay">Seconds until the bomb has swollen.</param>
-    public static void PushAway(Item source, float delay)
+    /// <param name="delaySeconds">Seconds until the bomb has swollen.</param>
+    public static void PushNearbyPiecesAway(Item bomb, float delaySeconds)
     {
-        if (source.square.Live() is not { } centre) return;
-        Push(source, PiecesAtDistance(centre, 2), delay + 0.05f, 0.5f);
-        Push(source, PiecesAtDistance(centre, 3), delay + 0.17f, 0.3f);
+        if (bomb.square.NullIfDestroyed() is not { } center) return;
+        PushPiecesAway(bomb, FindPiecesAtDistance(center, 2), delaySeconds + 0.05f, 0.5f);
+        PushPiecesAway(bomb, FindPiecesAtDistance(center, 3), delaySeconds + 0.17f, 0.3f);
     }
 
-    private static IEnumerable<Item> PiecesAtDistance(Square centre, int distance) =>
-        from cell in centre.field!.GetSquares()
-        where cell.Exists() && Math.Max(Math.Abs(cell.col - centre.col), Math.Abs(cell.row - centre.row)) == distance
+    private static IEnumerable<Item> FindPiecesAtDistance(Square center, int distanceInCells) =>
+        from cell in center.field!.GetSquares()
+        where cell.Exists() && Math.Max(Math.Abs(cell.col - center.col), Math.Abs(cell.row - center.row)) == distanceInCells
         where cell.Item.Exists()
         select cell.Item;
 
-    private static void Push(Item source, IEnumerable<Item> pieces, float delay, float distance)
+    private static void PushPiecesAway(Item bomb, IEnumerable<Item> pieces, float delaySeconds, float distance)
     {
         foreach (var piece in pieces)
         {
-            var away = piece.Object.WorldPosition - source.Object.WorldPosition;
-            if (away == Vector2.Zero || piece.Object.Children.Count == 0) continue;
-            away = Vector2.Normalize(away) * distance;
-            var drawing = piece.Object.Children[0];
-            var stamp = piece.Handle;
-            var rest = drawing.Position;
-            World.Current.Tweens.Start(PushSeconds / 2, t =>
+            var pushOffset = piece.Object.WorldPosition - bomb.Object.WorldPosition;
+            if (pushOffset == Vector2.Zero || piece.Object.Children.Count == 0) continue;
+            pushOffset = Vector2.Normalize(pushOffset) * distance;
+            var spriteObject = piece.Object.Children[0];
+            var pieceHandle = piece.CurrentHandle;
+            var restPosition = spriteObject.Position;
+            World.Current.Tweens.Start(PushAnimationSeconds / 2, t =>
             {
-                if (stamp.IsValid && !piece.destroying)
+                if (pieceHandle.IsSamePieceInUse && !piece.destroying)
                 {
-                    drawing.Position = rest + away * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
+                    spriteObject.Position = restPosition + pushOffset * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
                 }
-            }, piece).WithDelay(delay).Then(() =>
+            }, piece).WithDelay(delaySeconds).OnCompleted(() =>
             {
-                if (stamp.IsValid) piece.ResetAnimTransform();
+                if (pieceHandle.IsSamePieceInUse) piece.ResetAnimTransform();
             });
         }
     }

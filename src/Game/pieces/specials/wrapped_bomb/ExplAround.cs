@@ -6,21 +6,21 @@ namespace Tarnvik.Pieces;
 public static partial class ExplAround
 {
     /// <summary>At the moment of the impact: what of it nobody else shows or sounds.</summary>
-    public static void PlayJuiceImpact(Item source, Vector2 place, int radius, JuiceImpact impact)
+    public static void PlayJuiceImpact(Item bomb, Vector2 position, int radius, JuiceImpact impact)
     {
-        if (!impact.DedicatedBlast) BoardEffects.Blast(place, radius, BoardEffects.ColorOf(source.color));
+        if (!impact.DedicatedBlast) BoardParticleEffects.Blast(position, radius, BoardParticleEffects.GetPieceColor(bomb.color));
         if (impact.SoundAllowed) Audio.Play("explosion", pitch: impact.Pitch);
     }
 
     /// <summary>The plain blast, which may be ordered ahead.</summary>
-    /// <param name="delay">Seconds until the bomb has swollen.</param>
-    public static void Play(Item source, Vector2 place, int radius, float delay = 0)
+    /// <param name="delaySeconds">Seconds until the bomb has swollen.</param>
+    public static void Play(Item bomb, Vector2 position, int radius, float delaySeconds = 0)
     {
-        var tint = BoardEffects.ColorOf(source.color);
-        World.Current.Tweens.CallAfter(delay, () =>
+        var tint = BoardParticleEffects.GetPieceColor(bomb.color);
+        World.Current.Tweens.CallAfter(delaySeconds, () =>
         {
-            BoardEffects.Blast(place, radius, tint);
+            BoardParticleEffects.Blast(position, radius, tint);
             Audio.Play("explosion");
-        }, source);
+        }, bomb);
     }
 }

@@ -4,16 +4,16 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemDestroyAnimation
 {
-    private const int StandardRadius = 1;
+    private const int BlastRadiusByStandardRules = 1;
 
     /// <summary>Clears the three by three cells around the bomb.</summary>
-    private static void DestroyItems(Item item, Square cell)
+    private static void DestroyItems(Item bomb, Square cell)
     {
-        var hit = item.GetMechanicPowerUpHit();
-        cell.field!.DestroyItemsAround(cell, item);
+        var hit = bomb.GetMechanicPowerUpHit();
+        cell.field!.DestroyItemsAround(cell, bomb);
         cell.DestroyBlock(mechanicHit: hit);
-        if (cell.type == SquareTypes.JellyBlock) GoalReporter.CheckSquares(GoalReporter.GetUnshielded(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
-        item.destroying = false;
-        item.LeaveCell();
+        if (cell.type == SquareTypes.JellyBlock) GoalAndJellyEffects.CheckSquares(GoalAndJellyEffects.GetUnshieldedCells(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
+        bomb.destroying = false;
+        bomb.LeaveOwnCell();
     }
 }

@@ -7,110 +7,110 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemDestroyAnimation : Component
 {
     /// <summary>The radius that the rules give a single bomb.</summary>
-    public const int DefaultRadius = -1;
+    public const int UseRadiusFromSettings = -1;
 
-    private const float AnticipationSeconds = 0.35f;
+    private const float SquashBeforeBlastSeconds = 0.35f;
 
     /// <summary>A pair has posed already and goes off at once.</summary>
-    private const float PosedAnticipationSeconds = 0.06f;
+    private const float SquashBeforeBlastAfterPoseSeconds = 0.06f;
 
     /// <summary>A blast is under way: a second one is ignored.</summary>
     private bool started;
 
     private Tween? squashTween;
-    private Vector2 restingScale;
+    private Vector2 scaleBeforeSquash;
 
-    public void DestroyPackage(Item item1, int trialRadius, bool isCombo)
+    public void DestroyPackage(Item bomb, int trialRadius, bool isCombo)
     {
         if (started) return;
         started = true;
-        var standard = !PowerUpTrial.Enabled;
-        var radius = trialRadius > 0 ? trialRadius : standard ? StandardRadius : PowerUpTrial.Settings!.bombRadius;
-        var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipationSeconds : AnticipationSeconds;
-        BeginSquash(anticipation);
-        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1))
+        var useStandardRules = !PowerUpTrial.Enabled;
+        var radius = trialRadius > 0 ? trialRadius : useStandardRules ? BlastRadiusByStandardRules : PowerUpTrial.Settings!.bombRadius;
+        var secondsBeforeBlast = isCombo && JuiceCombo24.WasPaired(bomb) ? SquashBeforeBlastAfterPoseSeconds : SquashBeforeBlastSeconds;
+        BeginSquashAnimation(secondsBeforeBlast);
+        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(bomb))
         {
-            ExplAround.Play(item1, item1.Object.WorldPosition, radius, anticipation);
-            if (standard) ExplAround.PushAway(item1, anticipation);
+            ExplAround.Play(bomb, bomb.Object.WorldPosition, radius, secondsBeforeBlast);
+            if (useStandardRules) ExplAround.PushNearbyPiecesAway(bomb, secondsBeforeBlast);
         }
-        item1.square!.Item = item1;
-        RunCoroutine(OnPackageAnimationFinished(item1, radius, isCombo, anticipation, standard));
+        bomb.square!.Item = bomb;
+        RunCoroutine(OnPackageAnimationFinished(bomb, radius, isCombo, secondsBeforeBlast, useStandardRules));
     }
 
-    private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation, bool standard)
+    private IEnumerator OnPackageAnimationFinished(Item bomb, int radius, bool isCombo, float secondsBeforeBlast, bool useStandardRules)
     {
-        var cell = item1.square!;
-        yield return Wait.Seconds(anticipation);
-        while (RainbowBoosterSequence.IsHeldByPause(item1)) yield return null;
-        EndSquash();
-        if (!RainbowBoosterSequence.MayContinue(item1))
+        var cell = bomb.square!;
+        yield return Wait.Seconds(secondsBeforeBlast);
+        while (RainbowBoosterSequence.IsBoosterHeldByPause(bomb)) yield return null;
+        EndSquashAnimation();
+        if (!RainbowBoosterSequence.MayContinue(bomb))
         {
             started = false;
-            item1.StopDestroy();
+            bomb.StopDestroy();
             yield break;
         }
 
         var impact = DestructionJuice.Impact(cell, isCombo, JuiceImpactKind.Bomb, radius);
-        var sequenced = RainbowBoosterSequence.HasSequencedSound(item1);
-        if (sequenced)
+        var isFiredBySequence = RainbowBoosterSequence.HasSequencedSound(bomb);
+        if (isFiredBySequence)
         {
-            RainbowBoosterSequence.Trace(item1, "impact");
+            RainbowBoosterSequence.Trace(bomb, "impact");
             impact = impact with { SoundAllowed = true };
         }
-        if (sequenced || DestructionJuice.SyncImpact)
+        if (isFiredBySequence || DestructionJuice.SyncImpact)
         {
-            ExplAround.PlayJuiceImpact(item1, item1.Object.WorldPosition, radius, impact);
-            item1.HideSprites(true);
+            ExplAround.PlayJuiceImpact(bomb, bomb.Object.WorldPosition, radius, impact);
+            bomb.HideSprites(true);
         }
 
-        if (standard) DestroyItems(item1, cell);
-        else Blast(item1, cell, radius);
+        if (useStandardRules) DestroyItems(bomb, cell);
+        else Blast(bomb, cell, radius);
 
-        yield return Wait.Seconds(standard ? 0.2f : 0.1f);
-        item1.HideSprites(true);
-        if (standard) yield return Wait.Seconds(0.5f);
+        yield return Wait.Seconds(useStandardRules ? 0.2f : 0.1f);
+        bomb.HideSprites(true);
+        if (useStandardRules) yield return Wait.Seconds(0.5f);
         started = false;
-        item1.DestroyBehaviour();
+        bomb.DestroyBehaviour();
     }
 
-    private static void Blast(Item item, Square cell, int radius)
+    private static void Blast(Item bomb, Square cell, int radius)
     {
-        var hit = item.GetMechanicPowerUpHit();
+        var hit = bomb.GetMechanicPowerUpHit();
         var cells = PowerUpTrial.Area(cell, radius);
-        if (GoalReporter.HasJelly(cells, hit)) GoalReporter.SpreadJelly(cells, hit);
-        PowerUpTrial.HitCells(cells, item, hit);
-        item.LeaveCell();
+        if (GoalAndJellyEffects.HasUnshieldedJelly(cells, hit)) GoalAndJellyEffects.SpreadJelly(cells, hit);
+        PowerUpTrial.HitCells(cells, bomb, hit);
+        bomb.LeaveOwnCell();
     }
 
     // ---- the squash
 
-    private void BeginSquash(float seconds)
+    private void BeginSquashAnimation(float seconds)
     {
         if (!DestructionJuice.Enabled || !DestructionJuice.Settings!.bombAnticipation) return;
-        restingScale = Object.Scale;
+        scaleBeforeSquash = Object.Scale;
         var strength = Math.Clamp(DestructionJuice.Strength, 0, 1);
-        squashTween = World.Current.Tweens.Start(seconds, t => Object.Scale = restingScale * SquashScale(t, strength), Object);
+        squashTween = World.Current.Tweens.Start(seconds, t => Object.Scale = scaleBeforeSquash * GetSquashScale(t, strength), Object);
     }
 
     /// <summary>First broad and flat, then a little larger all round.</summary>
-    private static Vector2 SquashScale(float t, float strength)
+    private static Vector2 GetSquashScale(float progress, float strength)
     {
-        var flat = Interpolation.SmoothStep(t / 0.65f);
-        var swell = Interpolation.SmoothStep((t - 0.65f) / 0.35f);
-        return new Vector2(1 + strength * (0.18f * flat - 0.08f * swell), 1 + strength * (0.34f * swell - 0.22f * flat));
+        var flattenProgress = Interpolation.SmoothStep(progress / 0.65f);
+        var swellProgress = Interpolation.SmoothStep((progress - 0.65f) / 0.35f);
+        return new Vector2(1 + strength * (0.18f * flattenProgress - 0.08f * swellProgress), 1 + strength * (0.34f * swellProgress - 0.22f * flattenProgress));
     }
 
-    private void EndSquash()
+    private void EndSquashAnimation()
     {
         if (squashTween == null) return;
         squashTween.Cancel();
         squashTween = null;
-        Object.Scale = restingScale;
+        Object.Scale = scaleBeforeSquash;
     }
 
     protected override void OnDisabled()
     {
-        EndSquash();
+        EndSquashAnimation();
         StopCoroutines();
         started = false;
     }

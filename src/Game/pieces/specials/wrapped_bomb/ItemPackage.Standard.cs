@@ -3,9 +3,9 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemPackage
 {
     /// <summary>Two of them: each clears what is around it.</summary>
-    private void BlastEach(ItemPackage partner)
+    private void ExplodeSeparately(ItemPackage partner)
     {
-        GoalReporter.CheckItems(this, partner);
+        GoalAndJellyEffects.CheckItems(this, partner);
         Destroy(this, partner);
         partner.Destroy(partner, this);
     }

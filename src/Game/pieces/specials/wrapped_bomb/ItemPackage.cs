@@ -5,36 +5,36 @@ namespace Tarnvik.Pieces;
 /// <summary>The wrapped bomb: swells for a moment, then clears what is around it. Two of them go off as one.</summary>
 public sealed partial class ItemPackage : Item, IItemInterface
 {
-    public override void Check(Item item1, Item? item2)
+    public override void Check(Item piece, Item? swapPartner)
     {
-        switch (item2.Live())
+        switch (swapPartner.NullIfDestroyed())
         {
             case ItemMulticolor or ItemStriped or ItemMarmalade:
-                item2!.Check(item2, item1);
+                swapPartner!.Check(swapPartner, piece);
                 break;
             case ItemPackage partner when PowerUpTrial.Enabled:
-                BlastTogether(partner);
+                ExplodeTogether(partner);
                 break;
             case ItemPackage partner:
-                BlastEach(partner);
+                ExplodeSeparately(partner);
                 break;
         }
     }
 
-    private void BlastTogether(ItemPackage partner)
+    private void ExplodeTogether(ItemPackage partner)
     {
         if (destroying || partner.destroying) return;
         destroying = partner.destroying = true;
         Object.Add<GameBlocker>();
-        GoalReporter.CheckItems(this, partner);
+        GoalAndJellyEffects.CheckItems(this, partner);
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
         Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
     }
 
-    public void Destroy(Item? item1, Item? item2)
+    public void Destroy(Item? piece, Item? swapPartner)
     {
-        if (square.Live() is not { } cell)
+        if (square.NullIfDestroyed() is not { } cell)
         {
             DestroyBehaviour();
             return;
@@ -47,6 +47,6 @@ public sealed partial class ItemPackage : Item, IItemInterface
         }
         Object.Add<GameBlocker>();
         destroying = true;
-        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.DefaultRadius, isCombo: false);
+        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.UseRadiusFromSettings, isCombo: false);
     }
 }

@@ -8,8 +8,8 @@ public sealed class userList_in_GRPList
 {
     private const int MaxDescriptionLength = 100;
 
-    private readonly ServerList list = new("userList_in_GRPList", "این گروه عضوی ندارد.", "group");
-    private readonly Element header = new("head") { Anchor = Anchor.Stretch, Touchable = false };
+    private readonly ServerDataList list = new("userList_in_GRPList", "این گروه عضوی ندارد.", "group");
+    private readonly Element header = new("head") { Anchor = Anchor.Stretch, IsTouchable = false };
     private GroupRecord group;
     private long? Emtiaz_sum;
     private int? loadedMemberCount;
@@ -17,73 +17,73 @@ public sealed class userList_in_GRPList
     public userList_in_GRPList(string name, GroupRecord group)
     {
         this.group = group;
-        Window = Panels.Window(name, "دربارهٔ گروه", (688, 1060),
-            MenuParts.Rays((228, 140), 220, Color.White.WithAlpha(0.3f)),
+        Window = WindowBuilder.CreateWindow(name, "دربارهٔ گروه", (688, 1060),
+            WindowParts.CreateLightRays((228, 140), 220, Color.White.WithAlpha(0.3f)),
             header,
-            Panels.Field(380, 70, list));
+            WindowBuilder.CreateInnerPanel(380, 70, list));
         Window.Offset = (0, 14);
-        DrawHeader();
+        RebuildHeader();
     }
 
     public Window Window { get; }
 
     /// <summary>A newer record has come while the window is open.</summary>
-    public void ShowRecord(GroupRecord record)
+    public void ShowGroupRecord(GroupRecord record)
     {
         if (record == group) return;
         group = record;
-        DrawHeader();
+        RebuildHeader();
     }
 
-    /// <param name="came">Hears who they are; the window then shows their number in the place of the record's.</param>
-    public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? came = null) =>
+    /// <param name="onMembersReceived">Hears who they are; the window then shows their number in the place of the record's.</param>
+    public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? onMembersReceived = null) =>
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerRecord[] records) =>
         {
-            var members = records.ParseValid(MemberRecord.Of);
-            Emtiaz_sum = MemberRecord.GroupScore(members);
-            if (came != null) loadedMemberCount = members.Count;
-            if (Window.Exists()) DrawHeader();
-            came?.Invoke(members);
+            var members = records.ParseValidRecords(MemberRecord.Parse);
+            Emtiaz_sum = MemberRecord.CalculateGroupScore(members);
+            if (onMembersReceived != null) loadedMemberCount = members.Count;
+            if (Window.Exists()) RebuildHeader();
+            onMembersReceived?.Invoke(members);
             return members.Select(set_radifha_USERS_in_GRPinfo);
         });
 
-    private static ListRow set_radifha_USERS_in_GRPinfo(MemberRecord member, int index) => member.ToRow(index).ToListRow();
+    private static ListRow set_radifha_USERS_in_GRPinfo(MemberRecord member, int index) => member.ToListEntry(index).ToListRow();
 
-    private void DrawHeader()
+    private void RebuildHeader()
     {
         header.ClearChildren();
-        header.Add(RowParts.GroupEmblem(group.EmblemNumber, 144).TopRight(44, 68));
-        header.Add(UntrustedText.Line("txt_GrpName", group.Name, TextStyles.Heading with { Size = 40 }, 440).TopRight(204, 68));
-        header.Add(new Label("txt_GrpDisc", UntrustedText.Sanitize(group.Description, MaxDescriptionLength), TextStyles.Pale)
+        header.Add(ListRowParts.CreateGroupEmblem(group.EmblemNumber, 144).WithTopRightAt(44, 68));
+        header.Add(UntrustedText.CreateSingleLineLabel("txt_GrpName", group.Name, TextStyles.Heading with { FontSize = 40 }, 440).WithTopRightAt(204, 68));
+        header.Add(new Label("txt_GrpDisc", UntrustedText.Sanitize(group.Description, MaxDescriptionLength), TextStyles.PaleText)
         {
-            Size = (450, 84), Wraps = true, MinFontSize = 12, Align = TextAlign.Right, VerticalAlign = 0,
-        }.TopRight(204, 130));
-        header.Add(FigureCards());
+            Size = (450, 84), WrapsLines = true, MinFontSize = 12, HorizontalAlign = TextAlign.Right, VerticalAlign = 0,
+        }.WithTopRightAt(204, 130));
+        header.Add(CreateStatisticCards());
     }
 
-    private Row FigureCards() => new("cards")
+    private Row CreateStatisticCards() => new("cards")
     {
-        Anchor = Anchor.Top, Offset = (0, 244), FromRight = true, Gap = 6,
+        Anchor = Anchor.Top, Offset = (0, 244), StartsFromRight = true, ChildSpacing = 6,
         Children =
         [
-            FigureCard("star", "امتیاز", FigureLabel("txt_GrpEmtiaz", Emtiaz_sum is { } score ? NumberFormat.Grouped(score) : "…")),
-            FigureCard("group", "اعضا", FigureLabel("number_of_member2", $"{loadedMemberCount ?? group.MemberCount}")),
-            FigureCard("heart_life", "کمکها", FigureLabel("txt_GrpHelp_counter", NumberFormat.Grouped(group.HelpCount))),
-            FigureCard("flag", "از مرحله", FigureLabel("txt_GrpLevelNeed", $"{group.MinLevel}")),
-            FigureCard(group.IsPrivate ? "lock" : "unlock", "نوع", FigureLabel("txt_GrpType", GroupUi.TypeText(group.IsPrivate))),
+            CreateStatisticCard("star", "امتیاز", CreateValueLabel("txt_GrpEmtiaz", Emtiaz_sum is { } score ? NumberFormat.FormatThousands(score) : "…")),
+            CreateStatisticCard("group", "اعضا", CreateValueLabel("number_of_member2", $"{loadedMemberCount ?? group.MemberCount}")),
+            CreateStatisticCard("heart_life", "کمکها", CreateValueLabel("txt_GrpHelp_counter", NumberFormat.FormatThousands(group.HelpCount))),
+            CreateStatisticCard("flag", "از مرحله", CreateValueLabel("txt_GrpLevelNeed", $"{group.MinLevel}")),
+            CreateStatisticCard(group.IsPrivate ? "lock" : "unlock", "نوع", CreateValueLabel("txt_GrpType", GroupUi.GetPrivacyText(group.IsPrivate))),
         ],
     };
 
-    private static Image FigureCard(string icon, string what, Label figure) => new("card", Skin.Card.SpriteName)
+    private static Image CreateStatisticCard(string icon, string caption, Label valueLabel) => new("card", Skin.Card.SpriteName)
     {
         Size = (120, 124),
         Children =
         [
-            new Image("icon", icon) { Size = (58, 58), Offset = (0, -56), KeepAspect = true },
-            new Label(what, TextStyles.Secondary with { Size = 22 }) { Offset = (0, -10) },
-            figure,
+            new Image("icon", icon) { Size = (58, 58), Offset = (0, -56), KeepsAspectRatio = true },
+            new Label(caption, TextStyles.SecondaryText with { FontSize = 22 }) { Offset = (0, -10) },
+            valueLabel,
         ],
     };
 
-    private static Label FigureLabel(string name, string text) => new(name, text, TextStyles.Body) { Size = (98, 40), Offset = (0, 25), MinFontSize = 10 };
+    private static Label CreateValueLabel(string name, string text) => new(name, text, TextStyles.BodyText) { Size = (98, 40), Offset = (0, 25), MinFontSize = 10 };
 }

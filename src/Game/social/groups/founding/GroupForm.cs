@@ -5,29 +5,29 @@ namespace Tarnvik.Social;
 /// <summary>What an admin says of a group, at its founding and later: its description, who may join, and from which level on.</summary>
 public sealed class GroupForm : Element
 {
-    private const int LevelStep = 50, MaxDescriptionLength = 80;
+    private const int MinLevelStep = 50, MaxDescriptionLength = 80;
     private const string PublicToggleName = "tgl_public", PrivateToggleName = "tgl_private";
 
     private readonly TextField disc_GRP_Input = new("disc_GRP_Input", Skin.Field, "گروهت را معرفی کن")
     {
-        Size = (580, 112), Wraps = true, MaxLength = MaxDescriptionLength,
+        Size = (580, 112), WrapsLines = true, MaxLength = MaxDescriptionLength,
     };
 
-    private readonly Label txt_level_need = new("txt_level_need", "", TextStyles.Number with { Size = 32 });
-    private readonly Element typeCards = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 222), Size = (580, 104) };
+    private readonly Label txt_level_need = new("txt_level_need", "", TextStyles.Number with { FontSize = 32 });
+    private readonly Element privacyCards = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 222), Size = (580, 104) };
 
     public GroupForm(GroupRecord? group) : base("form")
     {
         Anchor = Anchor.TopEdge;
-        Size = (Auto, 450);
+        Size = (AutoSize, 450);
         disc_GRP_Input.Text = UntrustedText.Sanitize(group?.Description ?? "", int.MaxValue);
         MinLevel = group?.MinLevel ?? 0;
-        SelectType(group?.IsPrivate ?? false);
-        this.With(
-            Heading("دربارهٔ گروه").TopRight(32, 0), disc_GRP_Input.TopRight(22, 44),
-            Heading("نوع گروه").TopRight(32, 174), typeCards,
-            Heading("کمترین مرحله").TopRight(32, 354), new Label("برای عضو شدن", RowParts.SecondLineStyle(mine: false)).TopRight(32, 394),
-            LevelStepper().TopLeft(22, 350));
+        SelectPrivacy(group?.IsPrivate ?? false);
+        this.WithChildren(
+            CreateHeading("دربارهٔ گروه").WithTopRightAt(32, 0), disc_GRP_Input.WithTopRightAt(22, 44),
+            CreateHeading("نوع گروه").WithTopRightAt(32, 174), privacyCards,
+            CreateHeading("کمترین مرحله").WithTopRightAt(32, 354), new Label("برای عضو شدن", ListRowParts.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
+            CreateMinLevelStepper().WithTopLeftAt(22, 350));
     }
 
     public string Description => ServerRecord.ReplaceSeparators(disc_GRP_Input.Text);
@@ -44,10 +44,10 @@ public sealed class GroupForm : Element
         }
     }
 
-    public static Label Heading(string text) => new(text, TextStyles.Body with { Size = 26 });
+    public static Label CreateHeading(string text) => new(text, TextStyles.BodyText with { FontSize = 26 });
 
     /// <summary>Notes the chosen type, and gives what both requests say.</summary>
-    public (string, object)[] SaveAndGetValues()
+    public (string, object)[] SaveAndGetRequestValues()
     {
         World.Current.Store.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);
         return [("disc_GRP", Description), ("level_need", MinLevel), ("type_GRP", IsPrivate ? 1 : 0)];
@@ -55,43 +55,43 @@ public sealed class GroupForm : Element
 
     private void plus_stepper_level_need()
     {
-        if (MinLevel <= Player.HighestLevel - LevelStep) MinLevel += LevelStep;
+        if (MinLevel <= Player.HighestLevel - MinLevelStep) MinLevel += MinLevelStep;
         else Toast.ShowShort("anim_text_error_msg", "کمترین مرحله نمیتواند از مرحلهٔ خودت بالاتر باشد.");
     }
 
     private void mins_stepper_level_need()
     {
-        if (MinLevel >= LevelStep) MinLevel -= LevelStep;
+        if (MinLevel >= MinLevelStep) MinLevel -= MinLevelStep;
     }
 
-    private Element LevelStepper() => new("stepper")
+    private Element CreateMinLevelStepper() => new("stepper")
     {
         Size = (340, 82),
         Children =
         [
-            new Image("pill", Skin.Pill.SpriteName) { Size = (290, 66), ScalesWithHeight = true, Children = [txt_level_need] },
-            UiParts.IconButton("btn_plus", Skin.RoundGreenButton, "plus", 78, plus_stepper_level_need, sign: 48).TopLeft(0, 0),
-            UiParts.IconButton("btn_minus", Skin.RoundOrangeButton, "minus", 78, mins_stepper_level_need, sign: 48).TopRight(0, 0),
+            new Image("pill", Skin.CounterBackground.SpriteName) { Size = (290, 66), ScalesBordersWithHeight = true, Children = [txt_level_need] },
+            UiParts.CreateIconButton("btn_plus", Skin.RoundGreenButton, "plus", 78, plus_stepper_level_need, iconSize: 48).WithTopLeftAt(0, 0),
+            UiParts.CreateIconButton("btn_minus", Skin.RoundOrangeButton, "minus", 78, mins_stepper_level_need, iconSize: 48).WithTopRightAt(0, 0),
         ],
     };
 
-    private void SelectType(bool isPrivate)
+    private void SelectPrivacy(bool isPrivate)
     {
         IsPrivate = isPrivate;
-        typeCards.ClearChildren();
-        typeCards.Add(TypeCard(PublicToggleName, isPrivate: false, "ورود آزاد").TopRight(0, 0));
-        typeCards.Add(TypeCard(PrivateToggleName, isPrivate: true, "با تأیید مدیر").TopLeft(0, 0));
+        privacyCards.ClearChildren();
+        privacyCards.Add(CreatePrivacyCard(PublicToggleName, isPrivate: false, "ورود آزاد").WithTopRightAt(0, 0));
+        privacyCards.Add(CreatePrivacyCard(PrivateToggleName, isPrivate: true, "با تأیید مدیر").WithTopLeftAt(0, 0));
     }
 
-    private Panel TypeCard(string name, bool isPrivate, string meaning)
+    private Panel CreatePrivacyCard(string name, bool isPrivate, string description)
     {
-        var chosen = isPrivate == IsPrivate;
-        var card = RowParts.RowPanel(name, chosen, 104, () => SelectType(isPrivate),
-            RowParts.AtRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepAspect = true }),
-            RowParts.TextRows(92,
-                [new Label(GroupUi.TypeText(isPrivate), RowParts.NameStyle(chosen))],
-                new Label(meaning, RowParts.SecondLineStyle(chosen))),
-            chosen ? RowParts.AtLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
+        var isSelected = isPrivate == IsPrivate;
+        var card = ListRowParts.CreateRowPanel(name, isSelected, 104, () => SelectPrivacy(isPrivate),
+            ListRowParts.AlignRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepsAspectRatio = true }),
+            ListRowParts.CreateTextLines(92,
+                [new Label(GroupUi.GetPrivacyText(isPrivate), ListRowParts.GetNameStyle(isSelected))],
+                new Label(description, ListRowParts.GetSecondLineStyle(isSelected))),
+            isSelected ? ListRowParts.AlignLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
         card.Size = (284, 104);
         return card;
     }

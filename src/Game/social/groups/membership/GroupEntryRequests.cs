@@ -8,65 +8,65 @@ namespace Tarnvik.Social;
 /// </summary>
 public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 {
-    private const string StoreKey = "req_ozviat_GRP";
+    private const string OpenRequestsKey = "req_ozviat_GRP";
 
-    private readonly HashSet<string> codesBeingSent = [];
+    private readonly HashSet<string> groupCodesBeingSent = [];
 
-    public static bool HasOpen => Store.Text(StoreKey).Length > 0;
+    public static bool HasOpenRequests => Store.GetText(OpenRequestsKey).Length > 0;
 
     /// <summary>An admin has said no. Hears the name of the group.</summary>
-    public Signal<string> RequestRefused { get; } = new();
+    public Signal<string> EntryRequestRefused { get; } = new();
 
-    private static Store Store => World.Current.Store;
+    private static KeyValueStorage Store => World.Current.Store;
 
-    private static IEnumerable<ServerRecord> OpenRequests => ServerRecord.Split(Store.Text(StoreKey), '~');
+    private static IEnumerable<ServerRecord> OpenRequests => ServerRecord.SplitRecords(Store.GetText(OpenRequestsKey), '~');
 
-    public bool Has(string code) => codesBeingSent.Contains(code) || OpenRequests.Any(request => request.Text(0) == code);
+    public bool HasRequestFor(string groupCode) => groupCodesBeingSent.Contains(groupCode) || OpenRequests.Any(request => request.ReadText(0) == groupCode);
 
     /// <summary>False while one is on its way or waits already.</summary>
-    public bool TryBegin(string code) => !Has(code) && codesBeingSent.Add(code);
+    public bool TryBeginRequest(string groupCode) => !HasRequestFor(groupCode) && groupCodesBeingSent.Add(groupCode);
 
-    public void MarkSendFailed(string code) => codesBeingSent.Remove(code);
+    public void MarkSendFailed(string groupCode) => groupCodesBeingSent.Remove(groupCode);
 
     /// <summary>The server has it.</summary>
-    public void AddSent(GroupRecord asked)
+    public void AddSentRequest(GroupRecord requestedGroup)
     {
-        codesBeingSent.Remove(asked.Code);
-        Store.Set(StoreKey, $"{Store.Text(StoreKey)}{asked.Code};{ServerRecord.ReplaceSeparators(asked.Name)}~");
+        groupCodesBeingSent.Remove(requestedGroup.Code);
+        Store.Set(OpenRequestsKey, $"{Store.GetText(OpenRequestsKey)}{requestedGroup.Code};{ServerRecord.ReplaceSeparators(requestedGroup.Name)}~");
         Store.TrySave();
     }
 
     /// <summary>Who comes into a group has no requests any more. Who leaves one may still wait for another.</summary>
-    public void OnGroupChanged()
+    public void ClearRequestsAfterGroupChange()
     {
-        codesBeingSent.Clear();
-        if (Player.IsInGroup) Store.Delete(StoreKey);
+        groupCodesBeingSent.Clear();
+        if (Player.IsInGroup) Store.DeleteKey(OpenRequestsKey);
     }
 
     /// <summary>Has somebody answered?</summary>
-    public void CheckAnswers()
+    public void CheckAdminResponses()
     {
-        server.FetchPlayerRecord();
-        foreach (var request in OpenRequests) CheckAnswers(request.Text(0), request.Text(1));
+        server.FetchPlayerGroup();
+        foreach (var request in OpenRequests) CheckAdminResponses(request.ReadText(0), request.ReadText(1));
     }
 
-    private void CheckAnswers(string code, string name) => server.SendRequest(new(Endpoints.heartGroupURL, ("code_GRP", code))
+    private void CheckAdminResponses(string groupCode, string groupName) => server.SendRequest(new(Endpoints.heartGroupURL, ("code_GRP", groupCode))
     {
-        ReplacementKey = (this, code),
+        ReplacementKey = (this, groupCode),
         HidesFailure = true,
         RecordsReceived = records =>
         {
-            var waits = records.ParseValid(heartClass.Of).Exists(static one => one is { IsMine: true, IsEntryRequest: true });
+            var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static one => one is { IsFromPlayer: true, IsGroupEntryRequest: true });
             // The yes may have come between the two questions.
-            if (!waits) group.VerifyMembership(confirmed: () => RemoveRefused(code, name));
+            if (!isStillOpen) group.VerifyMembership(onConfirmed: () => RemoveRefusedRequest(groupCode, groupName));
         },
     });
 
-    private void RemoveRefused(string code, string name)
+    private void RemoveRefusedRequest(string groupCode, string groupName)
     {
-        if (!Has(code)) return;
-        Store.Set(StoreKey, string.Concat(OpenRequests.Where(request => request.Text(0) != code).Select(static request => request.RawText + '~')));
+        if (!HasRequestFor(groupCode)) return;
+        Store.Set(OpenRequestsKey, string.Concat(OpenRequests.Where(request => request.ReadText(0) != groupCode).Select(static request => request.RecordText + '~')));
         Store.TrySave();
-        RequestRefused.Raise(name);
+        EntryRequestRefused.Raise(groupName);
     }
 }

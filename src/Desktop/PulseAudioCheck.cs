@@ -1,0 +1,34 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>Detects PulseAudio servers with which SDL may crash.</summary>
+internal static class PulseAudioCheck
+{
+    private static readonly TimeSpan commandTimeout = TimeSpan.FromSeconds(1);
+
+    /// <summary>
+    /// SDL crashes when the server has no audio device left. Most servers load a module that then adds a silent device. True if this module
+    /// is missing, so that PulseAudio is better avoided.
+    /// </summary>
+    public static bool CanCrashWithoutDevice()
+    {
+        try
+        {
+            using var process = Process.Start(new ProcessStartInfo("pactl", ["list", "short", "modules"])
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            });
+            var output = process!.StandardOutput.ReadToEndAsync();
+            if (!output.Wait(commandTimeout)) process.Kill();
+            return output.Result.Length > 0 && !output.Result.Contains("module-always-sink");
+        }
+        catch (Win32Exception)
+        {
+            // If the command is missing, there is probably no PulseAudio server either.
+            return false;
+        }
+    }
+}

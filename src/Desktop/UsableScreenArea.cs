@@ -1,0 +1,37 @@
+using SDL;
+using Tarnvik.Engine;
+using static SDL.SDL3;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>The part of the screen that windows can use, for example without the taskbar.</summary>
+/// <param name="SystemScale">The magnification that the system has set for this screen, such as 1.5.</param>
+/// <param name="PixelsPerWindowUnit">Pixels per unit of window size.</param>
+internal readonly record struct UsableScreenArea(SDL_Rect Area, float SystemScale, float PixelsPerWindowUnit)
+{
+    public float HeightInPixels => Area.h * PixelsPerWindowUnit;
+
+    public static unsafe UsableScreenArea GetForPrimaryDisplay()
+    {
+        var display = SDL_GetPrimaryDisplay();
+        var scale = SDL_GetDisplayContentScale(display);
+        var mode = SDL_GetCurrentDisplayMode(display);
+        SDL_Rect area;
+        if (!SDL_GetDisplayUsableBounds(display, &area)) area = new SDL_Rect { w = 1280, h = 720 };
+        return new UsableScreenArea(area, scale > 0 ? scale : 1, mode != null && mode->pixel_density > 0 ? mode->pixel_density : 1);
+    }
+
+    /// <summary>
+    /// Applies the screen's scale to this window size. The result is smaller if the window with its borders wouldn't fit on the screen.
+    /// </summary>
+    public Point FitWindowSize(float width, float height, WindowBorders borders)
+    {
+        var factor = MathF.Min(SystemScale, MathF.Min((Area.w - borders.Width) / width, (Area.h - borders.Height) / height));
+        return new Point(width, height) * factor;
+    }
+
+    /// <summary>The position at which the window with its borders is centred. If it is too large, its title bar stays visible.</summary>
+    public (int X, int Y) GetCentredWindowPosition(int width, int height, WindowBorders borders) => (
+        Area.x + borders.Left + Math.Max(0, Area.w - borders.Width - width) / 2,
+        Area.y + borders.Top + Math.Max(0, Area.h - borders.Height - height) / 2);
+}

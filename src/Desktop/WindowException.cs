@@ -1,6 +1,0 @@
-using static SDL.SDL3;
-
-namespace Tarnvik.Desktop;
-
-/// <summary>The app window can't be opened, or nothing can be drawn in it.</summary>
-internal sealed class WindowException(string what) : Exception($"{what}: {SDL_GetError()}");

@@ -1,0 +1,102 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Finds the parts of a frame that differ from the previous one. Each tile has a fingerprint of the draw commands that touch it,
+/// so no other code has to report what has moved, appeared or disappeared.
+/// </summary>
+internal sealed class FrameChangeDetector
+{
+    /// <summary>In pixels.</summary>
+    private const int TilePixels = 16;
+
+    /// <summary>The fixed cost of drawing a part, expressed as a number of tiles.</summary>
+    private const int FixedDrawingCost = 16;
+
+    private readonly int columns, rows;
+    private readonly SKRectI frameArea;
+    private readonly List<SKRectI> changedAreas = new(64);
+    private AppearanceHash[] tileHashes, previousTileHashes;
+
+    public FrameChangeDetector(Vector2 frameSize)
+    {
+        frameArea = new SKRectI(0, 0, (int)MathF.Ceiling(frameSize.X), (int)MathF.Ceiling(frameSize.Y));
+        columns = (int)MathF.Ceiling(frameSize.X / TilePixels);
+        rows = (int)MathF.Ceiling(frameSize.Y / TilePixels);
+        tileHashes = new AppearanceHash[columns * rows];
+        previousTileHashes = new AppearanceHash[columns * rows];
+    }
+
+    public void BeginFrame()
+    {
+        (tileHashes, previousTileHashes) = (previousTileHashes, tileHashes);
+        ClearCurrentFrame();
+    }
+
+    /// <summary>Makes all tiles of the current frame empty.</summary>
+    public void ClearCurrentFrame()
+    {
+        var empty = new AppearanceHash();
+        // Not 0: that stands for unknown content, as on a new surface.
+        empty.AddLong(1);
+        Array.Fill(tileHashes, empty);
+    }
+
+    public void MarkWholeFrameChanged() => Array.Clear(previousTileHashes);
+
+    public void AddCommand(SKRect commandArea, AppearanceHash commandHash)
+    {
+        var (left, right) = (Math.Max((int)commandArea.Left / TilePixels, 0), Math.Min((int)commandArea.Right / TilePixels + 1, columns));
+        var (top, bottom) = (Math.Max((int)commandArea.Top / TilePixels, 0), Math.Min((int)commandArea.Bottom / TilePixels + 1, rows));
+        for (var row = top; row < bottom && left < right; row++)
+        {
+            foreach (ref var tile in tileHashes.AsSpan(row * columns + left, right - left)) tile.AddLong(commandHash.Value);
+        }
+    }
+
+    /// <summary>Returns a few rectangles, in pixels, that cover everything that has changed. They may overlap.</summary>
+    public ReadOnlySpan<SKRectI> FindChangedAreas()
+    {
+        changedAreas.Clear();
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var first = column;
+                while (column < columns && tileHashes[row * columns + column].Value != previousTileHashes[row * columns + column].Value) column++;
+                if (column > first) AddChangedArea(new SKRectI(first * TilePixels, row * TilePixels, column * TilePixels, (row + 1) * TilePixels));
+            }
+        }
+        MostlyChangedFrameCount = HasMostOfFrameChanged() ? MostlyChangedFrameCount + 1 : 0;
+        return CollectionsMarshal.AsSpan(changedAreas);
+    }
+
+    /// <summary>The number of frames in a row, up to this one, in which more than half of the pixels have changed.</summary>
+    public int MostlyChangedFrameCount { get; private set; }
+
+    private bool HasMostOfFrameChanged()
+    {
+        var changedPixels = 0;
+        foreach (var area in changedAreas) changedPixels += area.Width * area.Height;
+        return 2 * changedPixels > frameArea.Width * frameArea.Height;
+    }
+
+    /// <summary>Merges the new part with others as long as one larger part is cheaper to draw than two.</summary>
+    private void AddChangedArea(SKRectI area)
+    {
+        for (var i = changedAreas.Count - 1; i >= 0; i--)
+        {
+            var union = SKRectI.Union(area, changedAreas[i]);
+            if (EstimateDrawingCost(union) > EstimateDrawingCost(area) + EstimateDrawingCost(changedAreas[i])) continue;
+            area = union;
+            changedAreas.RemoveAt(i);
+            i = changedAreas.Count;
+        }
+        changedAreas.Add(SKRectI.Intersect(area, frameArea));
+    }
+
+    private static int EstimateDrawingCost(SKRectI area) => FixedDrawingCost + area.Width * area.Height / (TilePixels * TilePixels);
+}

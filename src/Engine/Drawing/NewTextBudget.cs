@@ -1,0 +1,65 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Limits how much new text is drawn per frame. In its first frame, a text costs ten times what it costs later, because Skia has to
+/// rasterise its letters, and a window can bring dozens of texts. So small text may appear a few frames late, before anybody could read it.
+/// </summary>
+internal sealed class NewTextBudget
+{
+    /// <summary>The approximate number of new letters per frame, as long as no text is waiting.</summary>
+    private const float InitialLettersPerFrame = 8;
+
+    /// <summary>The limit grows by this factor per frame while text is waiting, so that none waits long.</summary>
+    private const float LetterLimitGrowth = 2;
+
+    /// <summary>In layout units. Only smaller text can be deferred: titles are larger, and players see them first.</summary>
+    private const float MinUndelayedFontSize = 34;
+
+    /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have dropped its letters.</summary>
+    private const int FramesUntilTextIsNew = 1000;
+
+    /// <summary>The texts in this frame that weren't drawn recently.</summary>
+    private readonly List<TextLayout> newTextsInFrame = [];
+
+    private int frameNumber = FramesUntilTextIsNew;
+    private float lettersPerFrame, lettersLeftInFrame;
+    private bool isAnyTextDeferred;
+
+    /// <param name="canDefer">False if all text has to be drawn in this frame, as for a screenshot.</param>
+    public void BeginFrame(bool canDefer)
+    {
+        frameNumber++;
+        newTextsInFrame.Clear();
+        lettersPerFrame = !canDefer ? float.PositiveInfinity : isAnyTextDeferred ? LetterLimitGrowth * lettersPerFrame : InitialLettersPerFrame;
+        lettersLeftInFrame = lettersPerFrame;
+        isAnyTextDeferred = false;
+    }
+
+    /// <summary>
+    /// Call this if a scene transition covers everything drawn so far in this frame. The covered texts cost nothing, and stay new for later.
+    /// </summary>
+    public void RefundCoveredTexts()
+    {
+        foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
+        newTextsInFrame.Clear();
+        lettersLeftInFrame = lettersPerFrame;
+        isAnyTextDeferred = false;
+    }
+
+    /// <summary>Returns false if the text is new and has to wait for a later frame.</summary>
+    public bool TryReserveText(TextLayout layout, bool canDefer)
+    {
+        if (layout.LastDrawnFrame < frameNumber - FramesUntilTextIsNew)
+        {
+            if (canDefer && layout.FontSize < MinUndelayedFontSize && lettersLeftInFrame <= 0)
+            {
+                isAnyTextDeferred = true;
+                return false;
+            }
+            lettersLeftInFrame -= layout.Size.X * layout.Size.Y / (layout.FontSize * layout.FontSize);
+            newTextsInFrame.Add(layout);
+        }
+        layout.LastDrawnFrame = frameNumber;
+        return true;
+    }
+}

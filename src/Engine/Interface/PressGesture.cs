@@ -1,0 +1,102 @@
+namespace Tarnvik.Engine;
+
+/// <summary>One press of the pointer, until it is released. Decides whether it is a click or a drag, and notifies the handlers.</summary>
+internal sealed class PressGesture
+{
+    /// <summary>A press becomes a drag when the pointer has moved this far, in interface units.</summary>
+    private const float MinDragDistance = 10;
+
+    /// <summary>
+    /// A press that moves farther than this is no click any more. In interface units: half a small button or half a cell of the board.
+    /// A shaky hand moves less than that, a swipe more.
+    /// </summary>
+    private const float MaxClickDistance = 40;
+
+    private readonly SceneObject touchedObject;
+    private readonly Point startPosition;
+    private Point lastPosition;
+    private IPressHandler? pressHandler;
+    private IDragHandler? dragHandler;
+
+    /// <param name="isIntended">False for an accidental press, such as the second half of a double click. It may still become a drag.</param>
+    public PressGesture(SceneObject touchedObject, Point position, bool isIntended)
+    {
+        this.touchedObject = touchedObject;
+        startPosition = lastPosition = position;
+        pressHandler = isIntended ? FindHandler<IPressHandler>(touchedObject) : null;
+        CallHandler(pressHandler, position, static (one, touch) => one.Down(touch));
+    }
+
+    /// <summary>Whether two positions that are this far apart, in pixels, count as the same place.</summary>
+    public static bool IsWithinClickDistance(Point movement) => movement.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
+
+    /// <summary>Called in each frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.</summary>
+    public bool Move(Point position)
+    {
+        if (!touchedObject.Exists() || !touchedObject.IsActiveInHierarchy)
+        {
+            Cancel(position);
+            return false;
+        }
+        if (dragHandler == null && (position - startPosition).Length > MinDragDistance * Screen.Current.PixelsPerUnit) BeginDrag(position);
+        if (dragHandler == null && !IsWithinClickDistance(position - startPosition)) CancelPress();
+        if (position != lastPosition) CallHandler(dragHandler, position, static (one, touch) => one.Drag(touch));
+        lastPosition = position;
+        return true;
+    }
+
+    /// <summary>Ends the gesture without a click or a drop.</summary>
+    public void Cancel(Point position)
+    {
+        CancelPress();
+        CallHandler(dragHandler, position, static (one, touch) => one.DragCancel(touch));
+    }
+
+    /// <param name="releasedOver">The object under the pointer at the release. Null if there is none.</param>
+    public void End(Point position, SceneObject? releasedOver)
+    {
+        CallHandler(pressHandler, position, static (one, touch) => one.Up(touch));
+        if (dragHandler == null)
+        {
+            if (pressHandler != null && pressHandler == FindHandler<IPressHandler>(releasedOver)) CallHandler(pressHandler, position, static (one, touch) => one.Click(touch));
+            return;
+        }
+        CallHandler(dragHandler, position, static (one, touch) => one.DragEnd(touch));
+        if (touchedObject.Exists()) CallHandler(FindHandler<IDropHandler>(releasedOver), position, (one, touch) => one.Drop(touch, touchedObject));
+    }
+
+    private void BeginDrag(Point position)
+    {
+        dragHandler = FindHandler<IDragHandler>(touchedObject);
+        while (dragHandler != null && !dragHandler.AcceptsDrag(CreateTouch(position))) dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
+        if (dragHandler == null) return;
+        CallHandler(dragHandler, position, static (one, touch) => one.DragBegin(touch));
+        if (!ReferenceEquals(pressHandler, dragHandler)) CancelPress();
+    }
+
+    private void CancelPress()
+    {
+        if (pressHandler != null) SafeCall.Run(pressHandler.Cancel);
+        pressHandler = null;
+    }
+
+    private Touch CreateTouch(Point position) => new(position, startPosition, position - lastPosition);
+
+    private void CallHandler<T>(T? handler, Point position, Action<T, Touch> call) where T : class
+    {
+        if (handler == null) return;
+        try { call(handler, CreateTouch(position)); }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    /// <summary>Returns the first handler of this type, searching from the object up through its parents. Null if there is none.</summary>
+    public static T? FindHandler<T>(SceneObject? startObject) where T : class
+    {
+        for (var node = startObject; node != null; node = node.Parent)
+        {
+            if (node is T objectHandler) return objectHandler;
+            if (node.Get<T>() is { } componentHandler) return componentHandler;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Plays a clip each time its object becomes active, once or in a loop. Stops it when the object becomes inactive.</summary>
+public sealed class SoundWhileObjectActive : Component
+{
+    private readonly SoundSource source;
+
+    public SoundWhileObjectActive(SoundClip? clip, float volume = 1, bool loop = false) =>
+        source = new SoundSource { Clip = clip, Volume = volume, IsLooping = loop };
+
+    protected override void OnEnabled() => source.Play();
+
+    protected override void OnDisabled() => source.Stop();
+}

@@ -1,0 +1,114 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Stores numbers and texts by key. Changes can be read back at once, but are only on disk after <see cref="Save"/>.
+/// This base class keeps everything in memory. <see cref="DiskStorage"/> adds the file.
+/// </summary>
+public class KeyValueStorage : IDisposable
+{
+    private readonly Dictionary<string, object> valuesByKey = [];
+    private int openBatchCount;
+    private bool isSaveDelayedByBatch, mustThrowIfSaveFails;
+
+    public int GetInt(string key, int defaultValue = 0) => valuesByKey.GetValueOrDefault(key) switch
+    {
+        int value => value,
+        float value => (int)value,
+        _ => defaultValue,
+    };
+
+    public float GetFloat(string key, float defaultValue = 0) => valuesByKey.GetValueOrDefault(key) switch
+    {
+        float value => value,
+        int value => value,
+        _ => defaultValue,
+    };
+
+    public string GetText(string key, string defaultValue = "") => valuesByKey.GetValueOrDefault(key) as string ?? defaultValue;
+
+    public bool HasKey(string key) => valuesByKey.ContainsKey(key);
+
+    public bool IsText(string key) => valuesByKey.GetValueOrDefault(key) is string;
+
+    public void Set(string key, int value) => SetOrDelete(key, value);
+    public void Set(string key, float value) => SetOrDelete(key, value);
+    public void Set(string key, string value) => SetOrDelete(key, value);
+    public void DeleteKey(string key) => SetOrDelete(key, null);
+
+    public IEnumerable<string> Keys => valuesByKey.Keys;
+
+    /// <summary>Writes all changes to disk, or none if that fails. Inside a <see cref="BeginBatch"/>, this happens at the end of the batch.</summary>
+    /// <exception cref="StorageException">The changes can't be written.</exception>
+    public void Save()
+    {
+        mustThrowIfSaveFails = true;
+        TrySave();
+    }
+
+    /// <summary>Like <see cref="Save"/>, but doesn't throw: the next save tries again. For changes that don't involve money.</summary>
+    /// <returns>True if everything is on disk now.</returns>
+    public bool TrySave()
+    {
+        isSaveDelayedByBatch = openBatchCount > 0;
+        if (isSaveDelayedByBatch) return false;
+        var mustThrow = mustThrowIfSaveFails;
+        mustThrowIfSaveFails = false;
+        BeforeSave?.Invoke();
+        try
+        {
+            WriteChanges();
+            return true;
+        }
+        catch (StorageException error)
+        {
+            SaveFailed?.Invoke(error);
+            if (mustThrow) throw;
+            return false;
+        }
+    }
+
+    /// <summary>Raised before each save. A value that changes all the time can be set here instead of at each change.</summary>
+    public event Action? BeforeSave;
+
+    /// <summary>Raised when <see cref="Save"/> or <see cref="TrySave"/> has failed.</summary>
+    public event Action<StorageException>? SaveFailed;
+
+    public bool IsInBatch => openBatchCount > 0;
+
+    /// <summary>Combines all saves into a single one, which happens when the returned object is disposed.</summary>
+    public IDisposable BeginBatch()
+    {
+        openBatchCount++;
+        return new BatchScope(this);
+    }
+
+    public virtual void Dispose() => GC.SuppressFinalize(this);
+
+    /// <summary>Sets a value that was read from disk, without reporting a change.</summary>
+    protected void SetLoadedValue(string key, object value) => valuesByKey[key] = value;
+
+    /// <summary>Called when a value has changed. Null means that the key was deleted.</summary>
+    protected virtual void OnValueChanged(string key, object? value) { }
+
+    /// <summary>Writes all changes that were passed to <see cref="OnValueChanged"/> since the last successful call.</summary>
+    protected virtual void WriteChanges() { }
+
+    private void SetOrDelete(string key, object? value)
+    {
+        if (value == null ? !valuesByKey.Remove(key) : valuesByKey.TryGetValue(key, out var old) && old.Equals(value)) return;
+        if (value != null) valuesByKey[key] = value;
+        OnValueChanged(key, value);
+    }
+
+    private sealed class BatchScope(KeyValueStorage store) : IDisposable
+    {
+        private bool isDisposed;
+
+        public void Dispose()
+        {
+            if (isDisposed) return;
+            isDisposed = true;
+            if (--store.openBatchCount == 0 && store.isSaveDelayedByBatch) store.TrySave();
+        }
+    }
+}

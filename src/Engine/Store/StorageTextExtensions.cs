@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Reads and writes store values as text, for the command line and scripts.</summary>
+public static class StorageTextExtensions
+{
+    /// <summary>Stores a number if the text is one, unless it is in quotes or the key already holds text.</summary>
+    public static void SetFromText(this KeyValueStorage storage, string key, string value)
+    {
+        var isQuoted = value.Length >= 2 && value[0] == '"' && value[^1] == '"';
+        var isText = isQuoted || storage.IsText(key);
+        if (!isText && int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer)) storage.Set(key, integer);
+        else if (!isText && float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) storage.Set(key, number);
+        else storage.Set(key, isQuoted ? value[1..^1] : value);
+    }
+
+    /// <summary>Null if the key doesn't exist.</summary>
+    public static string? GetAsText(this KeyValueStorage storage, string key)
+    {
+        if (!storage.HasKey(key)) return null;
+        if (storage.IsText(key)) return storage.GetText(key);
+        var number = storage.GetFloat(key);
+        return number == storage.GetInt(key) ? storage.GetInt(key).ToString(CultureInfo.InvariantCulture) : number.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,112 @@
+using System.Collections;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Runs the coroutines of a world, in the order in which they were started.</summary>
+public sealed class CoroutineRunner
+{
+    /// <summary>Large enough for a board on which everything moves, so that the list needn't grow during play.</summary>
+    private readonly List<Coroutine> running = new(512);
+    private readonly Clock clock = World.Current.Clock;
+    private bool isResuming;
+
+    private const int MaxCachedWaits = 256;
+
+    /// <summary>Reused wait objects, since most pauses have one of a few lengths. Random lengths fill the cache, which is then cleared.</summary>
+    private readonly Dictionary<(float, bool), TimedWait> cachedWaits = new(MaxCachedWaits);
+
+    internal long CurrentFrame => clock.FrameNumber;
+
+    internal double GetTimeFor(TimedWait timedWait) => timedWait.IsRealTime ? clock.RealTime : clock.GameTime;
+
+    internal TimedWait GetTimedWait(float seconds, bool isRealTime)
+    {
+        if (cachedWaits.TryGetValue((seconds, isRealTime), out var cachedWait)) return cachedWait;
+        if (cachedWaits.Count == MaxCachedWaits) cachedWaits.Clear();
+        return cachedWaits[(seconds, isRealTime)] = new TimedWait(seconds, isRealTime);
+    }
+
+    public int RunningCount => running.Count(coroutine => !coroutine.IsDone);
+
+    /// <summary>Starts a coroutine. If the owner's object is inactive, logs a warning and returns null.</summary>
+    public Coroutine? Start(Component owner, IEnumerator steps)
+    {
+        if (CanStart(owner)) return StartReady(new Coroutine(this, owner, steps));
+        (steps as IDisposable)?.Dispose();
+        return null;
+    }
+
+    /// <summary>Starts a coroutine that belongs to no object, so that only the end of the world stops it early.</summary>
+    public Coroutine Start(IEnumerator steps) => StartReady(new Coroutine(this, null, steps));
+
+    internal static bool CanStart(Component owner)
+    {
+        if (!owner.IsDestroyed && owner.Object.IsActiveInHierarchy) return true;
+        Log.Warning($"{owner.Object} is not active: {owner.GetType().Name} can't start a routine.");
+        return false;
+    }
+
+    internal bool Contains(Coroutine coroutine) => running.Contains(coroutine);
+
+    internal Coroutine StartReady(Coroutine coroutine)
+    {
+        running.Add(coroutine);
+        coroutine.RunToNextWait();
+        return coroutine;
+    }
+
+    /// <param name="owner">Null stops the coroutines that have no owner.</param>
+    internal void StopAllOwnedBy(Component? owner)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            if (running[i].Owner == owner) running[i].Stop();
+        }
+    }
+
+    /// <summary>Resumes all coroutines whose wait is over, except those that wait for the end of the frame.</summary>
+    internal void ResumeDue() => ResumeDue(null);
+
+    internal void ResumeAtEndOfFrame() => ResumeDue(Wait.EndOfFrame);
+
+    private void ResumeDue(object? phase)
+    {
+        isResuming = true;
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var coroutine = running[i];
+            if (!coroutine.IsDone && IsDue(coroutine, phase)) coroutine.RunToNextWait();
+        }
+        isResuming = false;
+        if (phase == null) running.RemoveAll(static coroutine => coroutine.IsDone);
+    }
+
+    private bool IsDue(Coroutine coroutine, object? phase)
+    {
+        var waiting = coroutine.WaitingFor;
+        if (phase != null) return waiting == phase;
+        if (waiting == Wait.EndOfFrame || coroutine.WaitingSinceFrame == CurrentFrame) return false;
+        if (waiting is TimedWait timedWait) return GetTimeFor(timedWait) >= coroutine.WaitEndTime - 1e-6;
+        try
+        {
+            return waiting is not IWait wait || wait.IsDone;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            coroutine.Stop();
+            return false;
+        }
+    }
+
+    /// <summary>Resumes the coroutines that have waited for this one. They continue in the same frame, not in the next.</summary>
+    internal void ResumeWaiters(Coroutine ended)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            var coroutine = running[i];
+            if (!coroutine.IsDone && coroutine.WaitingFor == ended && isResuming) coroutine.RunToNextWait();
+        }
+    }
+}

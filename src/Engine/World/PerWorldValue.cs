@@ -1,0 +1,41 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Holds a separate value for each world, so that static fields can't mix the data of several games. <c>first</c> creates the initial
+/// value. Each access needs a lookup, so read it once before a hot loop.
+/// </summary>
+public sealed class PerWorldValue<T>(Func<T>? createInitialValue = null)
+{
+    private readonly int index = PerWorldValueIndexes.AllocateIndex();
+
+    public T Value
+    {
+        get => Box.Value;
+        set => Box.Value = value;
+    }
+
+    private Box<T> Box
+    {
+        get
+        {
+            ref var slot = ref World.Current.GetPerWorldValue(index);
+            if (slot is Box<T> box) return box;
+            box = new Box<T>(createInitialValue == null ? default! : createInitialValue());
+            // Don't assign to "slot": creating the first value may have reallocated the array that it refers to.
+            World.Current.GetPerWorldValue(index) = box;
+            return box;
+        }
+    }
+}
+
+internal sealed class Box<T>(T value)
+{
+    public T Value = value;
+}
+
+internal static class PerWorldValueIndexes
+{
+    private static int lastIndex = -1;
+
+    public static int AllocateIndex() => Interlocked.Increment(ref lastIndex);
+}

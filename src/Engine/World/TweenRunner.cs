@@ -1,0 +1,49 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Runs all tweens of a world, in the order in which they were started.</summary>
+public sealed class TweenRunner
+{
+    private readonly List<Tween> running = [];
+
+    /// <summary>Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1, beginning with the next update of tweens.</summary>
+    public Tween Start(float seconds, Action<float>? applyProgress, Entity? owner = null)
+    {
+        var tween = new Tween(owner, seconds, applyProgress);
+        running.Add(tween);
+        return tween;
+    }
+
+    /// <summary>Calls an action after this much game time, unless the owner is destroyed before.</summary>
+    public Tween CallAfter(float seconds, Action action, Entity? owner = null) => Start(0, null, owner).WithDelay(seconds).OnCompleted(action);
+
+    public void CancelAll(Entity owner)
+    {
+        foreach (var tween in running)
+        {
+            if (tween.Owner == owner) tween.Cancel();
+        }
+    }
+
+    internal void UpdateAll(Clock clock)
+    {
+        // Tweens that are started during this loop are first updated in the next frame.
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var tween = running[i];
+            if (tween.IsDone) continue;
+            if (tween.Owner is { IsDestroyed: true })
+            {
+                tween.Cancel();
+                continue;
+            }
+            try { tween.Advance(tween.IsRealTime ? clock.RealDeltaTime : clock.DeltaTime); }
+            catch (Exception error)
+            {
+                tween.Cancel();
+                Log.Error(error);
+            }
+        }
+        running.RemoveAll(static tween => tween.IsDone);
+    }
+}

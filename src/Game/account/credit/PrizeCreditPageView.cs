@@ -1,0 +1,112 @@
+using Tarnvik.Net;
+using static Tarnvik.Account.PrizeCreditStyle;
+
+namespace Tarnvik.Account;
+
+/// <summary>
+/// One page of the credit window. A page says all that is on it at each showing: the first showing builds its elements, and later
+/// ones find them again by kind, name and count, and only rewrite values. So it must say the same things in the same order each time.
+/// </summary>
+internal sealed class PrizeCreditPageView : Element
+{
+    private readonly Dictionary<string, Element> elements = [];
+    private readonly Dictionary<string, int> counters = [];
+
+    public PrizeCreditPageView(string name) : base(name) => Anchor = Anchor.Stretch;
+
+    public void BeginPageUpdate() => counters.Clear();
+
+    public Image Pic(string name, string spriteName, PrizeCreditDesignRect box) =>
+        Element("Image", name, box, () => new Image(name, spriteName) { KeepsAspectRatio = spriteName == CrestSpriteName });
+
+    public Image Card(PrizeCreditDesignRect box) => Pic("Card", PalePanelSpriteName, box);
+
+    /// <summary>A text that never changes.</summary>
+    public Label AddText(string name, string text, PrizeCreditDesignRect box, float size, Color color, TextAlign align = TextAlign.Centre, string backgroundSpriteName = PalePanelSpriteName) =>
+        Element("Text", name, box, () =>
+        {
+            var label = CreateShapedLabel(name, size, color, backgroundSpriteName);
+            label.HorizontalAlign = align;
+            CreditText.Write(label, text);
+            return label;
+        });
+
+    /// <summary>A value.</summary>
+    public Label AddValue(string name, string value, PrizeCreditDesignRect box, float size, Color color)
+    {
+        var label = AddText(name, value, box, size, color);
+        CreditText.Write(label, value);
+        return label;
+    }
+
+    public void Button(string name, string spriteName, string text, PrizeCreditDesignRect box, Action click, float size = 27) => Element("Button", name, box, () =>
+    {
+        var label = StretchOverButton(CreateShapedLabel(name + "Label", size, spriteName == PalePanelSpriteName ? Brown : Color.White, spriteName));
+        CreditText.Write(label, text);
+        return new Button(name, spriteName) { OnClicked = { click }, Children = [label] };
+    });
+
+    /// <summary>A groove and what fills it, from the left.</summary>
+    public void Fill(string name, PrizeCreditDesignRect barArea, float amount)
+    {
+        Pic(name + "Background", BarBackgroundSpriteName, barArea);
+        var fillImage = Pic(name + "Fill", BarFillSpriteName, (barArea.X + 2, barArea.Y + 2, barArea.Width - 4, barArea.Height - 4));
+        fillImage.FillOrigin = FillOrigin.Left;
+        fillImage.VisibleFraction = Math.Clamp(amount, 0, 1);
+    }
+
+    public void SetAckNotice(bool visible) =>
+        AddText("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
+
+    /// <summary>The local server has no money to give, and the pages say so.</summary>
+    public static bool IsPrizeNoticeNeeded => ServerAddress.IsLocalServer;
+
+    public void SetPrizeNoticeVisible(bool visible) =>
+        AddText("PrizeNotice", PrizeCreditTexts.NoCashPrizeText, (60, 846, 480, 30), 17, Pink).Active = visible && IsPrizeNoticeNeeded;
+
+    // ---- rows, by their upper edges
+
+    public void Row(string name, string label, int value, float y)
+    {
+        Card((63, y, 474, 64));
+        AddText(name, label, (188, y + 8, 330, 45), 21, Brown, TextAlign.Right);
+        AddValue(name + "Value", PrizeCreditTexts.FormatNumber(value), (77, y + 8, 107, 45), 27, Green);
+    }
+
+    public void GrowthProgress(string name, string icon, string title, int points, int cap, float y)
+    {
+        Card((63, y, 474, 100));
+        Pic(name, icon, (452, y + 9, 72, 72));
+        AddText("Category", title, (208, y + 10, 240, 36), 21, Brown);
+        AddValue(name + "Points", PrizeCreditTexts.FormatNumberList(points, cap), (78, y + 12, 126, 36), 24, Green);
+        Fill(name, (88, y + 70, 350, 14), cap < 1 ? 0 : (float)points / cap);
+    }
+
+    public void RuleRow(string title, string value, string note, float y)
+    {
+        Card((63, y, 474, 92));
+        AddText("RuleTitle", title, (228, y + 8, 292, 33), 18, Brown);
+        AddValue("RuleValue", value, (77, y + 8, 145, 33), 22, Green);
+        AddText("RuleNote", note, (78, y + 49, 444, 29), 15, Brown);
+    }
+
+    public void RuleCard(string key, string title, string note, string reward, float y, float rewardSize = 26)
+    {
+        Card((63, y, 474, 111));
+        Element("Line", key, (225, y + 15, 1, 81), () => new CustomDrawing(key + "Divider", static (painter, size) =>
+            painter.DrawRect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Divider)));
+        AddText(key + "Title", title, (238, y + (note.Length == 0 ? 32 : 10), 281, 39), 23, Brown, TextAlign.Right);
+        AddText(key + "Note", note, (237, y + 53, 282, 49), 18, Brown, TextAlign.Right);
+        AddValue(key + "Reward", reward, (74, y + 9, 139, 94), rewardSize, Green);
+    }
+
+    private TKind Element<TKind>(string kind, string name, PrizeCreditDesignRect box, Func<TKind> createElement) where TKind : Element
+    {
+        var elementKind = $"{kind}:{name}";
+        var count = counters.GetValueOrDefault(elementKind);
+        counters[elementKind] = count + 1;
+        var key = $"{elementKind}#{count}";
+        if (!elements.TryGetValue(key, out var element)) Add(elements[key] = element = box.ApplyToElement(createElement()));
+        return (TKind)element;
+    }
+}

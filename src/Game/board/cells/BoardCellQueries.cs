@@ -1,0 +1,76 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>Rows, columns and surroundings on the board that is played, as special pieces use them.</summary>
+public static class BoardCellQueries
+{
+    public static Square? GetSquare(this LevelManager manager, int col, int row, bool safe = false) => manager.field?.GetSquare(col, row, safe);
+
+    /// <summary>The row's cells from the left, without holes.</summary>
+    public static List<Square> GetRowSquare(this LevelManager manager, int row) => manager.GetSquaresInLine(new GridPos(0, row), new GridPos(1, 0));
+
+    /// <summary>The column's cells from the top, without holes.</summary>
+    public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
+
+    /// <summary>The row's pieces from this cell outwards, first to the right, then to the left: its own comes twice.</summary>
+    public static List<Item> GetRow(this LevelManager manager, Square square) =>
+        GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
+
+    /// <summary>The column's pieces from this cell outwards, first down, then up: its own comes twice.</summary>
+    public static List<Item> GetColumn(this LevelManager manager, Square square) =>
+        GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
+
+    /// <summary>The column's pieces from the top.</summary>
+    public static List<Item> GetColumn(this LevelManager manager, int col)
+    {
+        var cells = new List<Square>();
+        for (var row = 0; manager.GetSquare(col, row) is { } cell; row++) cells.Add(cell);
+        return GetPiecesIn(cells);
+    }
+
+    /// <summary>Three by three cells, row by row. At the rim the nearest cells stand in for those that are missing.</summary>
+    public static List<Square> GetSquaresAroundSquare(this LevelManager manager, Square square)
+    {
+        var cells = new List<Square>(9);
+        for (var row = square.row - 1; row <= square.row + 1; row++)
+        {
+            for (var col = square.col - 1; col <= square.col + 1; col++)
+            {
+                if (manager.GetSquare(col, row, safe: true) is { } cell) cells.Add(cell);
+            }
+        }
+        return cells;
+    }
+
+    public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
+
+    /// <summary>The same with the cell's own piece once more at the end.</summary>
+    public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
+    {
+        var pieces = manager.GetItemsAround8(square);
+        if (square.Item is { } ownPiece) pieces.Add(ownPiece);
+        return pieces;
+    }
+
+    private static List<Square> GetSquaresInLine(this LevelManager manager, GridPos from, GridPos step)
+    {
+        var cells = new List<Square>();
+        for (var gridPosition = from; manager.GetSquare(gridPosition.X, gridPosition.Y) is { } cell; gridPosition += step)
+        {
+            if (cell.type == SquareTypes.UndestrBlock && manager.AdditionalSettings.StripedStopByUndestroyable) break;
+            if (!cell.IsNone()) cells.Add(cell);
+        }
+        return cells;
+    }
+
+    private static List<Item> GetPiecesIn(List<Square> cells)
+    {
+        var pieces = new List<Item>(cells.Count);
+        foreach (var cell in cells)
+        {
+            if (cell.Item is { } piece) pieces.Add(piece);
+        }
+        return pieces;
+    }
+}

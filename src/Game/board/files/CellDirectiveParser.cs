@@ -1,0 +1,108 @@
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Board;
+
+/// <summary>The lines below the pictures of a board, which say of one cell what no picture can.</summary>
+internal static class CellDirectiveParser
+{
+    /// <param name="cell">Which the note is about.</param>
+    /// <param name="explicitEntryCells">Gets the cells of which the file itself says whether pieces enter there.</param>
+    public static void Apply(FieldData board, GridPos cell, string directiveName, string[] arguments, HashSet<GridPos> explicitEntryCells)
+    {
+        var square = board[cell];
+        switch (directiveName)
+        {
+            case "wall":
+                AddWall(board, cell, arguments);
+                break;
+            case "big":
+                AddBigBlock(board, cell, arguments);
+                break;
+            case "piece":
+                square.item ??= new ItemForEditor();
+                foreach (var argument in arguments) LevelFileFormat.PiecePropertySerializer.ParseAndSetProperty(argument, square.item);
+                break;
+            case "spawner":
+                var spawner = new SingleSpawn { position = cell };
+                foreach (var argument in arguments) LevelFileFormat.SpawnerPropertySerializer.ParseAndSetProperty(argument, spawner);
+                square.spawners.Add(spawner);
+                break;
+            case "mechanic":
+                board.mechanics.Add(ParseMechanic(cell, arguments));
+                break;
+            case "layers":
+                square.blocks = [.. arguments.Select(ParseLayer)];
+                break;
+            case "cell":
+                foreach (var argument in arguments)
+                {
+                    if (LevelFileFormat.CellPropertySerializer.ParseAndSetProperty(argument, square) == "entry") explicitEntryCells.Add(cell);
+                }
+                break;
+            default:
+                throw new FormatException($"\"{directiveName}\" is none of wall, big, piece, spawner, mechanic, layers, cell");
+        }
+    }
+
+    /// <summary>Walls at the sides run on downwards, walls above and below run on to the right.</summary>
+    private static void AddWall(FieldData board, GridPos cell, string[] arguments)
+    {
+        var side = arguments.Length > 0 ? Array.IndexOf(LevelFileFormat.CellSideNames, arguments[0]) : -1;
+        if (side < 0) throw new FormatException("a wall stands left, right, up or down of its cell");
+        var length = arguments.Length > 1 ? PropertySerializer.ParseNumber(arguments, 1) : 1;
+        for (var i = 0; i < length; i++)
+        {
+            var position = cell + (side < 2 ? (0, i) : (i, 0));
+            if (!board.Contains(position)) throw new FormatException($"the wall leaves the board at {position.X},{position.Y}");
+            board[position].separatorIndexes[side] = true;
+        }
+    }
+
+    /// <summary>"big 2,3 BigBlock 2x2 turned": one layer on top of all the cells that it covers.</summary>
+    private static void AddBigBlock(FieldData board, GridPos cell, string[] arguments)
+    {
+        if (arguments.Length < 2 || !Enum.TryParse<SquareTypes>(arguments[0], out var kind) || arguments[1].Split('x') is not [var width, var height])
+            throw new FormatException("a big block is written like: big 2,3 BigBlock 2x2");
+        var size = new GridPos(PropertySerializer.ParseNumber([width], 0), PropertySerializer.ParseNumber([height], 0));
+        foreach (var (x, y) in Footprint(size))
+        {
+            var position = cell + (x, y);
+            if (!board.Contains(position) || !board[position].Exists) throw new FormatException($"the big block has no ground at {position.X},{position.Y}");
+            // Right on the ground: what the pictures draw covers it.
+            board[position].blocks.Insert(1, new SquareTypeLayer
+            {
+                squareType = kind, size = size, rotate = arguments.Contains("turned"), anotherSquare = position != cell, originalPos = cell,
+            });
+        }
+    }
+
+    public static IEnumerable<(int X, int Y)> Footprint(GridPos size)
+    {
+        for (var y = 0; y < size.Y; y++)
+        {
+            for (var x = 0; x < size.X; x++) yield return (x, y);
+        }
+    }
+
+    private static MechanicPlacement ParseMechanic(GridPos cell, string[] arguments)
+    {
+        var placement = new MechanicPlacement { column = cell.X, row = cell.Y };
+        if (arguments.Length == 0) throw new FormatException("a mechanic needs its name");
+        if (arguments[0] != "-")
+        {
+            placement.definition = MechanicAssets.FindDefinition(arguments[0]) ?? throw new FormatException($"there is no mechanic {arguments[0]}");
+        }
+        foreach (var argument in arguments[1..]) LevelFileFormat.MechanicPropertySerializer.ParseAndSetProperty(argument, placement);
+        return placement;
+    }
+
+    /// <summary>"SugarSquare", or with what is special about the layer: "BigBlock:size=2,2:rotate".</summary>
+    private static SquareTypeLayer ParseLayer(string text)
+    {
+        var parts = text.Split(':');
+        if (!Enum.TryParse<SquareTypes>(parts[0], out var kind)) throw new FormatException($"there is no layer {parts[0]}");
+        var layer = new SquareTypeLayer { squareType = kind };
+        foreach (var part in parts[1..]) LevelFileFormat.LayerPropertySerializer.ParseAndSetProperty(part, layer);
+        return layer;
+    }
+}

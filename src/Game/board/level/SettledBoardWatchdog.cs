@@ -1,0 +1,142 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>
+/// Looks after a board at rest. It has <see cref="EmptyCellWatchdog"/> filled; and when the board has been still for a while, its last matches
+/// are burnt, or else it is asked whether it is won or lost.
+/// </summary>
+internal sealed class SettledBoardWatchdog(LevelManager manager)
+{
+    public const float SecondsBetweenSamples = 0.25f;
+
+    /// <summary>So long must a board lie still.</summary>
+    public const float SecondsUntilSettled = 0.5f;
+
+    private const int MaxSamples = 12;
+
+    private readonly record struct CellSample(PieceHandle Piece, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
+
+    private readonly EmptyCellWatchdog emptyCellWatchdog = new(manager);
+
+    // What the watch is bound to.
+    private BoardHandle watchedBoard;
+    private Square[] cells = [];
+    private int watchedMoveID;
+    private bool wasLevelPlaying;
+
+    private CellSample[] cellSamples = [];
+    private bool isSettledCheckPending, hasBoardSample;
+    private int sampleCount;
+    private double nextBoardSampleTime, boardUnchangedSince;
+
+    /// <inheritdoc cref="EmptyCellWatchdog.RepairedCellCount"/>
+    public int RepairedCellCount => emptyCellWatchdog.RepairedCellCount;
+
+    private static double Now => World.Current.Clock.GameTime;
+
+    /// <summary>Once in every frame.</summary>
+    public void Update()
+    {
+        if (manager is not { GameStatus: GameState.Playing, levelData: not null }
+            || manager.field is not { IsActive: true, squaresArray.Length: > 0 } currentBoard)
+        {
+            wasLevelPlaying = false;
+            return;
+        }
+
+        if (!IsWatchingBoard(currentBoard)) WatchBoard(currentBoard);
+        else if (!wasLevelPlaying || watchedMoveID != manager.moveID) Restart();
+        wasLevelPlaying = true;
+        if (World.Current.Clock.TimeScale <= 0) return;
+
+        emptyCellWatchdog.Update();
+        if (isSettledCheckPending && Now >= nextBoardSampleTime) SampleBoard();
+    }
+
+    public void OnCellChanged(Square cell)
+    {
+        if (manager.field is not { } currentBoard || cell.field != currentBoard || !IsWatchingBoard(currentBoard)) return;
+        var index = cell.row * currentBoard.fieldData.maxCols + cell.col;
+        if (index >= cells.Length || cells[index] != cell) return;
+        emptyCellWatchdog.OnCellChanged(index);
+        RequestSettledCheck();
+    }
+
+    public void RequestSettledCheck()
+    {
+        isSettledCheckPending = true;
+        hasBoardSample = false;
+        sampleCount = 0;
+        nextBoardSampleTime = Now + SecondsUntilSettled;
+    }
+
+    private bool IsWatchingBoard(FieldBoard currentBoard) => watchedBoard == manager.BoardHandle && cells == currentBoard.squaresArray;
+
+    private void WatchBoard(FieldBoard currentBoard)
+    {
+        watchedBoard = manager.BoardHandle;
+        cells = currentBoard.squaresArray;
+        cellSamples = new CellSample[cells.Length];
+        emptyCellWatchdog.SetBoard(currentBoard);
+        Restart();
+    }
+
+    private void Restart()
+    {
+        emptyCellWatchdog.ResetRefillAttempts();
+        watchedMoveID = manager.moveID;
+        RequestSettledCheck();
+    }
+
+    // ---- a board that lies still
+
+    private void SampleBoard()
+    {
+        nextBoardSampleTime = Now + SecondsBetweenSamples;
+        if (manager.IsResolvingMoves || manager.IsCollectingGoalPieces || manager.ActivatedBoost != null)
+        {
+            hasBoardSample = false;
+            return;
+        }
+        if (++sampleCount > MaxSamples)
+        {
+            isSettledCheckPending = false;
+            return;
+        }
+
+        var changed = !hasBoardSample;
+        for (var i = 0; i < cells.Length; i++)
+        {
+            var cell = cells[i];
+            if (cell.IsNone()) continue;
+            if (cell.Item is { } piece && !piece.IsSettledIn(cell, watchedBoard.Board))
+            {
+                hasBoardSample = false;
+                return;
+            }
+            var sample = CreateCellSample(cell);
+            changed |= cellSamples[i] != sample;
+            cellSamples[i] = sample;
+        }
+        hasBoardSample = true;
+        if (changed) boardUnchangedSince = Now;
+        else if (Now - boardUnchangedSince >= SecondsUntilSettled) FinishSettledCheck();
+    }
+
+    private static CellSample CreateCellSample(Square cell)
+    {
+        if (cell.Item is not { } piece) return new CellSample(default, 0, ItemsTypes.NONE, 0, 0, cell.type);
+        var positionInThousandths = piece.Object.WorldPosition * 1000;
+        return new CellSample(
+            piece.CurrentHandle, piece.color, piece.currentType, (int)MathF.Round(positionInThousandths.X), (int)MathF.Round(positionInThousandths.Y), cell.type);
+    }
+
+    private void FinishSettledCheck()
+    {
+        isSettledCheckPending = false;
+        if (manager.CollectBottomTargets69()) return;
+        if (manager.TryDestroySettledMatches()) manager.FindMatches();
+        else manager.CheckWinLose();
+    }
+}

@@ -1,0 +1,125 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>What the pointer does to the board: it drags a piece, spends the armed booster, or ends a celebration.</summary>
+internal sealed class BoardPointerInput(LevelManager manager)
+{
+    private Item? draggedPiece, blockerPlaceholderPiece;
+
+    public void SubscribeToPointer()
+    {
+        InputHandler.OnDown.Add(MouseDown);
+        InputHandler.OnMove.Add(MouseMove);
+        InputHandler.OnUp.Add(MouseUp);
+        InputHandler.OnDownRight.Add(MouseDownRight);
+    }
+
+    public void UnsubscribeFromPointer()
+    {
+        InputHandler.OnDown.Remove(MouseDown);
+        InputHandler.OnMove.Remove(MouseMove);
+        InputHandler.OnUp.Remove(MouseUp);
+        InputHandler.OnDownRight.Remove(MouseDownRight);
+    }
+
+    // ---- press, drag, release
+
+    private void MouseDown(Vector2 worldPosition)
+    {
+        if (manager.PlayState.CanSkipCelebration) manager.skipWin = true;
+        if (!manager.PlayState.CanMovePieces) return;
+
+        var cell = manager.GetSquareAt(worldPosition);
+        var piece = manager.GetItemAt(worldPosition);
+        var armedBooster = manager.ActivatedBoost?.type ?? BoostType.None;
+        if (cell?.Mechanic is { } mechanic && (piece == null || armedBooster is BoostType.Bomb or BoostType.FreeMove or BoostType.ExplodeArea))
+        {
+            if (armedBooster == BoostType.None) mechanic.StartHitPulseAnimation();
+            else cell.ShakeAsNotHittable();
+            return;
+        }
+        if (piece == null)
+        {
+            if (cell == null) return;
+            if (armedBooster is BoostType.ExplodeArea or BoostType.Bomb)
+            {
+                if (manager.DragBlocked) return;
+                if (BoostAnimation.IsLegacyCindral60(cell)) UseBooster(armedBooster, cell);
+                else cell.ShakeAsNotHittable();
+                return;
+            }
+            piece = blockerPlaceholderPiece = CreateBlockerPlaceholder(cell);
+            if (piece == null) return;
+        }
+
+        if (manager.DragBlocked) return;
+        if (manager.GameStatus == GameState.Tutorial && !piece.tutorialUsableItem)
+        {
+            piece.PlaySquashAnimation();
+            return;
+        }
+        // What they can't strike is dragged, and the booster waits.
+        if (armedBooster is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
+        {
+            UseBooster(armedBooster, piece.square!);
+            return;
+        }
+        LevelManager.RaisePlayStarted();
+        if (piece.square is not { } square || !square.CanGoOut())
+        {
+            piece.PlaySquashAnimation();
+            return;
+        }
+        draggedPiece = piece;
+        piece.deltaPos = Vector2.Zero;
+        piece.StartDragging();
+    }
+
+    private void MouseMove(Vector2 worldPosition)
+    {
+        // What was pressed in time can't be swapped after it.
+        if (!manager.PlayState.CanMovePieces) MouseUp(worldPosition);
+        else if (draggedPiece.Exists()) draggedPiece.OnMouseMove(InputHandler.Instance.GetMouseDelta);
+    }
+
+    private void MouseUp(Vector2 worldPosition)
+    {
+        if (draggedPiece.Exists())
+        {
+            if (draggedPiece.dragThis && manager.PlayState.CanMovePieces) Audio.Play("touch");
+            draggedPiece.dragThis = false;
+        }
+        draggedPiece = null;
+        if (blockerPlaceholderPiece.Exists() && blockerPlaceholderPiece.square?.Item == blockerPlaceholderPiece) blockerPlaceholderPiece.DestroyBehaviour();
+        blockerPlaceholderPiece = null;
+    }
+
+    /// <summary>Chooses the piece that the builder's keys change.</summary>
+    private void MouseDownRight(Vector2 worldPosition)
+    {
+        if (manager is { GameStatus: GameState.Playing or GameState.Tutorial, DebugSettings.enableHotkeys: true })
+        {
+            manager.Object.GetOrAdd<ItemChangerTest>().item = manager.GetItemAt(worldPosition);
+        }
+    }
+
+    /// <summary>An invisible piece by which a blocker can be touched; it goes with the finger.</summary>
+    private Item? CreateBlockerPlaceholder(Square cell)
+    {
+        if (!manager.AdditionalSettings.SelectableSolidBlock) return null;
+        if (cell.type is not (SquareTypes.SolidBlock or SquareTypes.ThrivingBlock or SquareTypes.SpiralBlock)) return null;
+        var piece = cell.GenItem(false, ItemsTypes.NONE);
+        piece?.HideSprites(true);
+        return piece;
+    }
+
+    private void UseBooster(BoostType kind, Square cell)
+    {
+        LevelManager.RaisePlayStarted();
+        Audio.Play(kind == BoostType.Bomb ? "boostColorReplace" : "boostBomb");
+        manager.DragBlocked = true;
+        BoostAnimation.Play(kind, cell);
+        manager.ActivatedBoost = null;
+    }
+}

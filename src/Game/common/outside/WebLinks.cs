@@ -1,0 +1,40 @@
+namespace Tarnvik.Common;
+
+/// <summary>The game's web addresses. If one is empty, the game has no button for it.</summary>
+public sealed record WebLinks
+{
+    private static readonly SettingsFile<WebLinks> settings = new("Links");
+
+    public static WebLinks Current => settings.Value;
+
+    /// <summary>The game's page in the app store.</summary>
+    public string Store { get; init; } = "";
+    public string RateURL { get; init; } = "";
+
+    /// <summary>A page with the developer's other games.</summary>
+    public string Developer { get; init; } = "";
+
+    public string Channel { get; init; } = "";
+    public string SecondChannel { get; init; } = "";
+    public string Support { get; init; } = "";
+    public string SocialPage { get; init; } = "";
+
+    /// <summary>The number of levels between two requests for a rating. 0 means never.</summary>
+    public int ShowRateEvery { get; init; }
+
+    /// <summary>The page for rating the game. Falls back to the game's page in the app store.</summary>
+    public string RatingUrl => RateURL.Length > 0 ? RateURL : Store;
+
+    /// <summary>Opens an address in the browser. Also shows it to the player, because the game can't tell whether the browser has appeared.</summary>
+    public static bool Open(string address)
+    {
+        var failure = !IsWebAddress(address) ? "no web address" : World.Current.Platform.OpenLink(address) ? null : "no browser took it";
+        if (failure != null) Log.Error($"OpenLink failed: {failure}: {address}");
+        Toast.Show("panel_link", failure == null ? "در مرورگر باز میشود" : "این نشانی باز نشد", address);
+        return failure == null;
+    }
+
+    /// <summary>Only web addresses are allowed, because the operating system would also open files and run programs.</summary>
+    private static bool IsWebAddress(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" && !address.Any(char.IsWhiteSpace);
+}

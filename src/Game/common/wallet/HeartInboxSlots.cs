@@ -1,0 +1,91 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>
+/// The inbox for hearts from friends and chests. Each slot has two store keys: one for the name of the giver, which stays after the
+/// heart has been taken, and one that tells whether the slot is full.
+/// </summary>
+public static class HeartInboxSlots
+{
+    public const int Count = 10;
+
+    private const string EmptySlotValue = "---", FilledSlotCountKey = "tedad_heart_in_inbox1";
+
+    /// <summary>Store key for the givers of hearts that didn't fit into the inbox. Each is followed by a separator, which no name contains.</summary>
+    private const string WaitingHeartGiversKey = "heart_waiting";
+    private const char GiverNameSeparator = '~';
+
+    private static readonly string[] slotKeys = [.. Enumerable.Range(1, Count).Select(static slot => $"heart_id{slot}")];
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    public static int FilledSlotCount
+    {
+        get
+        {
+            var filledSlots = 0;
+            for (var slot = 1; slot <= Count; slot++) filledSlots += IsSlotFilled(slot) ? 1 : 0;
+            return filledSlots;
+        }
+    }
+
+    public static void Clear()
+    {
+        for (var slot = 1; slot <= Count; slot++)
+        {
+            Store.Set(GetGiverNameKey(slot), EmptySlotValue);
+            Store.Set(GetSlotKey(slot), EmptySlotValue);
+        }
+    }
+
+    /// <summary>Puts a heart into the first free slot. Returns false if all slots are full.</summary>
+    public static bool save_heart_in_myGame_sandoogh(string giver)
+    {
+        var slot = Enumerable.Range(1, Count).FirstOrDefault(static one => !IsSlotFilled(one));
+        if (slot == 0) return false;
+        Store.Set(GetGiverNameKey(slot), giver);
+        Store.Set(GetSlotKey(slot), slot.ToString(CultureInfo.InvariantCulture));
+        Store.Set(FilledSlotCountKey, FilledSlotCount);
+        return true;
+    }
+
+    /// <summary>Puts hearts from a chest into free slots and returns how many fitted.</summary>
+    public static int StageLevelChestHearts91(int count, string chest) =>
+        Enumerable.Range(0, count).Count(_ => save_heart_in_myGame_sandoogh(chest));
+
+    /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until one becomes free.</summary>
+    public static void save_heart_in_myGame(string giver)
+    {
+        if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingHeartGiversKey, Store.GetText(WaitingHeartGiversKey) + giver + GiverNameSeparator);
+    }
+
+    /// <summary>Takes the first heart from the inbox and adds it to the player's hearts.</summary>
+    public static void use_ghalb_inbox()
+    {
+        var slot = Enumerable.Range(1, Count).FirstOrDefault(IsSlotFilled);
+        if (slot > 0) TryTakeHeart(slot);
+    }
+
+    /// <summary>Takes the heart from one slot and adds it to the player's hearts. Returns false if these are full or the slot is empty.</summary>
+    public static bool TryTakeHeart(int slot)
+    {
+        if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;
+        using var _ = Store.BeginBatch();
+        Store.Set(GetSlotKey(slot), EmptySlotValue);
+        if (Store.GetText(WaitingHeartGiversKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers] && save_heart_in_myGame_sandoogh(nextGiver))
+        {
+            Store.Set(WaitingHeartGiversKey, otherGivers);
+        }
+        Store.Set(FilledSlotCountKey, FilledSlotCount);
+        Hearts.Add();
+        return true;
+    }
+
+    public static bool IsSlotFilled(int slot) => Store.GetText(GetSlotKey(slot), EmptySlotValue) != EmptySlotValue;
+
+    public static string GetGiverName(int slot) => Store.GetText(GetGiverNameKey(slot));
+
+    private static string GetGiverNameKey(int slot) => string.Create(CultureInfo.InvariantCulture, $"heart{slot}");
+    private static string GetSlotKey(int slot) => slotKeys[slot - 1];
+}

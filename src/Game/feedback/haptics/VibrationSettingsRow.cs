@@ -1,0 +1,46 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>A line of the settings: whether the controller trembles, and a few tremblings to try.</summary>
+internal sealed class VibrationSettingsRow : Image
+{
+    /// <summary>From soft to strong; the buttons grow with them.</summary>
+    private static readonly string[] testVibrationNames = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
+
+    public VibrationSettingsRow() : base("Vibration", Skin.Row.SpriteName)
+    {
+        Size = (AutoSize, 100);
+        var panel = new HapticsSettingsUIMe
+        {
+            hapticsOnMe = CreateStateView("on", "toggle_on", "vibration_on"),
+            hapticsOffMe = CreateStateView("off", "toggle_off", "vibration_off"),
+            VibrationTestButtons = new Row("tests") { Anchor = Anchor.Left, Offset = (146, -5), ChildSpacing = 4, Children = [.. testVibrationNames.Select(CreateTestButton)] },
+        };
+        Add(panel.hapticsOnMe);
+        Add(panel.hapticsOffMe);
+        Add(panel.VibrationTestButtons);
+        Add(new Label("لرزش", TextStyles.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
+        Add(panel);
+    }
+
+    private HapticsSettingsUIMe VibrationSettings => Get<HapticsSettingsUIMe>()!;
+
+    private void Toggle() => VibrationSettings.ToggleHapticsMe();
+
+    private Button CreateTestButton(string vibrationName, int index) =>
+        new(vibrationName, Skin.RoundOrangeButton) { Size = (24 + 4 * index, 25 + 4 * index), OnClicked = { () => VibrationSettings.Test_virationMe(vibrationName) } };
+
+    /// <summary>The switch and the picture beside the name, as they are in one state.</summary>
+    private Element CreateStateView(string name, string switchSpriteName, string iconSpriteName) => new(name)
+    {
+        Anchor = Anchor.Stretch,
+        Children =
+        [
+            new Button("switch", switchSpriteName) { Anchor = Anchor.Left, Offset = (14, -4), OnClicked = { Toggle } },
+            new Button("btn_vibration", Skin.RoundOrangeButton)
+            {
+                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), OnClicked = { Toggle },
+                Children = [new Image("icon", iconSpriteName) { Size = (52, 52), Offset = (0, -3) }],
+            },
+        ],
+    };
+}

@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>Triangles over a board, made anew for each picture and only for pictures.</summary>
+internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh> fillMesh, SpriteSheet? sheet = null) : Renderer
+{
+    /// <summary>It is light: it also brightens what it covers.</summary>
+    public bool UsesScreenBlend { get; init; }
+
+    /// <summary>What it would draw now.</summary>
+    public Mesh BuildMesh()
+    {
+        var mesh = new Mesh();
+        fillMesh(mesh);
+        return mesh;
+    }
+
+    public override void Draw(Painter painter)
+    {
+        var mesh = painter.GetEmptySharedMesh();
+        try
+        {
+            fillMesh(mesh);
+        }
+        catch (Exception error)
+        {
+            effects.Fail(error);
+            return;
+        }
+        painter.DrawMesh(mesh, sheet, Color.White);
+        if (UsesScreenBlend) painter.DrawMesh(mesh, sheet, Color.White, usesScreenBlend: true);
+    }
+}
+
+internal static class MeshExtensions
+{
+    /// <summary>A part of a broken picture.</summary>
+    /// <param name="degrees">Degrees.</param>
+    public static void AddSpritePart(this Mesh mesh, JuiceFractureGeometry.Part part, Vector2 position, Vector2 size, float degrees, SKColor color)
+    {
+        var transform = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(degrees * (MathF.PI / 180)) * Matrix3x2.CreateTranslation(position);
+        var first = mesh.VertexCount;
+        foreach (var (corner, uv) in part.Corners) mesh.AddVertex(Vector2.Transform(corner, transform), uv, color);
+        for (var i = 2; i < part.Corners.Length; i++) mesh.AddTriangle(first, first + i - 1, first + i);
+    }
+
+    /// <summary>Joins corners that stand in rows of equal length, row after row.</summary>
+    public static void ConnectVertexRows(this Mesh mesh, int firstVertex, int rowCount, int verticesPerRow)
+    {
+        for (var row = 1; row < rowCount; row++)
+        {
+            for (var column = 1; column < verticesPerRow; column++)
+            {
+                var corner = firstVertex + row * verticesPerRow + column;
+                mesh.AddQuad(corner - verticesPerRow - 1, corner - 1, corner, corner - verticesPerRow);
+            }
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Football;
+
+/// <summary>Before a level: its time and the three things that earn its stars.</summary>
+internal sealed class FootballLevelBriefing : Dialog
+{
+    /// <summary>From one star that springs up to the next.</summary>
+    public const float SecondsBetweenStars = 0.35f;
+
+    private FootballLevelBriefing(StadiumScene stadium, FootballLevelAttempt attempt) : base("listMamuruat", $"مرحله {attempt.Plan.Level}", 760)
+    {
+        var stars = CreateMissionRows(attempt, static _ => true).WithCentreFromTop(0, 470);
+        var startButton = CreateForwardButton("btn_okMamuriat", "شروع", () => FootballLevelRunner.ejra_marhale(stadium, attempt));
+        this.WithChildren(UiParts.CreateIcon(FootballCareer.Team.CrestSpriteName, 130).WithCentreFromTop(200, 190),
+            UiParts.CreateIcon(FootballLevelRunner.GetOpposingTeam(attempt.Plan).CrestSpriteName, 130).WithCentreFromTop(-200, 190),
+            UiParts.CreateIcon("clock", 80).WithCentreFromTop(0, 160),
+            FootballUi.CreateTextLine($"{attempt.Plan.timeMarhale} ثانیه", TextStyles.Heading, 200, "tex_timeMarhale").WithCentreFromTop(0, 228),
+            stars, startButton).AddCloseButton();
+        Add(new mamoriat_Eg_stp(stadium, attempt.Plan.Level, [.. stars.Children.Cast<Element>()]));
+    }
+
+    public static void startGame(StadiumScene stadium, int level) =>
+        NoHeartsWindow.StartIfHeartAvailable(stadium, () => stadium.Open(new FootballLevelBriefing(stadium, CreateLevelAttempt(level))));
+
+    public static FootballLevelAttempt CreateLevelAttempt(int level)
+    {
+        var world = World.Current;
+        var plan = taraaz.CreateLevelPlan(level, world.Store.GetInt(GameProperties_set.LevelCountKey, int.MaxValue), world.GameplayRandom);
+        return new FootballLevelAttempt(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
+    }
+
+    /// <param name="isStarLit">Whether a star shines: that of a mission, or for null that of the goals.</param>
+    /// <param name="animatesStars">The stars spring up one by one, which takes game time.</param>
+    public static Column CreateMissionRows(FootballLevelAttempt attempt, Func<Mission?, bool> isStarLit, bool animatesStars = true)
+    {
+        var rows = new Column("missions") { ChildSpacing = 8 };
+        rows.Add(CreateMissionRow(1, "fb_ball", $"{attempt.Plan.minGoal_marhale} گل بزن", isStarLit(null), animatesStars));
+        foreach (var (index, mission) in attempt.Missions.Index())
+        {
+            rows.Add(CreateMissionRow(index + 2, mission.Icon, mission.Description, isStarLit(mission), animatesStars));
+        }
+        return rows;
+    }
+
+    private static Image CreateMissionRow(int starNumber, string icon, string text, bool isStarLit, bool animatesStars)
+    {
+        var starImage = UiParts.CreateIcon(isStarLit ? "star_lit" : "star_slot", 96).At(64, 56);
+        return UiParts.CreatePanelImage(Skin.Row, 584, 120, $"Panel_star{starNumber}").WithChildren(
+            UiParts.CreateIcon(icon, 84).At(522, 56), FootballUi.CreateTextLine(text, TextStyles.Name, 340).At(294, 56),
+            animatesStars ? starImage.PopIn(SecondsBetweenStars * starNumber) : starImage);
+    }
+}

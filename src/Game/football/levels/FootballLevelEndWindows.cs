@@ -1,0 +1,52 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Football;
+
+/// <summary>The two windows with which a try at a level ends.</summary>
+internal static class FootballLevelEndWindows
+{
+    public static Dialog CreateWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
+    {
+        var window = Build(stadium, attempt, "etmame_marhale", "مرحله را بردی!", "fb_coach_happy");
+        foreach (var star in Enumerable.Range(1, attempt.tedadStarDaryafSHode))
+        {
+            World.Current.Tweens.CallAfter(FootballLevelBriefing.SecondsBetweenStars * star, () => Audio.Play($"star_{star}"), window);
+        }
+        var nextLevelButton = Dialog.CreateForwardButton("btn_marhale_baadi", "بعدی", () => StartNextLevel(stadium, attempt.Plan.Level + 1));
+        if (attempt.tedadStarDaryafSHode <= attempt.Missions.Count)
+        {
+            nextLevelButton.Offset += (-100, 0);
+            window.Add(FootballUi.CreateWideButton("btn_setare_mande", Skin.BlueButton, "دوباره", () => ReplayForStars(stadium, attempt), 190).WithCentreFromTop(212, 784));
+        }
+        return window.WithChildren(nextLevelButton).AddConfetti();
+    }
+
+    /// <summary>For a star that is missing: the same missions once more.</summary>
+    private static void ReplayForStars(StadiumScene stadium, FootballLevelAttempt attempt) =>
+        NoHeartsWindow.StartIfHeartAvailable(stadium, () => FootballLevelRunner.ejra_marhale(stadium, new FootballLevelAttempt(attempt.Plan, [.. attempt.Missions])));
+
+    public static Dialog CreateLostWindow(StadiumScene stadium, FootballLevelAttempt attempt) =>
+        Build(stadium, attempt, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
+            .WithChildren(Dialog.CreateForwardButton("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, attempt.Plan.Level)));
+
+    private static Dialog Build(StadiumScene stadium, FootballLevelAttempt attempt, string name, string title, string coachSpriteName)
+    {
+        var window = new Dialog(name, title, 800).AddCloseButton(stadium.ReturnToLobby);
+        if (attempt.Count(MissionKind.Diamond) > 0) window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithCentreFromTop(196, 208));
+        return window.WithChildren(FootballUi.CreateCharacterImage(coachSpriteName, 328, 322, 0.7f),
+            FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithCentreFromTop(0, 514));
+    }
+
+    /// <summary>By way of the lobby, where a new character may be waiting.</summary>
+    private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.RunWhenCovered(() =>
+    {
+        stadium.ShowLobby();
+        if (!stadium.Lessons.IsLessonDue(FootballLevelProgress.HighestLevel, Engage_mgr.SelectPlayerStep)) FootballLevelBriefing.startGame(stadium, level);
+    });
+
+    private static void tekrar_marhale(StadiumScene stadium, int level) => NoHeartsWindow.StartIfHeartAvailable(stadium, () =>
+    {
+        FootballLevelProgress.CountRetry();
+        FootballLevelRunner.ejra_marhale(stadium, FootballLevelBriefing.CreateLevelAttempt(level));
+    });
+}

@@ -1,0 +1,46 @@
+namespace Tarnvik.Football;
+
+/// <summary>From the mission list to the first whistle: the two teams are named, and before the very first level the coach speaks.</summary>
+internal static class FootballLevelIntro
+{
+    private const float TeamsDisplaySeconds = 2.2f, ZoomOutSeconds = 2.4f;
+
+    public static IEnumerator showOption(StadiumScene stadium, ShootoutScreen shootout, int level)
+    {
+        var teams = UiParts.CreatePanelImage(Skin.WindowPanel, 620, 230, "optionHA").At(360, 860).PopIn().WithChildren(
+            CreateTeamView(shootout.OurTeam, 170), FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithCentreFromTop(0, 110),
+            CreateTeamView(shootout.TheirTeam, -170));
+        shootout.HudLayer.Add(teams);
+        var isFirstLevel = !CoachPanel.WasIntroductionShown;
+        yield return isFirstLevel ? ux_fristGP(shootout) : Wait.Seconds(TeamsDisplaySeconds);
+        teams.ScaleTo(0, 0.2f).WithEase(Eases.InBack).OnCompleted(teams.Destroy);
+        if (isFirstLevel)
+        {
+            yield return Wait.Seconds(0.25f);
+            var isIntroductionFinished = false;
+            stadium.Open(CoachPanel.CreateIntroduction(() => isIntroductionFinished = true));
+            yield return Wait.Until(() => isIntroductionFinished);
+            shootout.Notices.ShowNotice("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
+        }
+        Audio.Play("whistle", SoundLevel.Soft);
+    }
+
+    private static Element CreateTeamView(FootballTeam team, float x) => new Element("side") { Size = (190, 170) }.WithCentreFromTop(x, 112)
+        .WithChildren(UiParts.CreateIcon(team.CrestSpriteName, 116).WithCentreFromTop(0, 62), FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithCentreFromTop(0, 142));
+
+    /// <summary>The view draws back from the goal, unless the player has no patience for it.</summary>
+    private static IEnumerator ux_fristGP(ShootoutScreen shootout)
+    {
+        var pitch = shootout.Pitch;
+        var zoomAnimation = pitch.Animate(ZoomOutSeconds, progress => pitch.SetZoom(float.Lerp(1.8f, 1, progress))).WithEase(Eases.InOutCubic);
+        var skipButton = FootballUi.CreateWideButton("btn_Cancel_AnimCAMfristmarhale", Skin.GreyButton, "رد کن", zoomAnimation.Cancel, 200).At(590, 1214);
+        shootout.HudLayer.Add(skipButton);
+        // So near, the player stands where the pause button is.
+        var pauseButton = (Button)shootout.HudLayer.Find("btn_pause")!;
+        (pauseButton.Active, shootout.BackKeyAction) = (false, skipButton.ClickIfUsable);
+        yield return zoomAnimation;
+        pitch.SetZoom(1);
+        skipButton.Destroy();
+        (pauseButton.Active, shootout.BackKeyAction) = (true, pauseButton.ClickIfUsable);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tarnvik.Football;
+
+/// <summary>The football levels, twenty to a page.</summary>
+internal sealed class FootballLevelListWindow : Dialog
+{
+    private const int LevelsPerPage = 20;
+
+    private readonly StadiumScene stadium;
+    private readonly Grid levels = new Grid("levels") { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, StartsFromRight = true }.WithCentreFromTop(0, 444);
+    private readonly Button previousPageButton, nextPageButton;
+    private int page = FootballLevelProgress.HighestLevel / LevelsPerPage;
+
+    public FootballLevelListWindow(StadiumScene stadium) : base("Panel_marahel", "مرحلهها", 920)
+    {
+        this.stadium = stadium;
+        previousPageButton = UiParts.CreateIconButton("btn_earlier", Skin.RoundOrangeButton, "arrow_right", 76, () => ChangePage(-1)).WithCentreFromTop(240, 830);
+        nextPageButton = UiParts.CreateIconButton("btn_later", Skin.RoundOrangeButton, "arrow_left", 76, () => ChangePage(1)).WithCentreFromTop(-240, 830);
+        this.WithChildren(levels, previousPageButton, nextPageButton, NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(0, 830)).AddCloseButton();
+        ChangePage(0);
+    }
+
+    private void ChangePage(int pageOffset)
+    {
+        page += pageOffset;
+        previousPageButton.IsInteractable = page > 0;
+        nextPageButton.IsInteractable = (page + 1) * LevelsPerPage < FootballLevelProgress.NextLevel;
+        levels.ClearChildren().WithChildren(Enumerable.Range(page * LevelsPerPage + 1, LevelsPerPage).Select(CreateLevelButton));
+    }
+
+    private Element CreateLevelButton(int level)
+    {
+        if (level > FootballLevelProgress.NextLevel) return CreateLockedLevel(level);
+        var stars = Enumerable.Range(1, 3).Select(star => UiParts.CreateIcon(star <= FootballLevelProgress.GetStarCount(level) ? "star_lit" : "star_slot", 38));
+        return new Button($"btn_marhale{level}", level == FootballLevelProgress.NextLevel ? Skin.HighlightedRow : Skin.Card)
+        {
+            OnClicked = { CreateCloseHandler(() => FootballLevelBriefing.startGame(stadium, level)) },
+        }.WithChildren(
+            FootballUi.CreateTextLine($"{level}", TextStyles.BodyText with { FontSize = 44 }, 110).WithCentreFromTop(0, 40),
+            new Row { StartsFromRight = true }.WithChildren(stars).WithCentreFromTop(0, 88));
+    }
+
+    private static Image CreateLockedLevel(int level)
+    {
+        var tray = UiParts.CreatePanelImage(Skin.GoalBackground, 138, 124, $"locked_{level}")
+            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.PaleText with { FontSize = 36 }, 110).WithCentreFromTop(0, 42), UiParts.CreateIcon("lock", 40).WithCentreFromTop(0, 88));
+        tray.BlocksTouches = true;
+        tray.Add(new TouchEvents
+        {
+            OnClicked = _ =>
+            {
+                tray.ShowDenied();
+                DeniedFeedback.ShowLevelLocked(FootballLevelProgress.NextLevel);
+            },
+        });
+        return tray;
+    }
+}

@@ -1,0 +1,81 @@
+namespace Tarnvik.Football;
+
+/// <summary>How far the player has come in the football levels. The puzzle has keys of its own, and these never touch them.</summary>
+public static class FootballLevelProgress
+{
+    private const string HighestLevelKey = "football_akharinMarhale", LostLevelCountKey = "bakhtMarhaleii_profile";
+    private const string GoalCountKey = "tedadGoalZadeMarhaleii_profile", ShotCountKey = "shootZadeMarhaleii_profile";
+    private const string TotalStarCountKey = "StarDaryaftShodeTotal_profile", NewStarCountKey = "football_starMarhaleGHabl";
+
+    private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] missionStatistics =
+    [
+        (MissionKind.Dribbles, "dribleTotal_profile", "shoe_gold", "دریبل"),
+        (MissionKind.Diamond, "shekarAlmasTotal_profile", "gem", "الماس با گل"),
+        (MissionKind.Stars, "shekarStarDarZaminTotal_profile", "star_lit", "ستاره با گل"),
+    ];
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    public static int HighestLevel => Math.Max(0, Store.GetInt(HighestLevelKey));
+
+    public static int NextLevel => HighestLevel + 1;
+
+    /// <summary>The quotients are worked out here: as whole numbers, which they are stored as, they would say nothing.</summary>
+    public static IEnumerable<(string Icon, string Title, string Value)> Statistics
+    {
+        get
+        {
+            var (lost, goals, shots) = (Store.GetInt(LostLevelCountKey), Store.GetInt(GoalCountKey), Store.GetInt(ShotCountKey));
+            var shotsPerGoalTenths = goals > 0 ? (int)Math.Round(10.0 * shots / goals) : 0;
+            return
+            [
+                ("heart_broken", "باخت در مرحلهها", NumberFormat.FormatThousands(lost)),
+                ("crown", "درصد برد", $"{(HighestLevel > 0 ? 100 * HighestLevel / (HighestLevel + lost) : 0)}٪"),
+                ("star", "ستارهٔ مرحلهها", NumberFormat.FormatThousands(Store.GetInt(TotalStarCountKey))), ("fb_target_on", "گل در مرحلهها", NumberFormat.FormatThousands(goals)),
+                ("fb_ball", "شوت در مرحلهها", NumberFormat.FormatThousands(shots)),
+                ("clock", "شوت برای هر گل", NumberFormat.FormatTenths(shotsPerGoalTenths)),
+                .. missionStatistics.Select(static one => (one.Icon, one.Title, NumberFormat.FormatThousands(Store.GetInt(one.Key)))),
+            ];
+        }
+    }
+
+    public static int GetStarCount(int level) => Store.GetInt(GetLevelStarsKey(level));
+
+    public static void CountRetry() => Add(LostLevelCountKey, 1);
+
+    /// <summary>The stars of the last won level, once.</summary>
+    public static int TakeNewStarCount()
+    {
+        var stars = Math.Clamp(Store.GetInt(NewStarCountKey), 0, 3);
+        Store.DeleteKey(NewStarCountKey);
+        return stars;
+    }
+
+    /// <summary>A try is won, or its time is over: the gems that were shot until then are the player's. The caller saves.</summary>
+    public static void PayCollectedGems(FootballLevelAttempt attempt) => Wallet.Gems.Add(attempt.TakeNewGemCount());
+
+    /// <summary>Stores a won level.</summary>
+    public static void goalZade_payani(FootballLevelAttempt attempt)
+    {
+        using var _ = Store.BeginBatch();
+        var level = attempt.Plan.Level;
+        mamuriatHaa.DiscardMissions(level);
+        Store.Set(HighestLevelKey, Math.Max(HighestLevel, level));
+        Store.Set(GetLevelStarsKey(level), Math.Max(GetStarCount(level), attempt.tedadStarDaryafSHode));
+        Store.Set(NewStarCountKey, attempt.tedadStarDaryafSHode);
+        FootballWinStreak.OnLevelWon(level);
+        PayCollectedGems(attempt);
+        foreach (var (kind, key, _, _) in missionStatistics) Add(key, attempt.Count(kind));
+        Add(TotalStarCountKey, attempt.tedadStarDaryafSHode);
+        Add(GoalCountKey, attempt.tedadGoalZade);
+        Add(ShotCountKey, attempt.ShotCount);
+        Store.Set("winPercentMarhaleii_profile", HighestLevel / (HighestLevel + Store.GetInt(LostLevelCountKey)));
+        Store.Set("nerkhShootBeGoalMarhaleii_profile", Store.GetInt(ShotCountKey) / Store.GetInt(GoalCountKey));
+        Player.HasUnsentChanges = true;
+        Store.TrySave();
+    }
+
+    private static string GetLevelStarsKey(int level) => $"football_stars_{level}";
+
+    private static void Add(string key, int amount) => Store.Set(key, Store.GetInt(key) + amount);
+}

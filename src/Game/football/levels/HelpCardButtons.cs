@@ -1,0 +1,63 @@
+namespace Tarnvik.Football;
+
+/// <summary>The two shields and the frozen keeper, which are always at hand in a level: to be used, or bought on the spot.</summary>
+internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shootout, int level)
+{
+    private const float ButtonSize = 104;
+
+    /// <summary>The level that opens each, and one in how many rounds its plus beats.</summary>
+    private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> rulesByCardId = new()
+    {
+        [FootballCard.PlainShieldId] = (2, 4),
+        [FootballCard.StrongShieldId] = (4, 2),
+        [FootballCard.FrozenKeeperId] = (6, 2),
+    };
+
+    private bool zaraban;
+
+    /// <param name="isFirstRound">In the first round of the level that opens one, that one stands alone.</param>
+    public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
+    {
+        zaraban = false;
+        var hasNew = isFirstRound && rulesByCardId.Values.Any(one => one.UnlockLevel == level);
+        foreach (var (index, cardId) in FootballCardOffers.HelpCardIds.Index())
+        {
+            var button = Build(FootballCard.Of(cardId), 652 - 122 * index);
+            button.IsInteractable &= !hasNew || rulesByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
+        }
+    }
+
+    private Button Build(FootballCard card, float x)
+    {
+        var button = level < rulesByCardId[card.Id].UnlockLevel ? CreateLockedButton(card)
+            : CardCollection.OwnsCard(card.Id) ? new PlayCardButton(card, ButtonSize, isFree: false, () => shootout.ActiveCardEffects.active_option(card.Id))
+            : CreateBuyButton(card, x);
+        shootout.CardButtonLayer.Add(button.At(x, 1084));
+        return button;
+    }
+
+    private static Button CreateLockedButton(FootballCard card) =>
+        new Button($"lock_option_{card.Id}", "booster_button") { Size = (ButtonSize, ButtonSize), IsInteractable = false }
+            .WithChildren(UiParts.CreateIcon("lock", 56));
+
+    private Button CreateBuyButton(FootballCard card, float x)
+    {
+        var plus = UiParts.CreatePanelImage(Skin.GreenBadge, 44, 46, "plus").WithChildren(UiParts.CreateIcon("plus", 30)).At(90, 14);
+        if (!zaraban && (zaraban = World.Current.EffectsRandom.NextInRange(0, rulesByCardId[card.Id].RoundsPerPulse) == 0)) plus.Add(new motion_zaraban_ui());
+        var button = new Button($"btn_plus_{card.Id}", "booster_button") { Size = (ButtonSize, ButtonSize) }.WithChildren(card.CreateIcon(66), plus);
+        button.OnClicked.Add(() => onClick_plus_in_panel_hamlei_marhaleii(card, button, x));
+        return button;
+    }
+
+    private void onClick_plus_in_panel_hamlei_marhaleii(FootballCard card, Button button, float x)
+    {
+        shootout.stop_timeMarhale = true;
+        stadium.Open(PurchaseWindow.Of(stadium, card, onClosed: () =>
+        {
+            shootout.stop_timeMarhale = false;
+            if (!button.Exists() || !CardCollection.OwnsCard(card.Id)) return;
+            button.Destroy();
+            Build(card, x);
+        }));
+    }
+}

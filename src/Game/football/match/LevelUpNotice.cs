@@ -1,0 +1,36 @@
+namespace Tarnvik.Football;
+
+/// <summary>Tells of a new level of experience, and of the league or the title that comes with it.</summary>
+internal static class LevelUpNotice
+{
+    private const string LastShownExperienceKey = "currentValueTajrobe_ghabl_bazi";
+
+    /// <summary>False when there is nothing new.</summary>
+    public static bool detect_LevelUP(StadiumScene stadium)
+    {
+        var store = World.Current.Store;
+        var (previousLevel, newLevel) = (FootballCareer.CalculateLevel(store.GetInt(LastShownExperienceKey)), FootballCareer.tajrobeLevel);
+        if (store.GetInt(LastShownExperienceKey) == FootballCareer.currentValueTajrobe) return false;
+        store.Set(LastShownExperienceKey, FootballCareer.currentValueTajrobe);
+        store.TrySave();
+        if (previousLevel >= newLevel) return false;
+        // Several matches in a row may have passed several levels.
+        bool IsNew(int level) => level > previousLevel && level <= newLevel;
+        if (FootballLeague.All.LastOrDefault(league => IsNew(league.UnlockLevel)) is { } openedLeague)
+        {
+            ShowNotice("Panel_Unlock_lig_jadid", UiParts.CreateIcon(openedLeague.SpriteName, 240), $"{openedLeague.Title} باز شد!").AddConfetti();
+        }
+        else if (FootballCareer.str_tajrobe_laghab.Any(title => IsNew(title.Level)))
+        {
+            ShowNotice("Panel_tajrobe_laghab_UP", UiParts.CreateIcon("crown", 230), $"از امروز تو را «{FootballCareer.Title}» صدا میزنند!").AddConfetti();
+        }
+        else
+        {
+            Audio.Play("number_rise");
+            ShowNotice("Panel_levelUP_reward", FootballUi.CreateLevelStar(newLevel, 240), "هر مسابقه و هر شادی گل تجربهات را بیشتر میکند.");
+        }
+        return true;
+
+        Dialog ShowNotice(string name, Element image, string text) => stadium.Open(Dialog.CreateMessageDialog(name, $"سطح {newLevel}", image, text));
+    }
+}

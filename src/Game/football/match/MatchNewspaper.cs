@@ -1,0 +1,37 @@
+namespace Tarnvik.Football;
+
+/// <summary>The match in tomorrow's paper.</summary>
+internal static class MatchNewspaper
+{
+    /// <summary>Matches after which the paper can be passed on and leads to the next.</summary>
+    private const int MatchCountBeforeSharing = 2;
+
+    public static Dialog ruzname_show(MatchSide me, MatchSide rival, MatchScore score, Action playAgain)
+    {
+        var winner = score.bordi || score.IsDraw ? me : rival;
+        var headline = score.IsDraw ? "نبرد برابر در ورزشگاه!" : $"{winner.Team.Name} گل کاشت!";
+        var (most, fewest) = (Math.Max(score.OurGoals, score.TheirGoals), Math.Min(score.OurGoals, score.TheirGoals));
+        // Words stand between names and figures: a foreign name would draw the next figure to its other side.
+        var report = $"بازی {me.Name} و {rival.Name} با نتیجهٔ {most} بر {fewest} تمام شد. هواداران تا شب شیرینی پخش کردند.";
+        var paper = UiParts.CreatePanelImage(Skin.InnerPanel, 560, 560, "ruzname_3dAkharBazi").WithCentreFromTop(0, 400).WithChildren(
+            FootballUi.CreateTextLine("ورزش ترنویک", TextStyles.SecondaryText, 400).WithCentreFromTop(0, 42),
+            FootballUi.CreateTextLine(headline, TextStyles.BodyText with { FontSize = 46 }, 500).WithCentreFromTop(0, 102),
+            UiParts.CreatePanelImage(Skin.HighlightedRow, 500, 260).WithCentreFromTop(0, 280).WithChildren(
+                UiParts.CreateIcon(winner.Player.SpriteName, 236), UiParts.CreateIcon(me.Team.CrestSpriteName, 110).WithCentreFromTop(170, 130),
+                UiParts.CreateIcon(rival.Team.CrestSpriteName, 110).WithCentreFromTop(-170, 130)),
+            UiParts.CreateWrappedLabel(report, TextStyles.BodyText, 500, 120).WithCentreFromTop(0, 482));
+        paper.Animate(0.7f, share =>
+        {
+            paper.Rotation = 2 + 720 * (1 - share);
+            paper.Scale = new Vector2(share);
+        }).WithEase(Eases.OutCubic);
+        var canShare = FootballCareer.sumOf_TedadeBazi > MatchCountBeforeSharing;
+        var dialog = new Dialog("Panel_ruznameAkharBazi", "روزنامه", canShare ? 830 : 730).WithChildren(paper).AddCloseButton();
+        if (!canShare) return dialog;
+        var share = FootballUi.CreateWideButton("Btn_share", Skin.BlueButton, "به دوستانت بگو", () => World.Current.Platform.Clipboard = NumberFormat.ToPersianNumbers($"{headline} {report}"));
+        share.OnClicked.Add(() => share.Text = "کپی شد");
+        var playAgainButton = FootballUi.CreateWideButton("Btn_tekrar_scene", Skin.GreenButton, "دوباره", dialog.CreateCloseHandler(playAgain));
+        playAgainButton.HasCost = true;
+        return dialog.WithChildren(share.WithCentreFromTop(144, 744), playAgainButton.WithCentreFromTop(-144, 744));
+    }
+}

@@ -1,0 +1,59 @@
+namespace Tarnvik.Football;
+
+/// <summary>The options that are at work on the pitch.</summary>
+public sealed class ActiveCardEffects
+{
+    private const KickEffects DefaultEffects =
+        KickEffects.total_drible_sade_bezan | KickEffects.total_jump_poshtak_bezan | KickEffects.total_Ball_enfejar_ghoal_shodan;
+
+    public KickEffects Effects { get; private set; } = DefaultEffects;
+
+    public Cheer Cheer { get; set; } = Cheer.total_shodi_victory1;
+
+    /// <summary>Tricks that the plain shield can still turn away; likewise the strong one.</summary>
+    public int total_tedad_separ_sade { get; private set; }
+
+    public int total_tedad_separ_ghodrati { get; private set; }
+
+    public bool IsShielded => total_tedad_separ_sade + total_tedad_separ_ghodrati > 0;
+
+    /// <summary>A shield has turned a trick away.</summary>
+    public Signal TrickBlocked { get; } = new();
+
+    /// <summary>The anti-shield has broken the plain shield.</summary>
+    public Signal ShieldBroken { get; } = new();
+
+    public bool Has(KickEffects effects) => (Effects & effects) != 0;
+
+    /// <summary>Before each kick.</summary>
+    public void all_option_false()
+    {
+        Effects = DefaultEffects | KickEffects.total_dirble_extra_bezan;
+        Cheer = Cheer.total_shodi_victory1;
+        total_tedad_separ_sade = total_tedad_separ_ghodrati = 0;
+    }
+
+    public void active_option(int id)
+    {
+        Effects |= FootballCard.Of(id).KickEffect;
+        if (id == FootballCard.PlainShieldId) total_tedad_separ_sade = 1;
+        if (id == FootballCard.StrongShieldId) total_tedad_separ_ghodrati = 2;
+        if (Has(KickEffects.Tricks) && IsShielded) BlockTrickWithShield();
+    }
+
+    private void BlockTrickWithShield()
+    {
+        if (total_tedad_separ_ghodrati > 0) total_tedad_separ_ghodrati--;
+        else
+        {
+            total_tedad_separ_sade--;
+            if (Has(KickEffects.zaribZedSepar))
+            {
+                ShieldBroken.Raise();
+                return;
+            }
+        }
+        Effects &= ~KickEffects.Tricks;
+        TrickBlocked.Raise();
+    }
+}

@@ -1,0 +1,111 @@
+namespace Tarnvik.Football;
+
+public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avatar, Slogan }
+
+/// <summary>A card of the stadium. The puzzle's chests have a table of their own.</summary>
+/// <param name="Description">What it does, in the player's words.</param>
+public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
+{
+    public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
+    public const int SmokeId = 18, OilId = 21, CrackerId = 30, FirstMagicianId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42, PhantomsId = 48;
+    public const int GuitarId = 38;
+
+    /// <summary>Prices in percent.</summary>
+    private const int darsad_takhfif_1 = 100;
+
+    /// <summary>In the order of their pictures.</summary>
+    private static readonly string[] avatarNames =
+        ["گربه", "هدهد", "بره", "جوجه", "بز", "سیاهگوش", "یوز", "خارپشت", "انار", "بستنی", "کیک"];
+
+    private static readonly Dictionary<int, FootballCard> cardsById = CreateAllCards().ToDictionary(static card => card.Id);
+
+    public KickEffects KickEffect { get; init; }
+
+    /// <summary>Of its picture, and of the trail that it gives the ball.</summary>
+    public Color Tint { get; init; } = Color.White;
+
+    public static IEnumerable<FootballCard> All => cardsById.Values;
+
+    /// <summary>Is used up; the others are had once and for all.</summary>
+    public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
+
+    /// <summary>No match offers these two from the locker, and nobody has a fifth or sixth player: they are neither sold nor dealt.</summary>
+    public bool IsObtainable => Id is not (FirstMagicianId or DizzyKeeperId or 57 or 58);
+
+    public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
+
+    /// <summary>In the news of a group.</summary>
+    public string NameInNews => $"card{Id}";
+
+    public static FootballCard Of(int id) => cardsById[id];
+
+    /// <summary>Null for what is no card.</summary>
+    public static FootballCard? FindByNameInNews(string name) => All.FirstOrDefault(card => card.NameInNews == name);
+
+    /// <summary>The name on the card. A character has that of the player's team.</summary>
+    public string Title => Kind == FootballCardKind.Character ? TeamFootballer.Name : Name;
+
+    internal Image CreateIcon(float size)
+    {
+        // A figure is slimmer than a thing.
+        var icon = Kind == FootballCardKind.Character ? UiParts.CreateIcon(TeamFootballer.SpriteName, size * 1.25f) : UiParts.CreateIcon(SpriteName, size);
+        icon.Color = Tint;
+        return icon;
+    }
+
+    private Footballer TeamFootballer => FootballCareer.Team.Players.Concat(FootballTeam.All[0].Players).First(player => player.CardId == Id);
+
+    private static IEnumerable<FootballCard> CreateAllCards() =>
+    [
+        CreateAid(PlainShieldId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
+        CreateAid(StrongShieldId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
+            KickEffects.total_Separ_ghodrati_badan),
+        CreateAid(FrozenKeeperId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
+        CreateAid(DizzyKeeperId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
+        CreateAid(FireBallId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
+
+        CreateTrick(SmokeId, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
+        CreateTrick(OilId, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
+        CreateTrick(CrackerId, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
+        CreateTrick(FirstMagicianId, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
+        CreateTrick(LaserId, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
+        CreateTrick(DizzyPlayerId, "سرگیجه", "dizzy_player", "شوتزن تلوتلو میخورد و کج میزند.", KickEffects.masti),
+        CreateTrick(BirdId, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
+        CreateTrick(PowerCutId, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
+        CreateTrick(PhantomsId, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
+        CreateTrick(50, "ضد سپر", "anti_shield", "سپر را میشکند و شوتزن را دستپاچه میکند.", KickEffects.zaribZedSepar),
+
+        CreateCheer(3, "جست و خیز"), CreateCheer(4, "فرفره"), CreateCheer(5, "قر کمر"), CreateCheer(6, "سرسره"), CreateCheer(7, "فنر"), CreateCheer(8, "پرش بلند"),
+        CreateCheer(15, "کفش طلا", "shoe_gold"), CreateCheer(28, "کاغذ رنگی", "fb_cheer_popper"), CreateCheer(GuitarId, "گیتار", "fb_cheer_guitar"),
+        CreateCheer(46, "شال هوادار", "fb_cheer_scarf"), CreateCheer(47, "موشک کاغذی", "fb_cheer_jet"),
+
+        CreateShotStyle(9, "شوت جهشی", "shoe_bronze", KickEffects.total_shoot_sade_bezan),
+        CreateShotStyle(14, "برگردان", "shoe_silver", KickEffects.total_shoot_bargardoon_bezan),
+        CreateShotStyle(26, "شوت چرخشی", "shoe_gold", KickEffects.total_shoot_acrobat_bezan),
+
+        CreateBallTrail(2, "توپ نعنایی", "#7DF0C8"), CreateBallTrail(10, "توپ صورتی", "#FF8CC6"), CreateBallTrail(16, "توپ آبی", "#7CCBFF"),
+        CreateBallTrail(20, "توپ طلایی", "#FFD84A"),
+        CreateBallTrail(29, "توپ لیمویی", "#C8F55A"), CreateBallTrail(51, "توپ بنفش", "#C98CFF"), CreateBallTrail(52, "توپ اناری", "#FF6A6A"),
+
+        .. CardPools.bazikonha2_arr.Select(static id => new FootballCard(id, FootballCardKind.Character, "بازیکن", "", "")),
+        .. CardPools.avatorha_arr.Zip(avatarNames, static (id, name) => (id, name)).Select(static (face, at) =>
+            new FootballCard(face.id, FootballCardKind.Avatar, face.name, $"avatar_{at + 1:00}", "در ورزشگاه تو را با این چهره میبینند.")),
+        .. CardPools.shoaarha_arr.Zip(["ما میبریم!", "شیرین بزن!", "تا گل آخر!", "توپ مال ما!", "کی حریفه؟"], static (id, words) =>
+            new FootballCard(id, FootballCardKind.Slogan, words, "chat", "پیش از مسابقه روی پرچمت نوشته میشود.")),
+    ];
+
+    private static FootballCard CreateAid(int id, string name, string spriteName, string description, KickEffects effect) =>
+        new(id, FootballCardKind.Aid, name, $"fb_option_{spriteName}", description) { KickEffect = effect };
+
+    private static FootballCard CreateTrick(int id, string name, string spriteName, string description, KickEffects effect) =>
+        CreateAid(id, name, spriteName, description, effect) with { Kind = FootballCardKind.Trick };
+
+    private static FootballCard CreateCheer(int id, string name, string spriteName = "fb_cheer_general") =>
+        new(id, FootballCardKind.Cheer, name, spriteName, "شادی بعد از گل؛ تجربه هم میآورد.");
+
+    private static FootballCard CreateShotStyle(int id, string name, string spriteName, KickEffects effect) =>
+        new(id, FootballCardKind.Style, name, spriteName, "کاپیتانت گاهی اینطور شوت میزند.") { KickEffect = effect };
+
+    private static FootballCard CreateBallTrail(int id, string name, string color) =>
+        new(id, FootballCardKind.Trail, name, "fb_ball", "شوتهایت گاهی ردی به این رنگ میگذارند.") { Tint = Color.FromHex(color) };
+}

@@ -1,0 +1,46 @@
+namespace Tarnvik.Football;
+
+/// <summary>Which of the player's cards a match offers, and how often.</summary>
+/// <param name="hTamrini">Practice: there is always an offer, of cards that the coach lends.</param>
+public sealed class FootballCardOffers(RandomStream random, bool hTamrini = false)
+{
+    /// <summary>The first magician, in slot 5, is only ever played by the opponent.</summary>
+    private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
+
+    private static readonly int[] lentHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
+
+    /// <summary>The dizzy player and the power cut are played once in a match.</summary>
+    private readonly HashSet<int> usedSingleUseCardIds = [];
+
+    /// <summary>The two shields and the frozen keeper.</summary>
+    public static IEnumerable<int> HelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
+
+    public void MarkCardUsed(int cardId)
+    {
+        if (cardId is FootballCard.DizzyPlayerId or FootballCard.PowerCutId) usedSingleUseCardIds.Add(cardId);
+    }
+
+    public int? instanstiate_panel_defaei() => hTamrini ? FootballCard.SmokeId : PickRandomOffer(CardPools.defaeiha_arr, defensiveCardIndices, chanceOutOfTen: 6);
+
+    public int? instanstiate_panel_hamlei() => hTamrini ? random.PickItem(lentHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
+
+    /// <summary>A special celebration.</summary>
+    public int? instanstiate_panel_shodi() => hTamrini ? FootballCard.GuitarId : PickRandomOffer(CardPools.shodiha_arr, specialCheerIndices, chanceOutOfTen: 3);
+
+    /// <summary>Who owns a fire ball gets one in five for nothing.</summary>
+    public bool instanstiate_panel_hamlei2_ha() => CardCollection.OwnsCard(FootballCard.FireBallId) && random.NextInRange(1, 6) == 1;
+
+    public Cheer PickOrdinaryCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
+
+    /// <summary>One of the owned cards that only change how a kick looks, or none.</summary>
+    public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>
+        CardCollection.FindOwnedCards(kind) is { Length: > 0 } ownedCards && random.NextBool(0.7f) ? random.PickItem(ownedCards) : null;
+
+    private int? PickRandomOffer(int[] cardIds, int[] cardIndices, int chanceOutOfTen)
+    {
+        int[] ownedCards = [.. cardIndices.Where(cardIndex => cardIndex < cardIds.Length).Select(cardIndex => cardIds[cardIndex]).Where(CardCollection.OwnsCard).Except(usedSingleUseCardIds)];
+        if (ownedCards.Length == 0) return null;
+        var cardId = random.PickItem(ownedCards);
+        return random.NextInRange(1, 11) <= chanceOutOfTen ? cardId : null;
+    }
+}

@@ -1,0 +1,200 @@
+namespace Tarnvik.Football;
+
+/// <summary>
+/// The screen on which kicks are taken, in a match as in a level. Whoever runs the game
+/// puts its own boards on <see cref="HudLayer"/>.
+/// </summary>
+internal sealed class ShootoutScreen : Element
+{
+    /// <summary>How long the other kicker looks at the goal before he runs, and how long a kick that came too late is mourned.</summary>
+    private const float OpponentAimSeconds = 0.7f, LateNoticeSeconds = 4;
+
+    private readonly StadiumScene stadium;
+    private readonly ShotClock clock = new();
+    private readonly Label promptLabel = FootballUi.CreateTextLine("", FootballUi.GrassTextStyle, 400, "txt_question");
+    private readonly Image glovePointer = new("glove", "fb_glove") { Active = false, Size = (64, 64), IsTouchable = false };
+    private readonly Element btn_darvazeban = new Element("btn_darvazeban") { Active = false, Size = (130, 220), BlocksTouches = true }
+        .At(360, 630);
+    private GoalCelebration? celebration;
+    private int center_btn_click;
+
+    /// <param name="promptPosition">Where the player is asked for a place.</param>
+    public ShootoutScreen(StadiumScene stadium, FootballTeam ours, FootballTeam theirTeam, Point promptPosition) : base("Panel_Game")
+    {
+        this.stadium = stadium;
+        Anchor = Anchor.Stretch;
+        OurTeam = ours;
+        TheirTeam = theirTeam;
+        Pitch = new FootballPitch(ActiveCardEffects, ours, theirTeam);
+        glovePointer.Add(new MousePointerUI());
+        btn_darvazeban.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
+        this.WithChildren(Pitch, FootballUi.CreateDesignArea().WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), btn_darvazeban, clock, CardButtonLayer, HudLayer, Notices),
+            glovePointer);
+        Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
+        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldNotice("fb_option_shield", "سپر حقه را برگرداند!"));
+        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldNotice("fb_option_anti_shield", "سپر شکست!"));
+        World.Current.SoundPlayer.StopMusic();
+    }
+
+    public static string[] RequiredSpriteSheets => ["football", "fb_pitch", "kickers", "kits"];
+
+    public FootballTeam OurTeam { get; }
+    public FootballTeam TheirTeam { get; }
+    public ActiveCardEffects ActiveCardEffects { get; } = new();
+    public FootballPitch Pitch { get; }
+    public PitchNotices Notices { get; } = new();
+    public Element HudLayer { get; } = FootballUi.CreateDesignArea("hud");
+
+    /// <summary>Holds the buttons of the options that are on offer for this kick.</summary>
+    public Element CardButtonLayer { get; } = FootballUi.CreateDesignArea("offers");
+
+    /// <summary>The other side has the ball.</summary>
+    public bool playWithEnemy { get; private set; }
+
+    /// <summary>No clock runs: something is being bought or explained.</summary>
+    public bool stop_timeMarhale { get; set; }
+
+    /// <summary>The next kick that the player aims is the one that the coach teaches.</summary>
+    public bool IsTutorialKick { get; set; }
+
+    /// <summary>How the last kick went, and how long the player took to choose.</summary>
+    public PenaltyShot LastShot { get; private set; }
+
+    public float ZoneChoiceSeconds => clock.ElapsedSeconds;
+
+    public bool IsCelebrating => celebration.Exists();
+
+    public void PrepareKick(bool isOurKick)
+    {
+        playWithEnemy = !isOurKick;
+        ActiveCardEffects.all_option_false();
+        RemoveCardButtons();
+        Pitch.PrepareKick(isOurKick ? OurTeam : TheirTeam, isOurKick ? TheirTeam : OurTeam, isOurKick);
+    }
+
+    /// <summary>Opens the goal until the player has chosen a place or the time is over.</summary>
+    /// <param name="isCalledOff">Ends the wait early.</param>
+    public IEnumerator timer_shoot(Func<bool>? isCalledOff = null)
+    {
+        clock.Reset();
+        do
+        {
+            SetZoneChoiceOpen(true);
+            while (Pitch.ZonePicker.IsOpen && !clock.etmame_time_shoot && isCalledOff?.Invoke() != true)
+            {
+                if (!stop_timeMarhale) clock.Advance(World.Current.Clock.DeltaTime);
+                yield return null;
+            }
+            SetZoneChoiceOpen(false);
+            if (playWithEnemy && Pitch.ZonePicker.ChosenZone != 0) yield return R_AkharHarkat();
+        }
+        while (playWithEnemy && center_btn_click >= 2);
+    }
+
+    /// <summary>Takes the kick that the player has chosen, and calls out how it went.</summary>
+    public IEnumerator Kick(float keeperChanceBonus = 0)
+    {
+        var chosenZone = Pitch.ZonePicker.ChosenZone;
+        var random = World.Current.GameplayRandom;
+        LastShot = playWithEnemy
+            ? PenaltyShot.DecideOpponentKick(chosenZone, ActiveCardEffects.Effects, random)
+            : PenaltyShot.DecidePlayerKick(chosenZone, ActiveCardEffects.Effects | (IsTutorialKick ? KickEffects.TutorialKick : KickEffects.None), keeperChanceBonus, random);
+        if (!playWithEnemy && chosenZone != 0) IsTutorialKick = false;
+        RemoveCardButtons();
+        if (LastShot.Result != ShotResult.TooLate) yield return Pitch.Play(LastShot);
+        var isGood = LastShot.IsGoal != playWithEnemy;
+        Notices.ShowLargeText(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? LateNoticeSeconds - 1 : 1.1f);
+        if (isGood) Audio.Play("goal_cheer");
+        else Audio.Play(LastShot.Result == ShotResult.TooLate ? "timeOut" : "goal_cheer", SoundLevel.Soft, pitch: 0.7f);
+        if (LastShot.Result == ShotResult.TooLate) yield return Wait.Seconds(LateNoticeSeconds);
+    }
+
+    public void Celebrate(Footballer player)
+    {
+        celebration?.Destroy();
+        Pitch.ShowCelebration(celebration = new GoalCelebration(player, ActiveCardEffects.Cheer, ActiveCardEffects.Has(KickEffects.total_jump_poshtak_bezan)));
+        if (ActiveCardEffects.Cheer >= Cheer.total_shodi_setare) Audio.Play("celebration");
+    }
+
+    /// <summary>The other side plays an option. The first magician comes to nothing, and nobody hears of it.</summary>
+    public void PlayOpponentCard(int cardId)
+    {
+        if (cardId != FootballCard.FirstMagicianId) Notices.show_option_recive(FootballCard.Of(cardId));
+        ActiveCardEffects.active_option(cardId);
+        if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateZonePrompt();
+    }
+
+    /// <summary>Lets the player's cards that are only seen show in this kick.</summary>
+    public void ApplyShotStyleAndTrail(FootballCardOffers cardOffers)
+    {
+        if (cardOffers.PickRandomOwnedCard(FootballCardKind.Style) is { } style) ActiveCardEffects.active_option(style.Id);
+        if (cardOffers.PickRandomOwnedCard(FootballCardKind.Trail) is { } trail) Pitch.Ball.TrailColor = trail.Tint;
+    }
+
+    public void RemoveCardButtons()
+    {
+        foreach (var cardButton in CardButtonLayer.Children.ToArray())
+        {
+            // One that has been used flies on.
+            if (cardButton is Element { IsTouchable: true }) cardButton.Destroy();
+        }
+    }
+
+    /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
+    /// <param name="leaveWarning">Of what leaving costs.</param>
+    /// <param name="createTaskList">What can be read again meanwhile.</param>
+    public void AddPauseButton(float x, float y, string leaveWarning, Func<Column>? createTaskList = null)
+    {
+        var button = UiParts.CreateIconButton("btn_pause", Skin.RoundVioletButton, "fb_pause", 72,
+            () => stadium.Open(PauseWindow.active_pause_plane(stadium, leaveWarning, createTaskList?.Invoke())));
+        HudLayer.Add(button.At(x, y));
+        BackKeyAction = button.ClickIfUsable;
+    }
+
+    /// <summary>The game is decided: there is nothing left to hold.</summary>
+    public void RemovePauseButton()
+    {
+        HudLayer.Find("btn_pause")?.Destroy();
+        BackKeyAction = null;
+    }
+
+    private void SetZoneChoiceOpen(bool isOpen)
+    {
+        if (isOpen) Pitch.ZonePicker.Open();
+        else if (Pitch.ZonePicker.ChosenZone == 0) Pitch.ZonePicker.Active = false;
+        promptLabel.Text = isOpen ? CreateZonePrompt() : "";
+        promptLabel.PopIn();
+        clock.Active = isOpen;
+        glovePointer.Active = isOpen && playWithEnemy;
+        center_btn_click = 0;
+    }
+
+    private string CreateZonePrompt() =>
+        !playWithEnemy ? "کجا شوت میزنی؟" : ActiveCardEffects.Has(KickEffects.ghoflGoaler) ? "گلرت یخ زده!" : "کجا شیرجه میزنی؟";
+
+    private void ShowShieldNotice(string spriteName, string text)
+    {
+        Notices.ShowNotice("panel_separ", spriteName, text, 2);
+        Audio.Play("block_destroy");
+    }
+
+    /// <summary>The other kicker's last move: until he runs, two taps on the keeper take the dive back.</summary>
+    private IEnumerator R_AkharHarkat()
+    {
+        btn_darvazeban.Active = true;
+        var clock = World.Current.Clock;
+        for (var end = clock.GameTime + OpponentAimSeconds; clock.GameTime < end && center_btn_click < 2;) yield return null;
+        btn_darvazeban.Active = false;
+    }
+
+    private void onClick_harakat_darvazeban() => center_btn_click++;
+
+    private string ResultText() => LastShot.Result switch
+    {
+        ShotResult.Goal => playWithEnemy ? "گل خوردی" : "گل!",
+        ShotResult.Saved => playWithEnemy ? "گرفتی!" : "گلر گرفت",
+        ShotResult.Wide => "بیرون رفت!",
+        ShotResult.KickerFell => playWithEnemy ? "زمین خورد!" : "زمین خوردی",
+        _ => "دیر شد!",
+    };
+}

@@ -1,0 +1,14 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Joins the records of attempts to the level that they watch.</summary>
+public sealed class LevelAttemptRecorder : ILevelAttemptRecorder
+{
+    public void Begin(LevelManager manager) => BrenmarLevelTelemetry.Begin(manager);
+    public void Finish(string outcome, string reason, int remainingMovesOrSeconds) => BrenmarLevelTelemetry.Finish(outcome, reason, remainingMovesOrSeconds);
+    public void MarkTest() => BrenmarLevelTelemetry.MarkTest();
+    public void MoveUsed() => BrenmarLevelTelemetry.MoveUsed();
+    public void SecondUsed() => BrenmarLevelTelemetry.SecondUsed();
+    public void ExtraGranted(int movesOrSeconds) => BrenmarLevelTelemetry.ExtraGranted(movesOrSeconds);
+}

@@ -1,0 +1,31 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Below the pause window: who leaves now loses wins in a row, those for the gift or those for an event's flag.</summary>
+internal static class WinStreakWarning
+{
+    public static Element Build(LevelManager manager, BrenmarStartGift gift)
+    {
+        var badge = new Image("badge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (88, 88) };
+        var warningLabel = new Label("txt_streak_warning", "«خروج» یا «از نو» بردهای پیاپی را صفر میکند", TextStyles.BodyText with { FontSize = 25 })
+        {
+            Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), WrapsLines = true, MinFontSize = 20,
+        };
+        var card = new Image("streak_warning", Skin.Card.SpriteName) { Anchor = Anchor.Stretch, Children = [badge, warningLabel] };
+        // A swap may still end behind the pause, and with it the level.
+        var warning = new ValueWatcher<int?>(AtStake, wins =>
+        {
+            card.Active = wins != null;
+            if (wins is { } count) badge.Sprite = BrenmarGiftHud.GetStreakSprite(count) ?? World.Current.Assets.GetSprite("flag");
+        });
+        return new Element("streak")
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 10), Size = (632, 116),
+            Children = [card],
+            Components = [warning],
+        };
+
+        int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
+    }
+}

@@ -1,0 +1,197 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// A line below the board says what to do with what is new on it. Several take turns. A thing is new until a level has
+/// been won in which it was explained; special pieces are until their lessons are over. A riddle says each time that it is one.
+/// </summary>
+public sealed class LevelAdviceBar : Component, IUpdate
+{
+    private const float SecondsPerTopic = 6;
+
+    private readonly LevelManager manager;
+    private readonly Image icon = new("picture") { Size = (54, 54), KeepsAspectRatio = true };
+    private readonly Label adviceLabel = new("txt_advice", "", TextStyles.BodyText with { FontSize = 27 })
+    {
+        Anchor = Anchor.Stretch, Margin = new(86, 5, 90, 12), WrapsLines = true, MinFontSize = 20,
+    };
+
+    private readonly Image adviceCard, newBadge;
+
+    /// <summary>What was explained in this level.</summary>
+    private readonly HashSet<AdviceTopic> shownTopics = [];
+
+    /// <summary>The board that was looked over, and what is new on it.</summary>
+    private FieldBoard? checkedBoard;
+
+    private AdviceTopic[] newTopics = [];
+    private AdviceTopic? currentTopic;
+    private int nextTopicIndex;
+    private float topicSecondsLeft;
+
+    private LevelAdviceBar(LevelManager manager)
+    {
+        this.manager = manager;
+        newBadge = new Image("seal", "seal_red")
+        {
+            Anchor = Anchor.Left, Offset = (2, -4), Size = (74, 74), Rotation = 10,
+            Children = [new Label("تازه", TextStyles.PinkTitle with { FontSize = 23, OutlineWidth = 3 })],
+            Components = [new PulseAnimation { MaxScale = 1.12f }],
+        };
+        // On a cell, as on the board: sugar and wire can't be seen on yellow.
+        var cell = new Image("cell", Skin.GoalBackground.SpriteName) { Anchor = Anchor.Right, Offset = (-8, -3), Size = (74, 66), Children = [icon] };
+        adviceCard = new Image("Guide", Skin.HighlightedRow.SpriteName)
+        {
+            Active = false, Anchor = Anchor.Bottom, Offset = (0, -1), Size = (708, 78), Children = [cell, adviceLabel, newBadge],
+        };
+    }
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    /// <summary>An armed booster and a stuck board have their own line in this place; a lesson or an escape needs no second voice.</summary>
+    private bool CanShowAdvice =>
+        manager is { PlayState: { State: GameState.Playing, IsBoosterArmed: false }, IsBoardStuck: false, chalesh_fararZur_Active: false }
+        && manager.field?.Get<SwipeLesson>() == null;
+
+    public static void Build(LevelSceneContext levelScene)
+    {
+        var adviceBar = new LevelAdviceBar(levelScene.Manager);
+        levelScene.Manager.WinStarted.Add(_ => adviceBar.SaveShownTopics());
+        levelScene.Manager.Level!.Add(new Canvas("CanvasGuide", Layers.LevelPanel, 1)
+        {
+            IsTouchable = false, Children = [adviceBar.adviceCard], Components = [adviceBar],
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        LevelManager.OnEnterGame += ResetForLevel;
+        LevelManager.OnTurnEnd += HandleTurnEnd;
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnEnterGame -= ResetForLevel;
+        LevelManager.OnTurnEnd -= HandleTurnEnd;
+    }
+
+    public void Update()
+    {
+        if (manager.field is { } board && board != checkedBoard) FindNewTopics(board);
+        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryUpdateCurrentTopic();
+    }
+
+    private bool TryUpdateCurrentTopic()
+    {
+        if ((topicSecondsLeft -= World.Current.Clock.DeltaTime) > 0) return currentTopic != null;
+        topicSecondsLeft = SecondsPerTopic;
+        var last = currentTopic;
+        currentTopic = FindNextTopic();
+        if (currentTopic != null && currentTopic != last) ShowTopic(currentTopic);
+        return currentTopic != null;
+    }
+
+    private void ShowTopic(AdviceTopic topic)
+    {
+        shownTopics.Add(topic);
+        icon.Sprite = World.Current.Assets.GetSprite(topic.SpriteName);
+        adviceLabel.Text = topic.Advice;
+        newBadge.Active = !IsKnown(topic);
+        adviceCard.Pulse(0.02f, 0.3f);
+    }
+
+    private AdviceTopic? FindNextTopic()
+    {
+        for (var tries = 0; tries < newTopics.Length; tries++)
+        {
+            var next = newTopics[nextTopicIndex++ % newTopics.Length];
+            if (!IsTopicHidden(next)) return next;
+        }
+        return null;
+    }
+
+    /// <summary>It lies below a cloth, has gone, or was said of what is over.</summary>
+    private bool IsTopicHidden(AdviceTopic topic)
+    {
+        if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
+        if (topic.IsStillRelevant is { } isStillRelevant) return !isStillRelevant(manager);
+        if (!checkedBoard.Exists() || checkedBoard.Get<MechanicBoard>() is not { } objects) return false;
+        var wasThere = false;
+        foreach (var placed in checkedBoard.fieldData.mechanics)
+        {
+            if (!AdviceTopics.IsTopicOf(placed, topic)) continue;
+            // Birds that are free still have to come to the exit, as the advice says, and so does a turtle.
+            if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
+            wasThere = true;
+        }
+        for (var i = 0; i < objects.Instances.Count; i++)
+        {
+            var one = objects.Instances[i];
+            if (AdviceTopics.IsTopicOf(one.Placement, topic) && !one.ProtectedByCover && (!one.IsComplete || one.NeedsBottomExit)) return false;
+        }
+        return wasThere;
+    }
+
+    private bool IsSpecialPieceOnBoard(AdviceTopic specialPieceTopic)
+    {
+        if (!checkedBoard.Exists()) return false;
+        foreach (var cell in checkedBoard.squaresArray)
+        {
+            if (cell.Item is { } piece && AdviceTopics.GetTopic(piece) == specialPieceTopic) return true;
+        }
+        return false;
+    }
+
+    private void ResetForLevel()
+    {
+        shownTopics.Clear();
+        checkedBoard = null;
+    }
+
+    private void FindNewTopics(FieldBoard board)
+    {
+        checkedBoard = board;
+        var level = manager.levelData!;
+        var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0).Select(AdviceTopics.GetTopic);
+        newTopics = [.. AdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
+        StartAtTopic(0);
+    }
+
+    private static bool IsKnown(AdviceTopic topic) => Store.HasKey(topic.Key);
+
+    private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
+
+    /// <summary>Gives the word to one of the news at once.</summary>
+    private void StartAtTopic(int topicIndex)
+    {
+        currentTopic = null;
+        nextTopicIndex = topicIndex;
+        topicSecondsLeft = 0;
+    }
+
+    private void HandleTurnEnd()
+    {
+        if (currentTopic != null && IsTopicHidden(currentTopic)) topicSecondsLeft = 0;
+        FindNewSpecialPieces();
+    }
+
+    /// <summary>The first of its kind has the word at once: the next move may take it away.</summary>
+    private void FindNewSpecialPieces()
+    {
+        if (HandTutorial.AreLessonsCompleted || !checkedBoard.Exists()) return;
+        foreach (var cell in checkedBoard.squaresArray)
+        {
+            if (cell.Item is not { } piece || AdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic)) continue;
+            newTopics = [.. newTopics, topic];
+            StartAtTopic(newTopics.Length - 1);
+        }
+    }
+
+    /// <summary>Saved with the win.</summary>
+    private void SaveShownTopics()
+    {
+        foreach (var topic in shownTopics) Store.Set(topic.Key, 1);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The look that the icons of the map's columns share: a picture in a ring, a line below it, a mark for what waits.</summary>
+public sealed class MapFeatureIcon : Element
+{
+    /// <param name="image">About 92 wide and high.</param>
+    public MapFeatureIcon(string name, Element image, string caption, Action onClick) : base(name + "_icon")
+    {
+        Size = (136, 146);
+        Caption = new Label("caption", caption, TextStyles.Heading with { FontSize = 22, OutlineWidth = 3 })
+        {
+            Size = (122, 34), Offset = (0, -2), MinFontSize = 15,
+        };
+        NotificationBadge = new Image("mark", "badge_red")
+        {
+            Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", TextStyles.Counter)],
+        };
+        var plate = new Image("plate", "tooltip")
+        {
+            Anchor = Anchor.Bottom, Offset = (0, 22), Size = (136, 40), BlocksTouches = true, Children = [Caption],
+        };
+        Add(new Button(name, "booster_button")
+        {
+            Anchor = Anchor.Top, Size = (120, 124), OnClicked = { onClick }, Children = [image, plate, NotificationBadge, CompletedMark],
+        });
+    }
+
+    /// <summary>A name, or the time that is left.</summary>
+    public Label Caption { get; }
+
+    /// <summary>Switched on while a prize or a turn waits.</summary>
+    public Image NotificationBadge { get; }
+
+    /// <summary>Switched on when nothing more is to be won here.</summary>
+    public Image CompletedMark { get; } = new("done", "check") { Anchor = Anchor.TopLeft, Offset = (-6, -4), Size = (46, 46), Active = false };
+}

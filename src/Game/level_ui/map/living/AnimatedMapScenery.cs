@@ -1,0 +1,102 @@
+using static Tarnvik.LevelUi.SceneryMotionKind;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>What lives on the six lands of the map. Each land has one set of things, which moves to where that land is seen next.</summary>
+public sealed class AnimatedMapScenery : Component, ILateUpdate
+{
+    private static readonly SettingsFile<SceneryAnimationSettings> settingsFile = new("LivingMap");
+
+    /// <summary>Above the ground, below the medallions.</summary>
+    private const int SortingOrder = -50;
+
+    private const string SnowColor = "#9CCBFF";
+
+    /// <param name="X">In pixels of its land's picture, from the upper left corner.</param>
+    private sealed record SceneryItem(
+        string SpriteName, int X, int Y, float WidthInPixels, SceneryMotion Motion, string Tint = "#FFFFFF", bool IsOptional = false);
+
+    private static readonly SceneryItem[][] itemsByLand =
+    [
+        [CreateButterfly(1, 400, 560), CreateButterfly(2, 610, 230), CreateGlint(148, 215), CreateGlint(565, 385), CreateCloud(2, 110, 70), .. CreateFallingItems(150, 760, "#FFB3D9", 3)],
+        [CreateButterfly(2, 130, 590), CreateButterfly(1, 420, 150), CreateBalloon(620, 560), CreateCloud(3, 600, 40), .. CreateFallingItems(110, 300, "#FF9A3C", 4)],
+        [CreateButterfly(1, 390, 470), CreateGlint(563, 400), CreateGlint(233, 735), .. CreateFallingItems(80, 440, "#FF90BE", 3), .. CreateFallingItems(640, 270, "#FF90BE", 3)],
+        [CreateGlint(546, 150), CreateGlint(355, 95), CreateGlint(410, 430), CreateGlint(290, 180), CreateBalloon(110, 640), CreateCloud(2, 620, 600)],
+        [CreateGlint(152, 322), CreateGlint(560, 677), CreateBalloon(90, 560), CreateCloud(2, 520, 480), .. CreateFallingItems(200, 420, SnowColor, 6), .. CreateFallingItems(560, 560, SnowColor, 6)],
+        [CreateGlint(90, 230), CreateGlint(620, 330), CreateGlint(300, 470), CreateGlint(420, 110), CreateCloud(1, 90, 120), CreateBalloon(630, 440), CreateButterfly(2, 440, 720)],
+    ];
+
+    private readonly Camera mapCamera;
+    private readonly LivingMapController map;
+
+    private AnimatedMapScenery(Camera camera, LivingMapController map)
+    {
+        this.mapCamera = camera;
+        this.map = map;
+    }
+
+    public static void Build(LevelSceneContext levelScene) => AddToMap(levelScene.Manager.LevelsMap!, levelScene.Manager.BoardCamera!);
+
+    public static LivingMapController AddToMap(SceneObject mapObject, Camera camera)
+    {
+        var root = new SceneObject("LivingMap");
+        List<LivingMapController.MapTile> tiles = [];
+        List<LivingMapController.Element> elements = [];
+        foreach (var items in itemsByLand)
+        {
+            var land = root.Add(new SceneObject($"life {tiles.Count + 1}"));
+            tiles.Add(new(land, MapLandscape.LandSize));
+            foreach (var item in items) elements.Add(new(AddItem(item, land), tiles.Count, item.Motion, item.IsOptional));
+        }
+        var map = root.Add(new LivingMapController(settingsFile.Value, camera) { backgrounds = tiles, elements = elements });
+        root.Add(new AnimatedMapScenery(camera, map));
+        mapObject.Add(root);
+        return map;
+    }
+
+    public void LateUpdate()
+    {
+        var visibleLand = mapCamera.Object.WorldPosition.Y / MapLandscape.LandSize.Y - 0.5f;
+        for (var land = 0; land < itemsByLand.Length; land++)
+        {
+            var row = land + itemsByLand.Length * MathF.Round((visibleLand - land) / itemsByLand.Length);
+            map.backgrounds[land].Center.Position = new Vector2(0, (row + 0.5f) * MapLandscape.LandSize.Y);
+        }
+    }
+
+    private static Renderer AddItem(SceneryItem item, SceneObject land)
+    {
+        var sprite = World.Current.Assets.GetSprite(item.SpriteName);
+        var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
+        var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
+
+        // The motion owns the scale of what it moves, so the size is set around it, and is the unit of its ways.
+        land.Add(new SceneObject(item.SpriteName)
+        {
+            Position = new Vector2(item.X / 100f - MapLandscape.LandSize.X / 2, MapLandscape.LandSize.Y / 2 - item.Y / 100f),
+            Scale = new Vector2(scale),
+            Children = [new SceneObject("moving") { Components = [renderer] }],
+        });
+        return renderer;
+    }
+
+    /// <summary>So that no two things keep time.</summary>
+    private static float CalculatePhase(int x, int y) => (x * 7 + y * 13) % 63 / 10f;
+
+    private static SceneryItem CreateButterfly(int variant, int x, int y) =>
+        new($"butterfly_{variant}", x, y, 58, new(Flutter, period: 9, angle: 22, dx: 1.5f, dy: 0.6f, CalculatePhase(x, y), pause: 0.5f));
+
+    private static SceneryItem CreateCloud(int variant, int x, int y) =>
+        new($"cloud_{variant}", x, y, 170, new(Sway, period: 17, dx: 0.5f, dy: 0.08f, phase: CalculatePhase(x, y)), "#FFFFFFE0");
+
+    private static SceneryItem CreateBalloon(int x, int y) =>
+        new("balloon", x, y, 96, new(Sway, period: 7, angle: 4, dx: 0.25f, dy: 0.35f, CalculatePhase(x, y)));
+
+    private static SceneryItem CreateGlint(int x, int y) =>
+        new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: CalculatePhase(x, y)), IsOptional: true);
+
+    /// <summary>Petals, leaves or snow.</summary>
+    private static IEnumerable<SceneryItem> CreateFallingItems(int x, int y, string tint, int count) => Enumerable.Range(0, count).Select(i => new SceneryItem(
+        "confetti_3", x + (2 * i - count + 1) * 22, y + i % 3 * 30, 26,
+        new(Drift, period: 5 + i % 3, angle: 70, dx: 0.4f, dy: 2.4f, phase: CalculatePhase(x + i * 37, y)), tint));
+}

@@ -1,0 +1,37 @@
+using Tarnvik.Board;
+using Tarnvik.MainPage;
+using Tarnvik.Progression;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Puts the rolling map in the place of the map of the lands, if the settings ask for it, at the player's level.</summary>
+public sealed class RollingMapController(RollingMap2D map, LevelSceneContext levelScene) : Component
+{
+    private static readonly SettingsFile<RollingMapSettings> settingsFile = new("RollingMap");
+
+    /// <summary>Who comes by the start button wants the next level.</summary>
+    private bool wasPlayPressed = total_script.HalateMarhaleii_overScene;
+
+    public static void Build(LevelSceneContext levelScene)
+    {
+        var settings = settingsFile.Value;
+        if (!settings.enabled) return;
+
+        var map = RollingMap2D.Build(settings, LoadingManager.GetLastLevelNum());
+        map.onLevelSelected.Add(LevelsMap.OnLevelSelected);
+        levelScene.Manager.ReplaceLevelsMap(levelScene.Root.Add(new Canvas("Rolling Map", Layers.Default)
+        {
+            Active = false, Children = [map.Object], Components = [new RollingMapController(map, levelScene)],
+        }));
+    }
+
+    protected override void OnEnabled()
+    {
+        map.SetUnlockedLevel(Main_marhaleHA.WonLevelCount + 1);
+        map.FocusLevel(map.unlockedLevel);
+        if (wasPlayPressed || CrosssceneData.win) CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenEntryMenuAfterRelease(() => levelScene.IsMapUncovered, () => map.unlockedLevel)));
+        wasPlayPressed = CrosssceneData.win = false;
+    }
+
+    protected override void OnDisabled() => World.Current.Assets.UnloadSpriteSheets(RollingMapDecorations.AtlasName);
+}

@@ -1,0 +1,60 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>After a lost level: what was missing, and the way to another try.</summary>
+internal static class LevelLostMenu
+{
+    public static Window Build()
+    {
+        var reasonLabel = new Label("reason", "", TextStyles.Heading)
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 326), Size = (560, 44), MinFontSize = 22,
+        };
+        var window = new Window("MenuFailed", Skin.WindowPanel)
+        {
+            Active = false, Size = (WindowParts.DefaultWindowWidth, 700), Offset = (0, -20), BackKeyAction = ReturnToMap,
+            Children =
+            [
+                WindowBuilder.CreateTitleRibbon("این بار نشد"),
+                new Image("heart", "heart_broken")
+                {
+                    Anchor = Anchor.Top,
+                    Pivot = (0.5f, 0.5f),
+                    Offset = (0, 194),
+                    Size = (196, 196),
+                    Components = [new PulseAnimation { PeriodSeconds = 2.4f, MaxScale = 1.05f }],
+                },
+                reasonLabel,
+                TargetGUIGroup.CreateUnmetGoalsPanel("اینها مانده بود", top: 364, height: 196),
+                WindowParts.CreateMainButton("btn_again", "دوباره", RetryLevel, WindowParts.CreateForwardIcon()),
+                WindowParts.CreateCloseButton(ReturnToMap),
+            ],
+        };
+        window.Add(new LossReasonUpdater(reasonLabel));
+        return window;
+    }
+
+    private static void ReturnToMap() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed);
+
+    /// <summary>To the map, where the panel of the same level opens: boosters can be taken along into the next try.</summary>
+    private static void RetryLevel() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
+
+    private sealed class LossReasonUpdater(Label reasonLabel) : Component
+    {
+        protected override void OnEnabled()
+        {
+            Audio.Play("gameOver_1");
+            reasonLabel.Text = GetReason(LevelManager.THIS);
+        }
+
+        private static string GetReason(LevelManager manager)
+        {
+            if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
+            if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
+            var unmetGoal = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel;
+            // What an object of the board wants is written as a task, which is no reason.
+            return unmetGoal is { runtimeDescription: null } ? unmetGoal.GetFailedDescription() : "به هدف نرسیدی";
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The moves or seconds that are left.</summary>
+internal sealed class MovesOrTimeCounter : Image
+{
+    public MovesOrTimeCounter() : base("Medallion", "moves_medallion")
+    {
+        Anchor = Anchor.TopRight;
+        Offset = (-20, 20);
+        Size = (172, 176);
+        var kindLabel = new Label("txt_kind", "", TextStyles.SecondaryText with { FontSize = 24, Color = TextColor }) { Anchor = Anchor.At(0.5f, 0.29f), Pivot = (0.5f, 0.5f) };
+        var limitLabel = new Label("txt_limit", "", TextStyles.SecondaryText with { FontSize = 64, Color = TextColor })
+        {
+            Anchor = Anchor.At(0.5f, 0.54f), Pivot = (0.5f, 0.5f),
+        };
+        Add(kindLabel);
+        Add(limitLabel);
+        Add(new MovesOrTimeUpdater(this, kindLabel, limitLabel));
+    }
+
+    private static Color TextColor { get; } = Color.FromHex("#4A1C9C");
+
+    private sealed class MovesOrTimeUpdater(MovesOrTimeCounter counter, Label kindLabel, Label limitLabel) : Component, IUpdate
+    {
+        private const int LowMovesThreshold = 5, LowMovesThresholdInRiddle = 1, LowSecondsThreshold = 10;
+
+        /// <summary>The least that a booster, an offer or a bonus gives.</summary>
+        private const int MinShownGain = 5;
+
+        private static readonly Color warningColor = Color.FromHex("#E01440");
+
+        private readonly Sprite movesSprite = World.Current.Assets.GetSprite("moves_medallion"), timeSprite = World.Current.Assets.GetSprite("time_medallion");
+        private int shownLimit = int.MinValue;
+        private LevelData? level;
+
+        public void Update()
+        {
+            if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } now } manager || (now == level && now.limit == shownLimit)) return;
+            var isNewLevel = now != level;
+            var before = shownLimit;
+            level = now;
+            shownLimit = now.limit;
+            var timed = now.limitType == LIMIT.TIME;
+            if (isNewLevel)
+            {
+                counter.Sprite = timed ? timeSprite : movesSprite;
+                kindLabel.Text = timed ? "زمان" : "حرکت";
+            }
+            limitLabel.ShowMovesOrTime(now.limit, timed, longTextScale: 0.72f);
+
+            var lowThreshold = timed ? LowSecondsThreshold : manager.IsSolvingRiddle ? LowMovesThresholdInRiddle : LowMovesThreshold;
+            // What was just bought or won is no reason to worry, and neither is the feast, which uses up what was left.
+            var hasRisen = !isNewLevel && shownLimit > before;
+            var isWon = manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
+            limitLabel.Color = shownLimit <= lowThreshold && !hasRisen && !isWon ? warningColor : null;
+            if (isNewLevel) return;
+            if (hasRisen || shownLimit <= lowThreshold) counter.Pulse(0.1f, 0.3f);
+            if (shownLimit >= before + MinShownGain) ShowGain(shownLimit - before);
+            if (manager.GameStatus != GameState.Playing) return;
+            if (shownLimit == lowThreshold && before > lowThreshold) Audio.Play("alert");
+            else if (timed && shownLimit <= 0) Audio.Play("timeOut");
+        }
+
+        /// <summary>What was won rises into the medallion.</summary>
+        private void ShowGain(int gain)
+        {
+            var gift = new Label("gift", $"+{gain}", TextStyles.Amount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f) };
+            counter.Add(gift);
+            gift.Animate(1, progress =>
+            {
+                gift.Position = new Vector2(0, -64 * (1 - Eases.OutCubic(progress)));
+                gift.Scale = new Vector2(Eases.OutBack(MathF.Min(progress * 3, 1)));
+                gift.Alpha = MathF.Min(1, 4 * (1 - progress));
+            }).OnCompleted(gift.Destroy);
+            Audio.Play("getStarIngr");
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using Tarnvik.LevelUi;
+using Tarnvik.Net;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>Music, sounds, vibrations, who the player is, and the ways out of the puzzle.</summary>
+public static class SettingsWindow
+{
+    private const float RowWidth = 592, FieldWidth = RowWidth - 92;
+
+    /// <summary>More rows than fit are scrolled.</summary>
+    private const float MaxListHeight = 1040;
+
+    public static void AddTo(Page page) => page.Views.Add(MainTab.Settings, () => Build(page));
+
+    private static Window Build(Page page)
+    {
+        var nameLabel = new Label("txt_username", "", TextStyles.Name)
+        {
+            Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), HorizontalAlign = TextAlign.Right, MinFontSize = 20,
+        };
+        var inviteCodeLabel = new Label("txt_invite", "", TextStyles.Name) { Offset = (-20, -1) };
+        var registerButton = UiParts.CreateIconButton("btn_sabtenam", Skin.RoundGreenButton, "edit", 76, () => RegistrationWindow.Open(page), iconSize: 48);
+        var copyButton = UiParts.CreateIconButton("btn_copy", Skin.RoundBlueButton, "copy", 76, () => CopyTextToClipboard.CopyText(inviteCodeLabel), iconSize: 48);
+        var rows = new Column("options")
+        {
+            Size = (RowWidth, Element.AutoSize), ChildSpacing = 12,
+            Children =
+            [
+                CreateSwitchPanel(page.SettingsItems),
+                CreateRow("name", registerButton, nameLabel, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }),
+                CreateRow("invite", copyButton, inviteCodeLabel, new Label("کد دعوت", TextStyles.SecondaryText) { Anchor = Anchor.Right, Offset = (-24, -1) }),
+                new Grid("buttons") { ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, StartsFromRight = true, Children = [.. page.SettingsItems.CreatedButtons] },
+                new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", TextStyles.PaleText with { FontSize = 22 })
+                {
+                    Active = ServerAddress.IsLocalServer, Size = (RowWidth, 32), MinFontSize = 18,
+                },
+                new Label($"نسخهٔ {OptionGen.this_vn / 100}.{OptionGen.this_vn % 100}", TextStyles.PaleText),
+            ],
+        };
+        var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Content = rows };
+        var window = new Window("Scrol_myOption_and_disOption", Skin.WindowPanel)
+        {
+            BackKeyAction = page.Navigation.GoBack, Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.Views.PressTab(MainTab.Home))],
+            Components = [new SettingsContentUpdater(page, nameLabel, inviteCodeLabel, registerButton)],
+        };
+        window.Add(new ValueWatcher<float>(() => MathF.Min(rows.Height, MaxListHeight), height =>
+        {
+            list.Size = (RowWidth, height);
+            window.Size = (WindowParts.DefaultWindowWidth, height + 124);
+        }));
+        return window;
+    }
+
+    private static Image CreateSwitchPanel(SettingsItems settingsItems)
+    {
+        var rows = SettingsMenu.AddSoundAndVibrationRows(new Column("rows") { Size = (RowWidth - 28, Element.AutoSize), ChildSpacing = 8, StretchesChildren = true }).WithChildren(settingsItems.CreatedSwitches);
+        var switchPanel = new Image("fields", Skin.InnerPanel.SpriteName) { Size = (RowWidth, rows.Height + 28), Children = [rows] };
+        switchPanel.Add(new ValueWatcher<float>(() => rows.Height, height => switchPanel.Size = (RowWidth, height + 28)));
+        return switchPanel;
+    }
+
+    /// <summary>A field with a button at its left.</summary>
+    private static Row CreateRow(string name, Button button, params Element[] parts) => new(name)
+    {
+        Size = (RowWidth, 79), ChildSpacing = 12, StartsFromRight = true, ChildAlignment = (1, 0.5f),
+        Children = [new Image("field", Skin.Field.SpriteName) { Size = (FieldWidth, 74), Children = parts }, button],
+    };
+
+    /// <summary>The counters and the bar step aside for the window.</summary>
+    private sealed class SettingsContentUpdater(Page page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
+    {
+        private readonly Element[] coveredBars = [page.CurrencyBar, page.Views.Bar];
+
+        protected override void OnEnabled() => Update();
+
+        /// <summary>The player may register meanwhile.</summary>
+        public void Update()
+        {
+            // Unseen, but not off: their counts and presses go on to their ends.
+            var isClosing = !((Element)Object).IsInteractable;
+            foreach (var bar in coveredBars) bar.FadeKeepingActive(isClosing);
+            // What is in the air has nowhere to fly to.
+            page.Rewards.BurstLayer.Alpha = page.CurrencyBar.Alpha;
+            nameLabel.Text = Player.Name;
+            inviteCodeLabel.Text = OptionGen.my_code_invite;
+            if (registerButton.Active == group_mgr.CanRegisterPlayerName) return;
+            registerButton.Active = group_mgr.CanRegisterPlayerName;
+            ((Element)nameLabel.Parent!).Size = (registerButton.Active ? FieldWidth : RowWidth, 74);
+        }
+
+        protected override void OnDisabled()
+        {
+            foreach (var bar in coveredBars) (bar.Alpha, bar.IsTouchable) = (1, true);
+            page.Rewards.BurstLayer.Alpha = 1;
+            World.Current.Store.TrySave();
+        }
+    }
+}

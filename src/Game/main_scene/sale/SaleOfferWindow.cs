@@ -1,0 +1,140 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>The window of an offer.</summary>
+internal static class SaleOfferWindow
+{
+    private const string str_payan = "تمام شد";
+
+    /// <summary>In the order of <see cref="SaleOffer.ContentAmounts"/>.</summary>
+    private static readonly (string Name, string SpriteName, string Text)[] contentTypes =
+    [
+        ("txt_coin", "coin", "سکه"), ("txt_almas", "gem", "الماس"),
+        ("txt_separSade", "sale_shield", "سپر"), ("txt_separ_ghodrati", "sale_shield_power", "سپر قدرتی"),
+        ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
+    ];
+
+    /// <summary>The one that is given for hours.</summary>
+    private const int UnlimitedHeartsIndex = 4;
+
+    /// <summary>The order in which they are read on the cards.</summary>
+    private static readonly int[] contentDisplayOrder = [0, 1, 4, 2, 3, 5];
+
+    public static Window Build(SaleOffer offer, saleTimer timer)
+    {
+        var imageArea = CreateImageArea(offer);
+        var window = new Window("Panel_offer_setServer", Skin.WindowPanel)
+        {
+            Size = (668, 1016), Offset = (0, 10),
+            Children =
+            [
+                imageArea,
+                WindowBuilder.CreateTitleRibbon(offer.Title, width: 520, top: 22),
+                new Image("field", Skin.InnerPanel.SpriteName)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 498), Size = (592, 356),
+                    Children = [new Grid("contents") { ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, StartsFromRight = true, Children = [.. CreateContentCards(offer)] }],
+                },
+                CreateOldPrice(offer.PriceOriginal),
+                CreateNewPrice(offer.PriceOff),
+            ],
+        };
+        if (offer.IsTimed) window.Add(CreateTimeDisplay(timer, imageArea));
+        window.Add(WindowParts.CreateCloseButton(window.Close));
+        return window;
+    }
+
+    private static Element CreateImageArea(SaleOffer offer)
+    {
+        var imageArea = new Element("stage") { Anchor = Anchor.Top, Offset = (0, 46), Size = (592, 400) };
+        if (offer.BackgroundSpriteName is { } backgroundSpriteName) imageArea.Add(new Image(offer.BackgroundName, backgroundSpriteName) { Anchor = Anchor.Stretch });
+        if (offer.ImageSpriteName is { } spriteName) imageArea.Add(new Image(offer.ImageName, spriteName) { Offset = (0, 4), Components = [new PulseAnimation()] });
+        imageArea.Add(new Image("seal", "seal_red")
+        {
+            Offset = (236, -92), Size = (168, 168), Rotation = -12,
+            Children =
+            [
+                new Label("txt_discountPercent", $"{offer.DiscountPercent}٪", TextStyles.PinkTitle) { Offset = (0, -16), Size = (110, 66), MinFontSize = 20 },
+                new Label("تخفیف", TextStyles.Title with { FontSize = 24, OutlineWidth = 3, ShadowDistance = 0 }) { Offset = (0, 26) },
+            ],
+        });
+        return imageArea;
+    }
+
+    /// <summary>What the offer has none of has no card.</summary>
+    private static IEnumerable<Element> CreateContentCards(SaleOffer offer) =>
+        contentDisplayOrder.Where(contentIndex => offer.ContentAmounts[contentIndex] > 0).Select(contentIndex => CreateContentCard(contentIndex, offer.ContentAmounts[contentIndex]));
+
+    private static Image CreateContentCard(int contentIndex, int amount)
+    {
+        var (name, spriteName, contentName) = contentTypes[contentIndex];
+        var amountText = NumberFormat.FormatThousands(amount) + (contentIndex == UnlimitedHeartsIndex ? " ساعت" : "");
+        var icon = new Image("icon", contentIndex == 0 ? OfferCoinPile.FindPileSpriteName(amount) : spriteName) { Offset = (0, -36), Size = (76, 76), KeepsAspectRatio = true };
+        if (contentIndex == 0) icon.Add(new OfferCoinPile());
+        return new Image("card", Skin.Card.SpriteName)
+        {
+            Children =
+            [
+                icon,
+                new Label(name, amountText, TextStyles.Name) { Offset = (0, 20), Size = (160, 44), MinFontSize = 18 },
+                new Label(contentName, TextStyles.SecondaryText with { FontSize = 22 }) { Offset = (0, 50) },
+            ],
+        };
+    }
+
+    private static Row CreateOldPrice(int price)
+    {
+        var figures = CreatePriceFigures("priceOrginal", price, TextStyles.PaleText with { FontSize = 46 }, TextStyles.PaleText with { FontSize = 30 });
+        figures.Add(new CustomDrawing("stroke", Strike) { Anchor = Anchor.Stretch, IgnoresParentLayout = true });
+        return new Row("price_old")
+        {
+            Anchor = Anchor.Top, Offset = (0, 852), ChildSpacing = 10, ChildAlignment = (0.5f, 0.6f), Children = [new Label("تومان", TextStyles.PaleText), figures],
+        };
+
+        static void Strike(Painter painter, Point size) =>
+            painter.DrawRect(SkiaSharp.SKRect.Create(-4, size.Y / 2 - 1, size.X + 8, 3), Color.FromHex("#FF3B5C"));
+    }
+
+    /// <summary>A plate, and no button.</summary>
+    private static Image CreateNewPrice(int price)
+    {
+        var small = TextStyles.Title with { FontSize = 42 };
+        var figures = CreatePriceFigures("priceOff", price, TextStyles.Amount with { FontSize = 72 }, small);
+        return new Image("price", Skin.TitlePlaque.SpriteName)
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -22), Size = (480, 124), ScalesBordersWithHeight = true,
+            Children = [new Row("price") { Offset = (0, -2), ChildSpacing = 12, ChildAlignment = (0.5f, 0.6f), Children = [new Label("تومان", small), figures] }],
+        };
+    }
+
+    /// <summary>The thousands large, and the rest small.</summary>
+    private static Row CreatePriceFigures(string name, int price, TextStyle large, TextStyle small) => new("figures")
+    {
+        ChildAlignment = (0.5f, 0.65f),
+        Children = price < 1000
+            ? [new Label("Text_000_" + name, $"{price}", large)]
+            :
+            [
+                new Label("Text_bigNumber_" + name, NumberFormat.FormatThousands(price / 1000), large),
+                new Label(",", small),
+                new Label("Text_000_" + name, $"{price % 1000:000}", small),
+            ],
+    };
+
+    private static Image CreateTimeDisplay(saleTimer timer, Element imageArea)
+    {
+        var text = new Label("txt_Time_remaining", "", TextStyles.Title with { FontSize = 38 }) { Offset = (-32, -1) };
+        return new Image("Img_time1", "sale_time_window")
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (12, 444), Children = [text],
+            Components = [new ValueWatcher<long>(() => timer.SecondsLeft, Show)],
+        };
+
+        // An offer that ends before the player's eyes loses its colours.
+        void Show(long secondsLeft)
+        {
+            if (timer.IsRunning) text.ShowTime(secondsLeft);
+            else text.Text = str_payan;
+            foreach (var image in imageArea.Children) ((Image)image).IsGrey = !timer.IsRunning;
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>A cloth over cells, some layers thick. Cloths of the same kind become one where they touch.</summary>
+internal abstract class CellCoverView : MechanicView
+{
+    protected const int CoverSurfaceCount = MechanicSkin.SurfaceCount;
+
+    private const int LowestCoverSortingOrder = 70;
+    private const int SortingOrdersPerCoverLayer = 4;
+    private const float CoverFadeOutSeconds = 0.24f;
+
+    protected CellCoverView(MechanicInstance owner) : base(owner)
+    {
+    }
+
+    public new static CellCoverView Create(MechanicInstance owner) =>
+        owner.Skin is { UsePaintedCover: true } ? new PaintedCellCoverView(owner) : new TiledCellCoverView(owner);
+
+    /// <summary>In front of the body, so that the cover lies on everything below it.</summary>
+    protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCoverLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
+
+    protected bool CanJoinNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
+
+    public abstract void RefreshCoverOfCell(int cellIndex);
+
+    public override void Refresh()
+    {
+        for (var cellIndex = 0; cellIndex < Owner.Cells.Count; cellIndex++) RefreshCoverOfCell(cellIndex);
+        // What has become thinner, or is gone, lets go of its neighbours.
+        if (CanJoinNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
+    }
+
+    public override void OnHitAccepted(in MechanicHitOutcome outcome, float now)
+    {
+    }
+
+    protected abstract void SetCoverOpacity(float opacity);
+
+    public override bool Animate(float now, bool idleAllowed)
+    {
+        if (LeaveBoardTime is not { } leaveTime) return false;
+        var fadeProgress = Math.Clamp((now - leaveTime) / CoverFadeOutSeconds, 0, 1);
+        SetCoverOpacity(1 - fadeProgress);
+        if (fadeProgress >= 1) ViewObject.Destroy();
+        return false;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>
+/// A cover cut from pictures of cloth, one for each layer. All its cells and layers are one mesh, which is cut anew
+/// when something about them has changed.
+/// </summary>
+internal sealed class PaintedCellCoverView : CellCoverView
+{
+    private readonly MeshRenderer coverMeshRenderer;
+    private readonly SpriteRenderer[] ornamentRenderers;
+    private bool needsMeshRebuild;
+
+    public PaintedCellCoverView(MechanicInstance owner) : base(owner)
+    {
+        coverMeshRenderer = AddMesh(Skin!.paintedCoverStages[0].Sheet, CoverSortingOffset + 1, "Painted connected cover");
+        ornamentRenderers = [.. owner.Cells.Select((_, cellIndex) =>
+        {
+            var ornament = AddSprite(ViewObject, null, CoverSortingOffset + 2, "Cover detail");
+            ornament.Object.Position = GetCellPosition(cellIndex) - CenterPosition;
+            return ornament;
+        })];
+        owner.BoardMechanics.RegisterConnectedCover(owner);
+    }
+
+    /// <summary>The picture of a layer, counted from 1 at the bottom.</summary>
+    private Sprite GetSurfaceSprite(int surface) => Skin!.paintedCoverStages[CoverSurfaceCount - surface];
+
+    private SpriteRegion MaterialWindow(int cellIndex) =>
+        Skin!.fullMaterialCover ? MechanicMaterialCoverGeometry.CellWindow(Owner.Cells[cellIndex].col, Owner.Cells[cellIndex].row) : SpriteRegion.WholeSprite;
+
+    public override void RefreshCoverOfCell(int cellIndex)
+    {
+        needsMeshRebuild = true;
+        var remainingHits = Math.Min(State.CellRemaining(cellIndex), CoverSurfaceCount);
+        var ornament = ornamentRenderers[cellIndex];
+        ornament.Sprite = remainingHits > 0 ? Skin!.paintedCoverDetails.ElementAtOrDefault(CoverSurfaceCount - remainingHits) : null;
+        ornament.Enabled = ornament.Sprite != null;
+        if (ornament.Sprite != null) ornament.Object.Scale = CellSize / ornament.Sprite.WorldSize;
+    }
+
+    private void RebuildCoverMesh()
+    {
+        coverMeshRenderer.Mesh.Clear();
+        for (var surface = 1; surface <= CoverSurfaceCount; surface++)
+        {
+            var sprite = GetSurfaceSprite(surface);
+            if (Skin!.fullMaterialCover)
+            {
+                ForEachCoveredCell(surface, (cellIndex, position, neighbourMask) =>
+                    MechanicMaterialCoverGeometry.Add(coverMeshRenderer.Mesh, sprite, MaterialWindow(cellIndex), position, CellSize, neighbourMask));
+                continue;
+            }
+            ForEachCoveredCell(surface, (_, position, neighbourMask) => MechanicPaintedGeometry.Add(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
+            ForEachCoveredCell(surface, (_, position, neighbourMask) => MechanicPaintedGeometry.AddInnerCorners(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
+        }
+        needsMeshRebuild = false;
+    }
+
+    /// <summary>Hands over each cell that still has this layer, with its place and the neighbours that it joins.</summary>
+    private void ForEachCoveredCell(int surface, Action<int, Vector2, int> addCell)
+    {
+        for (var cellIndex = 0; cellIndex < ornamentRenderers.Length; cellIndex++)
+        {
+            if (State.CellRemaining(cellIndex) >= surface) addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, surface));
+        }
+    }
+
+    public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome)
+    {
+        var cellIndex = State.LastCell;
+        // The hit has taken the layer above what is left.
+        var brokenSprite = GetSurfaceSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, CoverSurfaceCount));
+        return new BreakEffectInfo(Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex), (1, 1)) { VisibleSurfaceRegion = MaterialWindow(cellIndex) };
+    }
+
+    public override bool Animate(float now, bool idleAllowed)
+    {
+        if (needsMeshRebuild) RebuildCoverMesh();
+        return base.Animate(now, idleAllowed);
+    }
+
+    protected override void SetCoverOpacity(float opacity) => coverMeshRenderer.Tint = Color.White.WithAlpha(opacity);
+}

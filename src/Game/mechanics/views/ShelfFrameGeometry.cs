@@ -1,0 +1,84 @@
+using SkiaSharp;
+
+namespace Tarnvik.Mechanics;
+
+/// <summary>The frame around the cells of a shelf. A shelf that gives its cells back one by one draws in around what is left.</summary>
+internal static class ShelfFrameGeometry
+{
+    // Of all frames, in shares of a cell from the nearest corner.
+    private static readonly Vector2 upperRailThickness = new Vector2(18, 18) / 128, lowerRailThickness = new Vector2(18, 21) / 128;
+    private static readonly Vector2 upperBoltPosition = new Vector2(12.4f, 13.4f) / 128, lowerBoltPosition = new Vector2(12.4f, 17.4f) / 128;
+    private const float BoltRadius = 8.4f / 128;
+    private const int BoltCornerCount = 12;
+
+    /// <summary>Cuts the frame anew.</summary>
+    /// <param name="sprite">The frame of a shelf of one cell.</param>
+    /// <param name="hasCell">The shelf still has the cell in this column and row.</param>
+    /// <param name="upperLeftCorner">The upper left corner of the shelf.</param>
+    public static void BuildFrameMesh(Mesh mesh, Sprite sprite, GridPos shelfSize, Func<int, int, bool> hasCell, Vector2 upperLeftCorner, Vector2 cellSize)
+    {
+        mesh.Clear();
+        var border = sprite.Border;
+        float[] columnFractions = [0, border.Left / sprite.Size.X, 1 - border.Right / sprite.Size.X, 1];
+        float[] rowFractions = [0, border.Top / sprite.Size.Y, 1 - border.Bottom / sprite.Size.Y, 1];
+        for (var row = 0; row < shelfSize.Y; row++)
+        {
+            for (var column = 0; column < shelfSize.X; column++)
+            {
+                for (var part = 0; part < 9 && hasCell(column, row); part++) AddPart(column, row, part % 3, part / 3);
+            }
+        }
+
+        bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
+
+        // One of the nine parts of a cell: rails only where the shelf ends.
+        void AddPart(int column, int row, int x, int y)
+        {
+            var position = new Vector2(column, row);
+            var beside = x != 1 && IsCellOfShelf(column + x - 1, row);
+            var sortingOffset = y != 1 && IsCellOfShelf(column, row + y - 1);
+            var fromX = beside ? 1 : x;
+            var fromY = sortingOffset ? 1 : y;
+            Add(position, new(columnFractions[x], rowFractions[y]), new(columnFractions[x + 1], rowFractions[y + 1]), fromX, fromY);
+            if (beside && sortingOffset && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
+        }
+
+        // The frame turns a corner around a cell that is gone: its rails meet under a bolt.
+        void AddInnerCorner(Vector2 position, int x, int y)
+        {
+            var (thick, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);
+            var (left, right) = x == 0 ? (0f, thick.X) : (1 - thick.X, 1f);
+            var (top, bottom) = y == 0 ? (0f, thick.Y) : (1 - thick.Y, 1f);
+            Add(position, new(left, rowFractions[y]), new(right, rowFractions[y + 1]), 1, y);
+            Add(position, new(columnFractions[x], top), new(columnFractions[x + 1], bottom), x, 1);
+
+            var center = new Vector2(x == 0 ? at.X : 1 - at.X, y == 0 ? at.Y : 1 - at.Y);
+            var first = AddVertex(position + center, center);
+            for (var i = 0; i <= BoltCornerCount; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / BoltCornerCount);
+                var point = center + new Vector2(cos, sin) * BoltRadius;
+                var next = AddVertex(position + point, point);
+                if (i > 0) mesh.AddTriangle(first, next - 1, next);
+            }
+        }
+
+        // What is stretched (1) goes on from cell to cell, so that no seam is seen.
+        void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
+        {
+            var first = mesh.VertexCount;
+            foreach (var at in (ReadOnlySpan<Vector2>)[from, new(to.X, from.Y), to, new(from.X, to.Y)])
+            {
+                var shelfFraction = (position + at) / new Vector2(shelfSize.X, shelfSize.Y);
+                AddVertex(position + at, new Vector2(
+                    fromX == 1 ? float.Lerp(columnFractions[1], columnFractions[2], shelfFraction.X) : at.X,
+                    fromY == 1 ? float.Lerp(rowFractions[1], rowFractions[2], shelfFraction.Y) : at.Y));
+            }
+            mesh.AddQuad(first, first + 1, first + 2, first + 3);
+        }
+
+        // Both from the upper left: the place on the shelf in cells, and the share of the picture.
+        int AddVertex(Vector2 at, Vector2 spriteFraction) =>
+            mesh.AddVertex(upperLeftCorner + new Vector2(at.X, -at.Y) * cellSize, sprite.GetTextureCoordinates(new Vector2(spriteFraction.X, 1 - spriteFraction.Y)), SKColors.White);
+    }
+}

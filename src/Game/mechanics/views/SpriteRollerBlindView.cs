@@ -1,0 +1,21 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>A blind with one picture for each step. It always rolls up towards its top.</summary>
+internal sealed class SpriteRollerBlindView : RollerBlindView
+{
+    private readonly SpriteRenderer blindRenderer;
+
+    public SpriteRollerBlindView(MechanicInstance owner) : base(owner) => blindRenderer = AddSprite(ViewObject, null);
+
+    public override void Refresh()
+    {
+        var stepSprites = Skin!.blindsStates;
+        var coveredRows = Owner.Size.Y - State.Progress + RemainingStepFraction;
+        blindRenderer.Sprite = stepSprites[Math.Clamp(State.Progress, 0, stepSprites.Length - 1)];
+        blindRenderer.Color = Tint;
+        blindRenderer.Enabled = coveredRows > 0;
+        var height = coveredRows * CellSize.Y * CellFillRatio;
+        blindRenderer.Object.Scale = new Vector2(SizeOnBoard.X, height) / Vector2.Max(blindRenderer.Sprite.WorldSize, new Vector2(0.01f));
+        ViewObject.WorldPosition = CenterPosition + new Vector2(0, (SizeOnBoard.Y - height) / 2);
+    }
+}

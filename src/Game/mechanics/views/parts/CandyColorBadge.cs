@@ -1,0 +1,40 @@
+using Tarnvik.Feedback;
+
+namespace Tarnvik.Mechanics;
+
+/// <summary>A sweet on a plate.</summary>
+internal sealed class CandyColorBadge
+{
+    private readonly MechanicBoard driver;
+    private readonly SpriteRenderer plateRenderer, iconRenderer;
+
+    public CandyColorBadge(MechanicBodyView body, SceneObject parent, string name)
+    {
+        driver = body.Owner.BoardMechanics;
+        plateRenderer = body.AddSprite(parent, World.Current.Assets.GetSprite("badge_plate"), 3, name + " candy plate");
+        iconRenderer = body.AddSprite(parent, null, 4, name + " candy");
+    }
+
+    /// <summary>Shows the colour alone.</summary>
+    public bool HasDotInsteadOfCandy { get; init; }
+
+    /// <param name="color">Of the sweet; -1 hides the badge.</param>
+    public void Show(int color, Vector2 position, float plateSize, float iconSize)
+    {
+        plateRenderer.Enabled = iconRenderer.Enabled = color >= 0;
+        if (color < 0) return;
+        if (HasDotInsteadOfCandy)
+        {
+            iconRenderer.Sprite = World.Current.Assets.GetSprite("badge_dot");
+            iconRenderer.Color = BoardParticleEffects.GetPieceColor(color);
+        }
+        else SetCandySprite(iconRenderer, driver, color);
+        plateRenderer.Object.Position = iconRenderer.Object.Position = position;
+        plateRenderer.Object.Scale = new Vector2(MechanicView.GetScaleForLength(plateRenderer.Sprite, plateSize));
+        iconRenderer.Object.Scale = new Vector2(MechanicView.GetScaleForLength(iconRenderer.Sprite, iconSize));
+    }
+
+    /// <summary>The plain piece of a colour.</summary>
+    public static void SetCandySprite(SpriteRenderer renderer, MechanicBoard boardMechanics, int color) =>
+        renderer.Sprite = color < boardMechanics.ColorSprites.Count ? boardMechanics.ColorSprites[color] : null;
+}

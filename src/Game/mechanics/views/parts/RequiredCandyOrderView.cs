@@ -1,0 +1,47 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Three sweets of an order: those that were brought are pale, the one that is wanted now is clear.</summary>
+internal sealed class RequiredCandyOrderView : MechanicBodyPartView
+{
+    private const int VisibleCandyCount = 3;
+
+    private readonly SpriteRenderer[] candyRenderers;
+    private readonly Vector2[] candyScales = new Vector2[VisibleCandyCount];
+    private readonly float[] candyOpacities = new float[VisibleCandyCount];
+
+    public RequiredCandyOrderView(MechanicBodyView body) : base(body) => candyRenderers = AddSpriteToBody("Order candy", 1, VisibleCandyCount);
+
+    public override void Refresh()
+    {
+        var completedSteps = State.IsComplete ? State.TotalSteps - 1 : State.Progress;
+        var firstStep = completedSteps / VisibleCandyCount * VisibleCandyCount;
+        var size = BodyView.BodySize.Y * Math.Clamp(Skin!.orderCandySize, 0.2f, 0.8f);
+        for (var i = 0; i < VisibleCandyCount; i++)
+        {
+            var candyRenderer = candyRenderers[i];
+            var step = firstStep + i;
+            var color = State.SequenceColorAt(step);
+            candyRenderer.Enabled = color >= 0;
+            if (color < 0) continue;
+            CandyColorBadge.SetCandySprite(candyRenderer, BodyView.Owner.BoardMechanics, color);
+            candyOpacities[i] = step < State.Progress ? 0.32f : step == State.Progress ? 1 : 0.55f;
+            candyRenderer.Color = candyRenderer.Color.WithAlpha(candyOpacities[i]);
+            SetPositionAndSize(candyRenderer, new Vector2(BodyView.BodySize.X * (i - 1) * Math.Clamp(Skin.orderSlotSpacing, 0.15f, 0.4f), 0.01f * BodyView.BodySize.Y), size);
+            candyScales[i] = candyRenderer.Object.Scale;
+        }
+    }
+
+    public override void Animate(float now, bool idleAllowed)
+    {
+        for (var i = 0; i < VisibleCandyCount; i++)
+        {
+            var isRequiredNow = idleAllowed && Skin is { animateIdle: true } && i == State.Progress % VisibleCandyCount;
+            candyRenderers[i].Object.Scale = candyScales[i] * (isRequiredNow ? 1 + 0.07f * MathF.Sin(3 * now + BodyView.IdleAnimationPhase) : 1);
+        }
+    }
+
+    public override void SetOpacity(float alpha)
+    {
+        for (var i = 0; i < VisibleCandyCount; i++) candyRenderers[i].Color = candyRenderers[i].Color.WithAlpha(candyOpacities[i] * alpha);
+    }
+}

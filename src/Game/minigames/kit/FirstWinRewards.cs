@@ -1,0 +1,71 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// Pays the coins for the first win of a mission exactly once. Practice wins have journals and a balance of their own.
+/// </summary>
+/// <param name="keyPrefix">Of all its keys in the store.</param>
+/// <param name="damagedDataMessage">Said of a journal whose numbers can't be true.</param>
+public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
+{
+    public const int MaxRewardCoins = 100_000;
+
+    public static readonly FirstWinRewards RescueRewards = new("BrenmarRescue.", "Invalid rescue reward journal.");
+    public static readonly FirstWinRewards PinRewards = new("BrenmarPins.", "Invalid pin reward journal.");
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    public string Key(string? profile, string? missionId, bool practice) =>
+        keyPrefix + Signature.Sha256Sum($"{profile}|{missionId}|{practice}").ToUpperInvariant();
+
+    public static bool Received(string key) => Store.GetInt(key + ".paid") == 1;
+
+    public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
+
+    /// <summary>False when it was paid before. A payment that was cut short pays what it had noted, whatever is asked now.</summary>
+    public bool Grant(string key, int coins, bool practice)
+    {
+        if (coins is < 0 or > MaxRewardCoins) throw new ArgumentOutOfRangeException(nameof(coins));
+        if (Received(key)) return false;
+
+        var balanceKey = practice ? keyPrefix + "TestCoins" : Wallet.Coins.Key;
+        if (Store.GetInt(key + ".pending") == 0) StorePendingReward(key, balanceKey, coins);
+        var line = ReadPendingReward(key, balanceKey);
+        if (BalancePayment.FindConflict(line) != null)
+        {
+            throw new InvalidOperationException("Rescue reward pending but wallet changed. Preserve the store and inspect the journal.");
+        }
+        BalancePayment.ApplyBalanceChanges(() => MarkRewardPaid(key), line);
+        return true;
+    }
+
+    /// <summary>Finishes the real payments that a kill has cut short.</summary>
+    public void PayPendingRewards(string profile, params IEnumerable<string> missionIds)
+    {
+        foreach (var key in missionIds.Select(id => Key(profile, id, practice: false)).Where(Pending)) Grant(key, 0, practice: false);
+    }
+
+    private static void StorePendingReward(string key, string balanceKey, int coins)
+    {
+        var line = BalanceChange.CreateIncrease(balanceKey, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
+        Store.Set(key + ".before", line.before);
+        Store.Set(key + ".amount", coins);
+        Store.Set(key + ".pending", 1);
+        Store.TrySave();
+    }
+
+    private BalanceChange ReadPendingReward(string key, string balanceKey)
+    {
+        var before = Store.GetInt(key + ".before");
+        var amount = Store.GetInt(key + ".amount");
+        if (amount is < 0 or > MaxRewardCoins || before < 0 || (long)before + amount > int.MaxValue) throw new InvalidOperationException(damagedDataMessage);
+        return new(balanceKey, before, before + amount);
+    }
+
+    private static void MarkRewardPaid(string key)
+    {
+        Store.Set(key + ".paid", 1);
+        Store.Set(key + ".pending", 0);
+    }
+}

@@ -1,0 +1,96 @@
+using SkiaSharp;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// What the screens of the games on the map are built from. They are laid out for 1080 x 1920 (<see cref="MinigameScreen"/>);
+/// a place is the element's <see cref="SceneObject.Position"/>: from the middle of its parent, y up. Only buttons take touches.
+/// </summary>
+public abstract class MinigameUi
+{
+    /// <summary>How much larger things are here than on a canvas of 720 x 1280.</summary>
+    private const float BorderScale = 1.5f;
+
+    private const float LineHeightRatio = 1.3f;
+
+    public static Sprite Rounded => ShapeSprites.Rounded;
+    public static Sprite Star => ShapeSprites.Star;
+
+    public static Element Rect(string name, float x, float y, float width, float height) => SetBounds(new Element(name), x, y, width, height);
+
+    /// <summary>A flat box with round corners.</summary>
+    public static Image Panel(string name, float x, float y, float width, float height, Color color) =>
+        SetBounds(new Image(name, Rounded) { Color = color }, x, y, width, height);
+
+    /// <summary>A box of the game's own <see cref="Skin"/>.</summary>
+    public static Image Panel(string name, float x, float y, float width, float height, PanelStyle panelStyle) =>
+        SetBounds(panelStyle.ScalesBordersWithHeight ? new Image(name, panelStyle.SpriteName) { ScalesBordersWithHeight = true } : new ScaledBorderImage(name, panelStyle), x, y, width, height);
+
+    public static Image Picture(string name, float x, float y, float width, float height, Sprite? sprite) =>
+        SetBounds(new Image(name, sprite) { KeepsAspectRatio = true }, x, y, width, height);
+
+    public static Image Picture(string name, float x, float y, float width, float height, string spriteName) =>
+        Picture(name, x, y, width, height, World.Current.Assets.GetSprite(spriteName));
+
+    /// <summary>Centred and wrapped. A text that is too long shrinks.</summary>
+    public static Label Label(string name, float x, float y, float width, float height, int size, TextStyle style, string text = "") =>
+        SetFontSizeAndWrap(SetBounds(new Label(name, text, style), x, y, width, height), size);
+
+    public static Button Button(string name, float x, float y, float width, float height, PanelStyle panelStyle, string text, Action onClick)
+    {
+        var button = SetBounds(new Button(name, panelStyle, text) { OnClicked = { onClick } }, x, y, width, height);
+        button.Label.Name = "Label";
+        button.Label.Size = (width - 20, height - 8);
+        SetFontSizeAndWrap(button.Label, (int)(height * 0.44f)).WrapsLines = false;
+        return button;
+    }
+
+    /// <summary>The name of a window, astride its upper edge as on all other screens.</summary>
+    public static Image CreateTitlePlaque(Label title) => Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithCentreFromTop(0, 20).WithChildren(title);
+
+    /// <summary>A round button with two bars, which the typeface doesn't have.</summary>
+    public static Button CreatePauseButton(float x, float y, float size, Action onClick) =>
+        Button("Pause", x, y, size, size, Skin.RoundBlueButton, "", onClick).WithChildren(
+            Panel("Left Bar", -size * 0.11f, 2, size * 0.15f, size * 0.42f, Color.White),
+            Panel("Right Bar", size * 0.11f, 2, size * 0.15f, size * 0.42f, Color.White));
+
+    protected static Sprite? FindSprite(string sheetName, string name) => World.Current.Assets.FindSprite($"{sheetName}/{name}");
+
+    private static T SetBounds<T>(T element, float x, float y, float width, float height) where T : Element
+    {
+        element.Position = new(x, y);
+        element.Size = (width, height);
+        return element;
+    }
+
+    private static Label SetFontSizeAndWrap(Label label, int fontSize)
+    {
+        var style = label.Style;
+        var scale = fontSize / style.FontSize;
+        label.Style = style with { FontSize = fontSize, OutlineWidth = style.OutlineWidth * scale, ShadowDistance = style.ShadowDistance * scale, LineHeightRatio = LineHeightRatio };
+        label.WrapsLines = true;
+        label.MinFontSize = fontSize * 0.6f;
+        return label;
+    }
+
+    /// <summary>Its rims are as thick in the window as those of the other screens.</summary>
+    private sealed class ScaledBorderImage(string name, PanelStyle panelStyle) : Image(name, panelStyle.SpriteName)
+    {
+        protected override void Paint(Painter painter) => painter.DrawNineSliceSprite(Sprite!, new SKRect(0, 0, Width, Height), Color, BorderScale);
+    }
+}
+
+public sealed class FestivalUiArt : MinigameUi
+{
+    public static Sprite? Part(string name) => FindSprite("BrenmarSweetFestival/FestivalAtlas", name);
+}
+
+public class RescueUi : MinigameUi
+{
+    public static Sprite? Part(string name, string sheet) => FindSprite("BrenmarRescue/" + sheet, name);
+
+    public static Sprite? FindDuckSprite(DuckPose pose) => Part($"Duck{pose}", "DuckStates");
+}
+
+/// <summary>The pins have the same duck.</summary>
+public sealed class PinUi : RescueUi;

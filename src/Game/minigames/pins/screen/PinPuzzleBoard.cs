@@ -1,0 +1,115 @@
+using static Tarnvik.Minigames.MinigameUi;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>The chambers, pipes and pins of one run, with the duck between its ledges.</summary>
+public sealed class PinPuzzleBoard : Element
+{
+    private const float HighlightSeconds = 4;
+
+    private static readonly Vector2 EscapePinPosition = new(-238, -301);
+
+    /// <summary>A pipe from the outside in, by how much narrower each coat is.</summary>
+    private static readonly (string Name, float Less, Color Color)[] PipeLayers =
+        [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
+
+    private readonly PinModel model;
+    private readonly PinSettings settings;
+    private readonly PipeRoute?[] pipeRoutes;
+    private readonly Image[] drops = [.. Enumerable.Range(0, 6).Select(static i => Panel($"Flow Drop {i}", 0, 0, 20, 29, Color.White))];
+    private readonly PinSparks sparks = new();
+    private PinHandle? highlighted;
+    private float highlightAge;
+
+    public PinPuzzleBoard(PinModel model, PinSettings settings, LocalizedTexts texts, Action<int> onPinPulled) : base("Pin Board")
+    {
+        this.model = model;
+        this.settings = settings;
+        var stage = model.Stage;
+        var bridgeCount = stage.chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge);
+        pipeRoutes = [.. stage.gates.Select((gate, i) => gate.escape ? null : PipeRoute.Create(stage, i))];
+        ChamberViews = [.. stage.chambers.Select((chamber, i) => new PinChamberView(i, chamber, bridgeCount, texts))];
+        PinHandles = [.. pipeRoutes.Select((route, i) => new PinHandle(i, route?.PinPosition ?? EscapePinPosition, route == null, texts, () => onPinPulled(i)))];
+        Duck = new PinDuck(settings.reducedMotion);
+        Position = new(0, 10);
+        Size = (920, 1140);
+        this.WithChildren([
+            .. Enumerable.Range(0, pipeRoutes.Length).Where(i => pipeRoutes[i] != null).GroupBy(i => stage.gates[i].to).SelectMany(CreatePipes),
+            Picture("Door Frame", 368, -262, 152, 232, "pin_door"),
+            Label("Exit Label", 368, -282, 124, 48, 36, TextStyles.BodyText, texts.Get("exit")),
+            .. ChamberViews,
+            Picture("Left Ledge", -340, -409, 212, 68, "pin_ledge"),
+            Picture("Right Ledge", 340, -409, 212, 68, "pin_ledge"),
+            Duck,
+            Rect("Interactive Pins", 0, 0, 0, 0).WithChildren(PinHandles),
+            .. drops,
+            sparks]);
+        Show(model.Contents);
+        RefreshPinHandles();
+    }
+
+    public PinChamberView[] ChamberViews { get; }
+    public PinHandle[] PinHandles { get; }
+    public PinDuck Duck { get; }
+
+    /// <summary>The chambers as they are when nothing flows.</summary>
+    public void Show(Filling[] contents)
+    {
+        for (var i = 0; i < ChamberViews.Length; i++) ChamberViews[i].Show(contents[i]);
+        foreach (var drop in drops) drop.Active = false;
+    }
+
+    /// <summary>A flow at a share of its time: its tank empties, and the drops follow each other down the pipe.</summary>
+    public void Show(PinFlow flow, float progress)
+    {
+        var route = pipeRoutes[flow.gate]!;
+        ChamberViews[flow.from].ShowDraining(progress);
+        for (var i = 0; i < drops.Length; i++)
+        {
+            var dropProgress = progress - 0.055f * i;
+            drops[i].Active = dropProgress is >= 0 and < 1;
+            drops[i].Color = PinChamberView.GetFillingColor(flow.liquid);
+            drops[i].Position = route.GetPointAtFraction(MathF.Max(dropProgress, 0));
+            // Lying along the pipe, they run together into one stream.
+            var direction = Vector2.Abs(route.GetPointAtFraction(dropProgress + 0.01f) - route.GetPointAtFraction(dropProgress - 0.01f));
+            drops[i].Size = direction.X > direction.Y ? (44, 22) : (22, 44);
+        }
+    }
+
+    public void RefreshPinHandles()
+    {
+        for (var i = 0; i < PinHandles.Length; i++) PinHandles[i].Show(model.Opened[i], model.Available(i));
+    }
+
+    /// <summary>Lets a pin pulse for a while; null ends that.</summary>
+    public void Highlight(PinHandle? pin)
+    {
+        highlighted?.Scale = Vector2.One;
+        highlighted = pin;
+        highlightAge = 0;
+    }
+
+    public void BurstSparks(Vector2 position, int count)
+    {
+        if (settings.effects) sparks.Burst(position, count);
+    }
+
+    public void Advance(float seconds)
+    {
+        Duck.Advance(seconds);
+        sparks.Advance(seconds);
+        highlightAge += seconds;
+        if (highlightAge >= HighlightSeconds) Highlight(null);
+        highlighted?.Scale = new(settings.reducedMotion ? 1.08f : 1 + 0.09f * MathF.Sin(7 * highlightAge));
+    }
+
+    /// <summary>Pipes into the same chamber get each coat together, so that they run into each other; other pipes only cross.</summary>
+    private IEnumerable<Element> CreatePipes(IEnumerable<int> gateIndexes) =>
+        from layer in PipeLayers
+        from gate in gateIndexes
+        let points = pipeRoutes[gate]!.CornerPoints
+        from i in Enumerable.Range(0, points.Length - 1)
+        let middle = (points[i] + points[i + 1]) / 2
+        let size = Vector2.Abs(points[i + 1] - points[i]) + new Vector2(34 - layer.Less)
+        select Panel($"{layer.Name} {gate}-{i}", middle.X, middle.Y, size.X, size.Y, layer.Color);
+}

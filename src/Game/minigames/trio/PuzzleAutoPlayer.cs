@@ -1,0 +1,43 @@
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>For scripts: wins the stage that is shown, with the pointer and with a look at the solution, as far as its chances reach.</summary>
+internal static class PuzzleAutoPlayer
+{
+    public static IEnumerator Play(PuzzleTrioView? view)
+    {
+        while (view.NullIfDestroyed()?.DisplayedRun is { phase: PuzzleRunPhase.Active } run)
+        {
+            foreach (var name in GetNextTapTargets(run))
+            {
+                while (view!.IsAnimationPlaying) yield return null;
+                yield return SimulatedPointer.Tap(view.GetSelfAndDescendants().OfType<Element>().First(element => element.Name == name).ScreenCentre);
+            }
+            while (view!.IsAnimationPlaying || view.DisplayedRun is { open.Count: 2 }) yield return null;
+            if (view.DisplayedRun?.revision == run.revision) yield break;
+        }
+    }
+
+    private static IEnumerable<string> GetNextTapTargets(RunState run) => run.kind switch
+    {
+        PuzzleKind.Secret => [.. run.answer.SelectMany(static (symbol, slot) => (string[])[$"slot_{slot}", $"symbol_{symbol}"]), "btn_submit"],
+        PuzzleKind.Memory => Enumerable.Range(0, TrioCore.MemoryCardCount).Except(run.matched).OrderBy(card => run.cards[card]).Take(2)
+            .Select(static card => $"card_{card}"),
+        _ => [$"cell_{FindNextObstacle(run)}", "btn_remove"],
+    };
+
+    /// <summary>The first on the cheapest way to the key, or to the door.</summary>
+    private static int FindNextObstacle(RunState run)
+    {
+        var queue = new PriorityQueue<int, int>([(run.hasKey ? run.map.door : run.map.key, 0)]);
+        HashSet<int> visitedCells = [run.map.door];
+        while (queue.TryDequeue(out var cell, out var cost))
+        {
+            if (TrioCore.Available(run, cell)) return cell;
+            foreach (var neighbor in TrioCore.Neighbors(cell).Where(visitedCells.Add))
+            {
+                queue.Enqueue(neighbor, cost + (TrioCore.IsCleared(run, neighbor) ? 0 : run.map.costs[neighbor]));
+            }
+        }
+        return run.map.door;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Tarnvik.Net;
+
+/// <summary>The settings of the game as the server sends them. The names are those on the way; what is missing keeps the value here.</summary>
+public sealed record GameSettingsResponse
+{
+    /// <summary>Not the same as 0, which is a setting.</summary>
+    private const int MissingNumber = int.MinValue;
+
+    private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
+
+    public int schemaVersion = -1;
+    public string? status;
+
+    /// <summary>Only the choice of the server is to be taken.</summary>
+    public bool routingOnly;
+
+    public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber, instaBtnStatus = MissingNumber;
+    public string? instaDisc;
+    public int iranCup_status = MissingNumber, ch_big_status = MissingNumber, server_num = MissingNumber;
+
+    public string? movesStatus, movesRevision;
+    public int movesCount = -1;
+    public BrenmarRemoteMoves.Entry?[]? moves;
+
+    /// <summary>The settings, if the answer is whole and all of it is sound; null otherwise.</summary>
+    public static GameSettingsResponse? Parse(string response)
+    {
+        if (string.IsNullOrWhiteSpace(response) || response.Length > MaxResponseLength) return null;
+        var text = response.Trim().TrimStart('\uFEFF').Trim();
+        var isRecord = !text.StartsWith('{');
+        var settings = isRecord ? TryLegacy(text) : Json.Read(text, NetJsonContext.Default.GameSettingsResponse);
+        if (settings == null || !isRecord && settings is not { schemaVersion: SupportedSchema, status: "ok" }) return null;
+        return ServerAddress.FindServerUrl(settings.server_num) != null && (settings.routingOnly || settings.ValidateGeneral) ? settings : null;
+    }
+
+    private bool ValidateGeneral =>
+        vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
+        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingNumber);
+
+    /// <summary>The form of older servers: nine fields, and nothing after them but blanks.</summary>
+    private static GameSettingsResponse? TryLegacy(string text)
+    {
+        const int FieldCount = 9, AnnouncementIndex = 5;
+        var records = text.Split('~');
+        var fields = records[0].Split(';');
+        if (fields.Length < FieldCount || !records.Skip(1).Concat(fields.Skip(FieldCount)).All(string.IsNullOrWhiteSpace)) return null;
+        var numbers = new int[FieldCount];
+        for (var i = 0; i < FieldCount; i++)
+        {
+            if (i != AnnouncementIndex && !ServerRecord.TryParseInt(fields[i], out numbers[i])) return null;
+        }
+        return new GameSettingsResponse
+        {
+            vn_kamtarin = numbers[0], N_marhale_cup = numbers[1], online_status = numbers[2], GrpBattle_status = numbers[3],
+            instaBtnStatus = numbers[4], instaDisc = fields[AnnouncementIndex],
+            iranCup_status = numbers[6], ch_big_status = numbers[7], server_num = numbers[8],
+        };
+    }
+}

@@ -1,0 +1,40 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// Looks after every piece ten times a second: has it room to fall, is it still protected, is it what it should be.
+/// One list for all pieces, so that a piece at rest costs almost nothing.
+/// </summary>
+public sealed class PeriodicPieceChecker : Component, IUpdate
+{
+    private const double CheckIntervalSeconds = 0.1;
+
+    private readonly List<Item> pieces = [];
+    private readonly List<Item> piecesDueForCheck = [];
+
+    public static PeriodicPieceChecker Current => Singleton<PeriodicPieceChecker>.Instance;
+
+    public void Add(Item piece)
+    {
+        piece.nextCheckTime = World.Current.Clock.GameTime + CheckIntervalSeconds;
+        pieces.Add(piece);
+    }
+
+    public void Remove(Item piece) => pieces.Remove(piece);
+
+    public void Update()
+    {
+        var now = World.Current.Clock.GameTime;
+        foreach (var piece in pieces)
+        {
+            if (piece.nextCheckTime <= now) piecesDueForCheck.Add(piece);
+        }
+        foreach (var piece in piecesDueForCheck)
+        {
+            piece.nextCheckTime = now + CheckIntervalSeconds;
+            if (piece.IsActive) SafeCall.Run(static one => one.RunPeriodicChecks(), piece);
+        }
+        piecesDueForCheck.Clear();
+    }
+}

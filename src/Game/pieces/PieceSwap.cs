@@ -1,0 +1,214 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// Two neighbours change places, and what comes of it. Until it is over it owns both, so that no other swap and no exit takes them.
+/// Then it serves another pair.
+/// </summary>
+internal sealed class PieceSwap
+{
+    /// <summary>The way there and the way back take a fifth of a second each.</summary>
+    private const float MoveProgressPerSecond = 5;
+
+    private readonly LevelManager manager;
+    private readonly ReusableCoroutine swapCoroutine;
+    private Item draggedPiece = null!, partnerPiece = null!;
+    private Square draggedPieceStartCell = null!, partnerStartCell = null!;
+
+    /// <summary>The partner waits in its cell while a colour bomb lands on it.</summary>
+    private bool isPartnerKeptInPlace;
+
+    public PieceSwap(LevelManager manager)
+    {
+        this.manager = manager;
+        // The steps within the steps are made here too, so that they are kept with them.
+        swapCoroutine = new ReusableCoroutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(AnimateMove()))));
+    }
+
+    public bool IsRunning => swapCoroutine.IsRunning;
+
+    public void Begin(Item dragged, Item partner, Square targetCell)
+    {
+        (this.draggedPiece, this.partnerPiece) = (dragged, partner);
+        (draggedPieceStartCell, this.partnerStartCell) = (dragged.square!, targetCell);
+        swapCoroutine.StartRun();
+    }
+
+    private IEnumerable Switching(IEnumerable swapSteps)
+    {
+        draggedPiece.exitSwapOwner73 = partnerPiece.exitSwapOwner73 = this;
+        try
+        {
+            foreach (var wait in swapSteps) yield return wait;
+        }
+        finally
+        {
+            ReleaseOwnership(draggedPiece);
+            ReleaseOwnership(partnerPiece);
+        }
+    }
+
+    private void ReleaseOwnership(Item piece)
+    {
+        if (piece.exitSwapOwner73 == this) piece.exitSwapOwner73 = null;
+    }
+
+    private IEnumerable SwitchingCore73(IEnumerable moveAnimation)
+    {
+        SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
+        ExchangeCells(draggedPieceStartCell, partnerStartCell);
+        using var matches = PooledMatches.RentFromPool();
+        FindMatchesOfBothPieces(matches);
+
+        isPartnerKeptInPlace = draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.IsSwitchBonus()
+            && draggedPiece.CombinableWithBonus && partnerPiece.CombinableWithBonus;
+        foreach (var wait in moveAnimation) yield return wait;
+
+        if (!IsOwnerOfPiece(draggedPiece) || !draggedPiece.IsInCell(partnerStartCell) || !IsOwnerOfPiece(partnerPiece) || !partnerPiece.IsInCell(draggedPieceStartCell))
+        {
+            if (matches.Count > 0) UseUpMove();
+            AbortSwap();
+            yield break;
+        }
+
+        // What lands meanwhile may complete a line with one of them, and leaves it to this swap.
+        if (matches.Count == 0) FindMatchesOfBothPieces(matches);
+        if (matches.Count == 0 && !IsAllowedWithoutMatch())
+        {
+            ExchangeCells(partnerStartCell, draggedPieceStartCell);
+            Audio.Play("wrongMatch");
+            (draggedPieceStartCell, partnerStartCell, isPartnerKeptInPlace) = (partnerStartCell, draggedPieceStartCell, false);
+            foreach (var wait in moveAnimation) yield return wait;
+            SnapPiecesToCells();
+            manager.DragBlocked = false;
+            FindMatchesOfBothPieces(matches);
+            if (matches.Count > 0) manager.FindMatches();
+            yield break;
+        }
+
+        UseUpMove();
+        manager.lastDraggedItem = draggedPiece;
+        manager.lastSwitchedItem = partnerPiece;
+        Item.BonusesAnimation(draggedPiece, partnerPiece);
+
+        while (manager.StopFall || manager.GameStatus == GameState.Pause) yield return null;
+        if (!IsOwnerOfPiece(draggedPiece) || !IsOwnerOfPiece(partnerPiece))
+        {
+            AbortSwap();
+            yield break;
+        }
+        var beat = JuiceCombo24.BeginPair(draggedPiece, partnerPiece);
+        while (beat is { Waiting: true }) yield return null;
+        Item.usedItem = Item.usedItemSecond = null;
+        if (beat?.Commit() == false)
+        {
+            AbortSwap();
+            yield break;
+        }
+        if (beat != null) JuiceComboEcho.Play(draggedPiece, partnerPiece, partnerStartCell.Object.WorldPosition, holdTime: 0);
+
+        var isSpecialPair = JuiceCombo24.SupportsPair(draggedPiece, partnerPiece) && draggedPiece.CombinableWithBonus && partnerPiece.CombinableWithBonus;
+        TriggerSwapEffects(matches, isSpecialPair);
+        if (!isSpecialPair)
+        {
+            if (matches.GetMatchedPieces() is { Count: > 0 } pieces) yield return new WaitWhileDestroyPipeline(pieces, new Delays(after: static () => null));
+            manager.FindMatches();
+        }
+        draggedPiece.CheckAndChangeTypes();
+    }
+
+    /// <summary>What has burned may be back from the pool at once, even in the same cell: as another piece, which no swap owns.</summary>
+    private bool IsOwnerOfPiece(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
+
+    private void FindMatchesOfBothPieces(PooledMatches matches)
+    {
+        if (IsOwnerOfPiece(draggedPiece)) draggedPiece.GetMatchesAround(matches);
+        if (IsOwnerOfPiece(partnerPiece)) partnerPiece.GetMatchesAround(matches);
+    }
+
+    /// <summary>Something else has taken one of the two. The other settles like everything else.</summary>
+    private void AbortSwap()
+    {
+        SnapPiecesToCells();
+        Item.usedItem = Item.usedItemSecond = null;
+        manager.FindMatches();
+    }
+
+    private void SnapPiecesToCells()
+    {
+        if (IsOwnerOfPiece(draggedPiece)) draggedPiece.SnapToCell(partnerStartCell);
+        if (IsOwnerOfPiece(partnerPiece)) partnerPiece.SnapToCell(draggedPieceStartCell);
+    }
+
+    // ---- the way
+
+    /// <summary>Exchanges the two pieces in the model.</summary>
+    /// <param name="startCell">Where the dragged one was.</param>
+    /// <param name="targetCell">Where it goes.</param>
+    private void ExchangeCells(Square startCell, Square targetCell)
+    {
+        targetCell.Item = draggedPiece;
+        startCell.Item = partnerPiece;
+        partnerPiece.square = startCell;
+        draggedPiece.square = targetCell;
+    }
+
+    private IEnumerable AnimateMove()
+    {
+        var (draggedStart, partnerStart) = (draggedPieceStartCell.Object.WorldPosition, partnerStartCell.Object.WorldPosition);
+        var clock = World.Current.Clock;
+        var startTime = clock.GameTime;
+        var sortingOrder = draggedPiece.GetSpriteRenderer()?.OrderInLayer ?? 0;
+        draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder + Item.DraggedSortingOrderOffset);
+        for (var progress = 0f; progress < 1;)
+        {
+            progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveProgressPerSecond, 0, 1);
+            var easedProgress = Eases.InOutSine(progress);
+            if (IsOwnerOfPiece(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
+            if (!isPartnerKeptInPlace && IsOwnerOfPiece(partnerPiece)) partnerPiece.Object.WorldPosition = Vector2.Lerp(partnerStart, draggedStart, easedProgress);
+            yield return null;
+        }
+        if (!isPartnerKeptInPlace && IsOwnerOfPiece(partnerPiece)) partnerPiece.PlaySquashAnimation();
+        if (!IsOwnerOfPiece(draggedPiece)) yield break;
+        draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder);
+        draggedPiece.PlaySquashAnimation();
+    }
+
+    // ---- what comes of it
+
+    private bool IsAllowedWithoutMatch()
+    {
+        if (draggedPiece.ContainsBoth(ItemsTypes.TimeBomb, ItemsTypes.TimeBomb)) return false;
+        var hasSpecialPiece = draggedPiece.currentType.IsBooster() || partnerPiece.currentType.IsBooster();
+        if (hasSpecialPiece && !(draggedPiece.CombinableWithBonus && partnerPiece.CombinableWithBonus)) return false;
+        if (draggedPiece.IsSwitchBonus() || manager.IsFreeMoveBoosterArmed) return true;
+        return !draggedPiece.NotContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.MULTICOLOR)
+            && !draggedPiece.ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.INGREDIENT)
+            && !draggedPiece.ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.SPIRAL);
+    }
+
+    private void UseUpMove()
+    {
+        if (manager.IsFreeMoveBoosterArmed)
+        {
+            manager.ActivatedBoost = null;
+            return;
+        }
+        manager.UseMoveOrSecond(LIMIT.MOVES);
+        manager.moveID++;
+    }
+
+    private void TriggerSwapEffects(PooledMatches matches, bool isSpecialPair)
+    {
+        if (isSpecialPair && !draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.Combinable && partnerPiece.Combinable) draggedPiece.Object.Add<GameBlocker>();
+        draggedPiece.RecordEffectChainStart(null);
+        partnerPiece.RecordEffectChainStart(null);
+        draggedPiece.Check(draggedPiece, partnerPiece);
+        matches.RemoveRecycledPieces();
+        MechanicHits.AssignMatches(matches);
+        foreach (var match in matches) CombineManager.AssignSpecialPieceType(match, isBeingDestroyed: !isSpecialPair);
+    }
+}

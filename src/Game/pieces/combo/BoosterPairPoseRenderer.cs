@@ -1,0 +1,134 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// Two boosters lean together before they strike. For the game and for every other camera the pieces stay where they are:
+/// only while the game's own camera draws are they hidden, and drawn in their pose instead.
+/// </summary>
+internal sealed class BoosterPairPoseRenderer : Renderer
+{
+    private const int MaxPoses = 24;
+
+    /// <summary>How far each poses from the middle, in cells.</summary>
+    private const float MaxPoseOffsetInCells = 0.43f;
+
+    private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
+    {
+        public float Age { get; set; }
+        public long BornFrame { get; init; }
+    }
+
+    private readonly List<Pose> poses = new(MaxPoses);
+    private readonly List<SpriteRenderer> hiddenRenderers = new(MaxPoses);
+
+    public BoosterPairPoseRenderer()
+    {
+        Layer = Layers.Effects;
+        OrderInLayer = (int)BoardEffectDrawOrder.Pose;
+    }
+
+    public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
+
+    public void BeginPairPose(Item firstPiece, Item? secondPiece, FieldBoard board, float seconds)
+    {
+        var cellHeight = board.squareHeight;
+        var firstPosition = firstPiece.Object.WorldPosition;
+        var secondPosition = secondPiece.NullIfDestroyed()?.Object.WorldPosition ?? firstPosition + new Vector2(cellHeight, 0);
+        var firstOffset = GetFirstPieceOffset((firstPosition - secondPosition) / (2 * cellHeight));
+        var middle = (firstPosition + secondPosition) / 2;
+        AddPoseOfPiece(firstPiece, middle, firstOffset, cellHeight, seconds);
+        if (secondPiece.Exists() && secondPiece != firstPiece) AddPoseOfPiece(secondPiece, middle, -firstOffset, cellHeight, seconds);
+    }
+
+    /// <summary>
+    /// Each stays on the side where the swap has brought it: one that went back would seem to be refused.
+    /// A colour bomb has landed on its partner: they part, or only one would be seen.
+    /// </summary>
+    /// <param name="offsetFromMiddle">Where the first one stands, in cells.</param>
+    private static Vector2 GetFirstPieceOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
+        ? new Vector2(-MaxPoseOffsetInCells, 0)
+        : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxPoseOffsetInCells), new Vector2(MaxPoseOffsetInCells));
+
+    private void AddPoseOfPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)
+    {
+        var position = piece.Object.WorldPosition;
+        var poseOffset = middle + (offsetFromMiddle + new Vector2(0, 0.12f)) * cellHeight - position;
+        foreach (var renderer in piece.GetSpriteRenderers())
+        {
+            if (!renderer.IsActive || renderer.Sprite == null || poses.Count == MaxPoses || IsRendererPosing(renderer)) continue;
+            poses.Add(new Pose(piece.CurrentHandle, renderer, poseOffset, offsetFromMiddle.X + offsetFromMiddle.Y < 0 ? -1 : 1, Math.Clamp(seconds, 0.08f, 0.4f))
+            {
+                BornFrame = World.Current.Clock.FrameNumber,
+            });
+        }
+    }
+
+    private bool IsRendererPosing(SpriteRenderer renderer)
+    {
+        foreach (var pose in poses)
+        {
+            if (pose.Renderer == renderer && pose.Piece.IsSamePieceInUse) return true;
+        }
+        return false;
+    }
+
+    public void AdvancePoses(float seconds)
+    {
+        if (!DestructionJuice.Enabled) ClearPoses();
+        poses.RemoveAll(static pose => !pose.Piece.IsSamePieceInUse);
+        TimedEffects.Advance(poses, seconds);
+    }
+
+    public void ClearPoses()
+    {
+        ShowHiddenPieces();
+        poses.Clear();
+    }
+
+    /// <summary>The game's camera is about to draw.</summary>
+    public void HidePosingPieces()
+    {
+        if (hiddenRenderers.Count > 0) return;
+        foreach (var pose in poses)
+        {
+            if (!pose.Piece.IsSamePieceInUse || !pose.Renderer.Enabled) continue;
+            pose.Renderer.Enabled = false;
+            hiddenRenderers.Add(pose.Renderer);
+        }
+    }
+
+    public void ShowHiddenPieces()
+    {
+        foreach (var renderer in hiddenRenderers) renderer.Enabled = true;
+        hiddenRenderers.Clear();
+    }
+
+    public override void Draw(Painter painter)
+    {
+        var view = painter.Transform;
+        foreach (var pose in poses)
+        {
+            if (!hiddenRenderers.Contains(pose.Renderer)) continue;
+            painter.Transform = pose.Renderer.Object.WorldMatrix * GetPoseTransform(pose) * view;
+            pose.Renderer.Draw(painter);
+        }
+        painter.Transform = view;
+    }
+
+    /// <summary>There, upright again just before the end, and back to where the piece really is.</summary>
+    private static Matrix3x2 GetPoseTransform(in Pose pose)
+    {
+        var poseProgress = pose.Age / pose.Life;
+        var moveProgress = Interpolation.SmoothStep(poseProgress / 0.34f);
+        var releaseProgress = Interpolation.SmoothStep((poseProgress - 0.76f) / 0.24f);
+        var remainingPose = 1 - Interpolation.SmoothStep((poseProgress - 0.85f) / 0.15f);
+        var size = new Vector2(1 + remainingPose * (0.1f * moveProgress + 0.06f * releaseProgress), 1 + remainingPose * 0.1f * (moveProgress - releaseProgress));
+        var rotationDegrees = 10 * pose.LeanDirection * moveProgress * (1 - 0.3f * releaseProgress) * remainingPose;
+        var piecePosition = pose.Piece.Item!.Object.WorldPosition;
+        return Matrix3x2.CreateScale(size, piecePosition)
+            * Matrix3x2.CreateRotation(rotationDegrees * (MathF.PI / 180), piecePosition)
+            * Matrix3x2.CreateTranslation(pose.PoseOffset * moveProgress * remainingPose);
+    }
+}

@@ -1,0 +1,106 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The way into the levels, above the pool of the garden: it names the next level, or the step of the cup.</summary>
+public sealed class LevelStartButton : Component
+{
+    private const float ButtonWidth = 416;
+
+    private readonly Page page;
+    private readonly Button btnStart_ui, btnStart_ui_CUP;
+
+    private LevelStartButton(Page page)
+    {
+        this.page = page;
+        btnStart_ui = CreateButton("btnStart", WindowParts.CreateForwardIcon());
+        btnStart_ui_CUP = CreateButton("btnStart_CUP", new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
+        View = page.PlaceInGarden(GardenPosition.StartButton, new Element("start") { Size = (ButtonWidth, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
+    }
+
+    public Element View { get; }
+
+    public static LevelStartButton AddTo(Page page) => page.Add(new LevelStartButton(page));
+
+    protected override void OnStart()
+    {
+        page.ProgressRestored.Add(UpdateButtons);
+        UpdateButtons();
+    }
+
+    /// <summary>Begins the way into the level that the button names, for who has a heart. It costs none yet.</summary>
+    public void startGame() => GoToLevel(isRoadLevel: false);
+
+    /// <summary>For who has come far enough for the cup, and wants the next level of the road.</summary>
+    public void StartRoadLevel() => GoToLevel(isRoadLevel: true);
+
+    private void GoToLevel(bool isRoadLevel)
+    {
+        if (Hearts.Count <= 0)
+        {
+            GUIUtils.BuyLifeShop(rafe_Kambudjoon_btnStart);
+            return;
+        }
+        total_script.HalateMarhaleii_overScene = true;
+        total_script.IsGoingToRoadLevel = isRoadLevel;
+        page.SceneLoader.LoadScene_game();
+
+        // A heart has come after all.
+        void rafe_Kambudjoon_btnStart() => GoToLevel(isRoadLevel);
+    }
+
+    private void UpdateButtons()
+    {
+        Main_marhaleHA.RepairProgress();
+        btnStart_ui.Active = !Main_marhaleHA.HasCupBegun;
+        btnStart_ui_CUP.Active = Main_marhaleHA.HasCupBegun;
+        btnStart_ui.Text = $"مرحله {Main_marhaleHA.WonLevelCount + 1}";
+        btnStart_ui_CUP.Text = $"جام {Player.CupRound}";
+        if (Main_marhaleHA.HasCupBegun) page.Windows.EnqueueOverdueWindow(CreateCupIntroduction);
+    }
+
+    private Button CreateButton(string name, Image icon)
+    {
+        var button = new Button(name, Skin.MainButton)
+        {
+            Anchor = Anchor.Stretch, OnClicked = { () => page.Navigation.Play(btn_Handeler.StartSoundIndex), startGame }, Children = [icon],
+        };
+        const float Middle = 228, Outline = 5;
+        button.Label.Offset = (Middle - ButtonWidth / 2, -5);
+        // Long numbers give way to the icon beside them.
+        button.Label.Size = (2 * (Middle - icon.Offset.X - icon.Size.X - Outline), 90);
+        button.Label.MinFontSize = 40;
+        return button;
+    }
+
+    /// <summary>Says what the cup is, once.</summary>
+    private static Window? CreateCupIntroduction()
+    {
+        var store = World.Current.Store;
+        if (store.GetInt(Main_marhaleHA.IsCupIntroductionDueKey) != 1) return null;
+        store.Set(Main_marhaleHA.IsCupIntroductionDueKey, 0);
+        store.TrySave();
+        return CreateCupWindow();
+    }
+
+    internal static Window CreateCupWindow()
+    {
+        var next = Main_marhaleHA.WonLevelCount < LoadingManager.GetLastLevelNum() ? "مرحلههای تازه روی نقشه منتظرند."
+            : "راه را تا آخر رفتهای؛ حالا نوبت جامهاست.";
+        var window = new Window("panel_interCup", Skin.WindowPanel)
+        {
+            Size = (WindowParts.DefaultWindowWidth, 650), Offset = (0, -20),
+            Children =
+            [
+                WindowParts.CreateLightRays((0, 236), 460, Palette.Gold.WithAlpha(0.34f)),
+                WindowBuilder.CreateTitleRibbon("به جام قنادها رسیدی!"),
+                new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 236), Size = (230, 230) },
+                new Label($"هر جام یکی از مرحلههای قبلی است.\n{next}", TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), WrapsLines = true, MinFontSize = 22 },
+            ],
+        };
+        window.Add(WindowParts.CreateMainButton("btn_ok", "برویم!", window.Close));
+        return window;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Tarnvik.Progression;
+
+/// <summary>The way on which stars, boosters and chests fly.</summary>
+internal static class CurvedFlightPath
+{
+    /// <summary>The smooth curve through three points (Catmull-Rom); at its ends it goes on as it comes.</summary>
+    public static Vector2 GetPosition(Vector2 start, Vector2 middle, Vector2 end, float progress) =>
+        progress < 0.5f ? CatmullRom(2 * start - middle, start, middle, end, progress * 2) : CatmullRom(start, middle, end, 2 * end - middle, progress * 2 - 1);
+
+    private static Vector2 CatmullRom(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
+        0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
+}

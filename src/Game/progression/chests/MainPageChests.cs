@@ -1,0 +1,102 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The two chests of the main page, and the new stars on their way into one of them.</summary>
+public sealed class MainPageChests : Component
+{
+    private readonly ChestView starChestView = new("SandughSetare", ChestKind.Star, new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star"),
+        static counter => $"با {counter.RemainingCount} ستارهٔ دیگر باز میشود");
+
+    private readonly ChestView levelChestView = new("SandughMarhale", ChestKind.Level, new ChestCounter("SandughMarhale_counter", Skin.GreenBar, "flag"),
+        static counter => counter.RequiredCount < Main_marhaleHA.number_start_marhaleCup
+            ? $"بعد از مرحله {counter.RequiredCount} باز میشود"
+            : $"از مرحله {counter.RequiredCount} نوبت جام است");
+
+    /// <summary>Darkens the page behind flying stars.</summary>
+    private readonly FullScreenCover blackBackgroungStarUI = new("blackBackgroungStarUI", Palette.DarkBackdrop.WithAlpha(0.45f))
+    {
+        Active = false, IsTouchable = false, Components = [new FadeInAnimation()],
+    };
+
+    private readonly SandooghMarhale levelChest;
+    private readonly StarFlyController starFlightController;
+
+    private MainPageChests(Page page, Element startButton)
+    {
+        var cup = ChestView.CreateChestButton("Panel_SandughMarhale_CUP", "trophy_gold");
+        cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupWindow()));
+        page.main_form.Add(blackBackgroungStarUI);
+        page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelChestView, cup] }).Add(new PedestalPositioner());
+        page.PlaceInGarden(GardenPosition.StarChest, starChestView).Add(new PedestalPositioner());
+
+        CardRewards = new new_sandoogh(page, startButton);
+        Star = page.Add(new SandooghSetare(starChestView));
+        levelChest = page.Add(new SandooghMarhale(levelChestView, cup));
+        starFlightController = page.Add(new StarFlyController(startButton, starChestView.ProgressCounter));
+        page.main_form.Add(starFlightController.StarFlightLayer);
+        starChestView.FullChestButton.OnClicked.AddRange(Star.reset_Sandugh, () => CardRewards.Display_sandoogh_card_setare(Star));
+        levelChestView.FullChestButton.OnClicked.AddRange(levelChest.reset_Sandugh, () => CardRewards.OpenLevelChest91(levelChest));
+
+        page.ProgressRestored.Add(Refresh);
+        page.LevelResults.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
+        page.LevelResults.Add(LevelResultOrder.Last, FinishNewStars);
+    }
+
+    public SandooghSetare Star { get; }
+
+    /// <summary>Gives and shows the cards of any chest.</summary>
+    public new_sandoogh CardRewards { get; }
+
+    public static MainPageChests AddTo(Page page, LevelStartButton startButton) => page.Add(new MainPageChests(page, startButton.View));
+
+    private void Refresh()
+    {
+        Star.Refresh();
+        levelChest.Refresh();
+    }
+
+    private IEnumerator afzayesh_level_morvo()
+    {
+        if (NewlyWonStars.Count == 0) yield break;
+        if (NewlyWonStars.TryGiveToChest())
+        {
+            blackBackgroungStarUI.Active = starChestView.GlowImage.Active = true;
+            yield return starFlightController.LaunchStars(NewlyWonStars.Count);
+            yield return after_starMotion();
+        }
+        yield return Wait.Seconds(0.5f);
+    }
+
+    private IEnumerator after_starMotion()
+    {
+        var dark = blackBackgroungStarUI.Alpha;
+        yield return blackBackgroungStarUI.Animate(0.2f, share => blackBackgroungStarUI.Alpha = dark * (1 - share));
+        blackBackgroungStarUI.Active = false;
+        Refresh();
+    }
+
+    private IEnumerator FinishNewStars()
+    {
+        if (NewlyWonStars.Count > 0) NewlyWonStars.Clear();
+        starChestView.GlowImage.Active = false;
+        yield break;
+    }
+
+    /// <summary>In a tall window the garden is larger than the page, and its pedestals stand further apart.</summary>
+    private sealed class PedestalPositioner : Component, ILateUpdate
+    {
+        private const float DesignGardenHeight = 1280, MaxSpread = 1.2f;
+
+        private float baseOffsetX;
+
+        protected override void OnStart() => baseOffsetX = ((Element)Object).Offset.X;
+
+        public void LateUpdate()
+        {
+            var chest = (Element)Object;
+            var x = baseOffsetX * Math.Clamp(((Element)chest.Parent!).Height / DesignGardenHeight, 1, MaxSpread);
+            if (x != chest.Offset.X) chest.Offset = (x, chest.Offset.Y);
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Tarnvik.MainPage;
+using static Tarnvik.Progression.ChallengeUiParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>A player in the club: title, wins of the day with their badges, and statues. Or a word for who is not in it.</summary>
+internal static class ClubMemberView
+{
+    private const float RowHeight = 870, CardWidth = 190, CardSpacing = 197, BarWidth = 548;
+
+    private static readonly TextStyle ribbonStyle = TextStyles.PinkTitle with { FontSize = 33, OutlineWidth = 3.4f };
+    private static readonly TextStyle amountStyle = TextStyles.Amount with { FontSize = 44, OutlineWidth = 4 };
+
+    /// <summary>Large pictures that most players see: few have all badges and statues.</summary>
+    public static readonly string[] RequiredSpriteSheets =
+        ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off", "club_statue_3_off"];
+
+    /// <param name="member">Null for somebody outside the club.</param>
+    public static ListRow set_pelvariClub_state_inUI(ClubMemberRecord? member, bool isOwn) =>
+        new(RowHeight, () => member == null ? CreateNonMemberView(isOwn) : CreateMemberView(member));
+
+    private static Element CreateNonMemberView(bool isOwn) => new(isOwn ? "pelvariClub_karbar_notActive" : "pelvariClub_other_notActive")
+    {
+        Children =
+        [
+            UiParts.CreateIcon("crown", "club_crown", 190).WithCentreFromTop(0, 150),
+            CreateFittedLabel("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", TextStyles.Name with { FontSize = 36 }, 540).WithCentreFromTop(0, 290),
+            new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردهای تازه و روزهای بازیاش نشان و تندیس میگیرد.", TextStyles.SecondaryText)
+            {
+                Size = (520, 130), WrapsLines = true,
+            }.WithCentreFromTop(0, 390),
+            .. ClubMemberRecord.BadgeThresholds.Select(static (wins, i) => UiParts.CreateIcon("badge", $"club_badge_{wins}_off", 130).WithCentreFromTop(GetCardX(i), 540)),
+            .. Enumerable.Range(0, 3).Select(static i => UiParts.CreateIcon("statue", $"club_statue_{i + 1}_off", 210).WithCentreFromTop(GetCardX(i), 730)),
+        ],
+    };
+
+    private static Element CreateMemberView(ClubMemberRecord member) => new("pelvariClub_mainContent")
+    {
+        Children =
+        [
+            new Image("ribbon", Skin.TitleRibbon.SpriteName)
+            {
+                Size = (420, 84), ScalesBordersWithHeight = true,
+                Children = [CreateFittedLabel("tex_mainTitle_peyvastegi", member.Title, ribbonStyle, 270).WithCentreFromTop(0, 31)],
+            }.WithCentreFromTop(0, 42),
+            .. set_win_inDay_inUI(member),
+            .. set_peyvestegi_inUI(member),
+        ],
+    };
+
+    private static Element[] set_win_inDay_inUI(ClubMemberRecord member) =>
+    [
+        CreateHeading("بردهای امروز").WithCentreFromTop(0, 102),
+        new Row("wins")
+        {
+            Anchor = Anchor.TopRight, Offset = (-24, 112), StartsFromRight = true, ChildSpacing = 10, ChildAlignment = (0.5f, 0.5f),
+            Children =
+            [
+                // With an outline, the zero of a Persian font is a ring.
+                new Label("tex_other_winNeshan_inDay", $"{member.WinsToday}", member.WinsToday == 0 ? TextStyles.Name : amountStyle),
+                new Label("برد", TextStyles.Name),
+            ],
+        },
+        CreateFittedLabel("tex_next_winNeshan_inDay", GetNextBadgeText(member), TextStyles.SecondaryText, 330, TextAlign.Left).WithCentreFromTop(-108, 148),
+        CreateWinBar(member.WinsToday).WithCentreFromTop(0, 202),
+        .. member.BadgeCounts.Select(static (count, i) => CreateBadgeCard(ClubMemberRecord.BadgeThresholds[i], count).WithCentreFromTop(GetCardX(i), 354)),
+    ];
+
+    private static Element[] set_peyvestegi_inUI(ClubMemberRecord member) =>
+    [
+        CreateHeading("روزهای بازی برای هر تندیس", lineLength: 80).WithCentreFromTop(0, 498),
+        .. Enumerable.Range(0, 3).Select(i => CreateStatueCard(i, member.GetStatueDays(i)).WithCentreFromTop(GetCardX(i), 696)),
+    ];
+
+    private static string GetNextBadgeText(ClubMemberRecord member) => member.WinsToNextBadge is { } missing ? $"{missing} برد تازه تا نشان بعدی" : "";
+
+    private static float GetCardX(int cardIndex) => CardSpacing * (1 - cardIndex);
+
+    /// <param name="lineLength">How long it is at each side of the text.</param>
+    private static Element CreateHeading(string text, float lineLength = 170)
+    {
+        var colour = Color.FromHex("#D3BFF0");
+        return new CustomDrawing("heading", (painter, size) =>
+        {
+            painter.DrawRect(SkiaSharp.SKRect.Create(0, 21, lineLength, 3), colour);
+            painter.DrawRect(SkiaSharp.SKRect.Create(size.X - lineLength, 21, lineLength, 3), colour);
+        })
+        { Size = (BarWidth, 44), Children = [new Label(text, TextStyles.BodyText)] };
+    }
+
+    private static ProgressBar CreateWinBar(int wins)
+    {
+        var most = ClubMemberRecord.BadgeThresholds[^1];
+        var bar = new ProgressBar("BarCH_win_inDay", Skin.GreenBar) { Size = (BarWidth, 40), Progress = CalculateFraction(wins, most) };
+        foreach (var needed in ClubMemberRecord.BadgeThresholds)
+        {
+            var node = CreateNumberBadge(needed, wins >= needed ? "done" : "locked", 64);
+            if (wins >= needed) node.Add(UiParts.CreateIcon($"tik_{needed}_win", "check", 36).WithCentreFromTop(24, 6));
+            bar.Add(node.WithCentreFromTop(MathF.Max(BarWidth * (0.5f - CalculateFraction(needed, most)), 22 - BarWidth / 2), 20));
+        }
+        return bar;
+    }
+
+    private static Image CreateBadgeCard(int wins, int count) => new($"badge_{wins}", count > 0 ? Skin.Card.SpriteName : "step_row_locked")
+    {
+        Size = (CardWidth, 224),
+        Children =
+        [
+            UiParts.CreateIcon(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).WithCentreFromTop(0, 90),
+            CreateFittedLabel("count", $"{count} بار", count > 0 ? TextStyles.BodyText : TextStyles.SecondaryText with { FontSize = 28 }, 160).WithCentreFromTop(0, 186),
+        ],
+    };
+
+    private static Image CreateStatueCard(int statueIndex, int days)
+    {
+        var (needed, title) = ClubMemberRecord.StatueRequirements[statueIndex];
+        var (isBegun, isFull) = (days > 0, days >= needed);
+        var textStyle = TextStyles.BodyText with { FontSize = 26, Color = isFull ? Palette.OutlineOnGold : isBegun ? TextStyles.BodyText.Color : TextStyles.SecondaryText.Color };
+        var card = new Image($"statue_{statueIndex + 1}", isFull ? Skin.HighlightedRow.SpriteName : isBegun ? Skin.Card.SpriteName : "step_row_locked")
+        {
+            Size = (CardWidth, 340),
+            Children =
+            [
+                new Image(isBegun ? "on" : "off", $"club_statue_{statueIndex + 1}{(isBegun ? "" : "_off")}").WithCentreFromTop(0, 120),
+                CreateFittedLabel("title", title, textStyle, 168).WithCentreFromTop(0, 248),
+                isFull ? CreateFittedLabel("count", $"{days} روز", textStyle, 104).WithCentreFromTop(24, 294) : CreateCountBar(days, needed, (160, 36)).WithCentreFromTop(0, 294),
+            ],
+        };
+        if (isFull) card.Add(UiParts.CreateIcon("tik", "check", 44).WithCentreFromTop(-50, 294));
+        return card;
+    }
+}

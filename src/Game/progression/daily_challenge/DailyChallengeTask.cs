@@ -1,0 +1,36 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Progression;
+
+/// <summary>What a weekday asks for.</summary>
+/// <param name="TaskText">With {0} for the goal.</param>
+/// <param name="CountWinProgress">What a won level adds, or its celebration.</param>
+public sealed record DailyChallengeTask(
+    DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals, Func<LevelManager, SavedWinProgress, int> CountWinProgress)
+{
+    public static readonly DailyChallengeTask[] WeekTasks =
+    [
+        new(DayOfWeek.Saturday, "شنبه", "multicolor", "در بردهای تازه {0} بمب رنگی بترکان",
+            static goals => goals.rangarangCH, static (level, _) => level.chaleshRuzane_multicolor),
+        new(DayOfWeek.Sunday, "یکشنبه", "ingredient_01", "در بردهای تازه {0} گیلاس یا پسته پایین بیاور",
+            static goals => goals.gilasiCH, static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshRuzane_Ingredient_2),
+        new(DayOfWeek.Monday, "دوشنبه", "item_01_bear", "در بردهای تازه {0} خرس را پرواز بده",
+            static goals => goals.khersiCH, static (level, _) => level.chaleshRuzane_khersi),
+        new(DayOfWeek.Tuesday, "سهشنبه", "goal_sugar", "در بردهای تازه {0} خانهٔ شکر را آب کن",
+            static goals => goals.ghandiCH, static (level, _) => level.chaleshRuzane_SugarSquare),
+        new(DayOfWeek.Wednesday, "چهارشنبه", "goal_jelly", "در بردهای تازه {0} خانه را ژلهای کن",
+            static goals => goals.jellyCH, static (level, _) => level.chaleshRuzane_jelly),
+        new(DayOfWeek.Thursday, "پنجشنبه", "goal_three_stars", "{0} مرحلهٔ تازه را با سه ستاره ببر",
+            static goals => goals.star3CH, static (_, gain) => gain is { Stars: 3, StarsSavedBefore: < 3 } ? 1 : 0),
+        new(DayOfWeek.Friday, "جمعه", "goal_streak", "{0} مرحلهٔ تازه را بدون باخت ببر",
+            static goals => goals.bordCH, static (_, gain) => gain.IsFirstSave ? 1 : 0),
+    ];
+
+    /// <summary>As it is stored: 1 for Saturday to 7 for Friday.</summary>
+    public int StoredWeekdayNumber => Array.IndexOf(WeekTasks, this) + 1;
+
+    /// <summary>A lost level takes all progress away.</summary>
+    public bool IsWinStreakTask => Day == DayOfWeek.Friday;
+
+    public static DailyChallengeTask ForDay(DayOfWeek day) => WeekTasks.First(task => task.Day == day);
+}

@@ -1,0 +1,45 @@
+namespace Tarnvik.Progression;
+
+/// <param name="Number">From 1.</param>
+/// <param name="FirstLevel">Its first level.</param>
+public sealed record StoryChapter(int Number, int FirstLevel, string Title, string StoryText)
+{
+    public int LastLevel => StoryChapters.FindByNumber(Number + 1)?.FirstLevel - 1 ?? StoryChapters.LastStoryLevel;
+    public string SpriteName => $"chapter_{Number:00}";
+
+    /// <summary>The same for a card, half as large.</summary>
+    public string CardSpriteName => $"chapters/{SpriteName}";
+}
+
+/// <summary>The story. Its chapters grow longer: a new player hears of the second on the first days.</summary>
+public static class StoryChapters
+{
+    public const int LastStoryLevel = 800;
+
+    /// <summary>The number of the newest chapter that has been told.</summary>
+    public const string NewestShownChapterKey = "number_fasl_dastan";
+
+    public static readonly StoryChapter[] steps_of_dastan =
+    [
+        new(1, 1, "باغ سرو", "فندق، قناد کوچک باغ سرو، میخواهد\nبرای شب یلدا شیرینترین سفره را بچیند.\nبقچهاش را میبندد و راه میافتد."),
+        new(2, 21, "دهکدهٔ میوه", "انارها رسیدهاند و دستی برای چیدن نیست.\nفندق آستین بالا میزند\nو یک سبد پر هدیه میگیرد."),
+        new(3, 61, "بازار شیرینی", "زیر طاقهای بازار بوی هل و گلاب پیچیده است.\nاستاد پیر راز باقلوا را تنها به کسی میگوید\nکه کم نیاورد."),
+        new(4, 121, "کویر پرستاره", "کاروان زعفران در کویر راهش را گم کرده است.\nفندق ستارهها را میشمارد\nو آن را به کاروانسرا میرساند."),
+        new(5, 201, "کوههای قندی", "سفیدترین قند دنیا بر قله است.\nراه سرد و لغزنده است، ولی دل فندق گرم است."),
+        new(6, 301, "دریای شربت", "با قایقی از نان قندی به دریا میزند.\nآن سوی موجها چیزی در دل کوه میدرخشد."),
+        new(7, 401, "غار نبات", "شاخههای نبات مثل چلچراغ از سقف آویزاناند.\nفندق درخشانترین را برمیدارد؛\nدیگر چیزی کم ندارد."),
+        new(8, 501, "شب یلدا", "دوستانی که در راه پیدا کرد همه آمدهاند\nو سفره پهن است.\nبلندترین شب سال، شیرینترین شب سال میشود."),
+    ];
+
+    public static StoryChapter NewestShownChapter => steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
+
+    /// <summary>The chapter after the newest, once the player has reached it.</summary>
+    public static StoryChapter? NextReachedChapter => FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
+
+    /// <summary>For a game that was put back to a lower level: the later chapters will be told again. The caller saves.</summary>
+    public static void RevertStoryToLevel(int level) => World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
+
+    public static StoryChapter? FindByNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
+
+    public static StoryChapter GetChapterForLevel(int level) => steps_of_dastan.LastOrDefault(chapter => chapter.FirstLevel <= level) ?? steps_of_dastan[0];
+}

@@ -1,0 +1,94 @@
+using static Tarnvik.Progression.ChallengeUiParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The ten steps one below the other, on a rail that is lit down to the player's own.</summary>
+internal static class TenStepChallengeList
+{
+    private const float RowWidth = 472, RowX = -36, RailX = 244, EdgePadding = 14, Gap = 4, RowHeight = 104;
+
+    /// <param name="onRestart">For who stands on the last step.</param>
+    public static ScrollView Build(Action onRestart)
+    {
+        var current = Math.Clamp(Player.TenStepChallengeStep, 1, TenStepChallengeProgress.LastStep);
+        var rows = Enumerable.Range(1, TenStepChallengeProgress.LastStep).Select(step => step == current ? CreateCurrentRow(step, onRestart) : CreateOtherRow(step, step < current));
+        var content = new Element("scrolContent");
+        var middles = new List<float>();
+        var y = EdgePadding;
+        foreach (var (row, height) in rows)
+        {
+            row.Size = (RowWidth, height);
+            middles.Add(y + height / 2);
+            content.Add(row.WithCentreFromTop(RowX, middles[^1]));
+            y += height + Gap;
+        }
+        content.Add(CreateRail("step_rail", middles[0], middles[^1]));
+        if (current > 1) content.Add(CreateRail("step_rail_lit", middles[0], middles[current - 1]));
+        for (var step = 1; step <= TenStepChallengeProgress.LastStep; step++)
+        {
+            var numberBadge = step == current ? CreateNumberBadge(step, "now", 88) : CreateNumberBadge(step, step < current ? "done" : "locked", 76);
+            content.Add(numberBadge.WithCentreFromTop(RailX, middles[step - 1]));
+        }
+        content.Size = (592, y + EdgePadding);
+        return new ScrollView("steps", "scroll_thumb")
+        {
+            Anchor = Anchor.Stretch, Margin = new(0, 6, 0, 8), Content = content, Components = [new ScrollToPosition(middles[current - 1])],
+        };
+    }
+
+    private static Image CreateRail(string spriteName, float from, float to) =>
+        new Image("rail", spriteName) { Size = (24, to - from) }.WithCentreFromTop(RailX, (from + to) / 2);
+
+    private static (Image Row, float Height) CreateOtherRow(int step, bool isDone)
+    {
+        var task = TenStepChallengeTask.GetTaskForStep(step);
+        var (spriteName, textStyle) = (isDone, step) switch
+        {
+            (true, _) => ("step_row_done", TextStyles.BodyText with { FontSize = 25, Color = Color.FromHex("#1C6B1E") }),
+            (_, TenStepChallengeProgress.LastStep) => ("step_row_last", TextStyles.Heading with { OutlineColor = TextStyles.PinkTitle.OutlineColor }),
+            _ => ("step_row_locked", TextStyles.SecondaryText with { FontSize = 25 }),
+        };
+        var row = new Image($"step{step}", spriteName)
+        {
+            Children =
+            [
+                UiParts.CreateIcon("icon", task.SpriteName, 80).WithCentreFromTop(182, 49),
+                CreateFittedLabel("task", task.UpcomingText ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right).WithCentreFromTop(-7, 49),
+                (isDone ? UiParts.CreateIcon("tik", "check", 68) : UiParts.CreateIcon("lock", "lock", 56)).WithCentreFromTop(-186, 49),
+            ],
+        };
+        return (row, RowHeight);
+    }
+
+    private static (Image Row, float Height) CreateCurrentRow(int step, Action onRestart)
+    {
+        var task = TenStepChallengeTask.GetTaskForStep(step);
+        var row = new Image($"step{step}", Skin.HighlightedRow.SpriteName)
+        {
+            Children =
+            [
+                UiParts.CreateIcon("icon", task.SpriteName, 104).WithCentreFromTop(172, 66),
+                CreateFittedLabel("tozih", TenStepChallengeTask.FormatTaskText(step), TextStyles.BodyText with { FontSize = 30, Color = Palette.OutlineOnGold }, 326, TextAlign.Right).WithCentreFromTop(-53, 42),
+            ],
+        };
+        row.Add(CreateFittedLabel("hint", task.Hint, TextStyles.SecondaryText with { FontSize = 24, Color = Color.FromHex("#9A5410") }, 326, TextAlign.Right).WithCentreFromTop(-53, 86));
+        Element bottomElement = step == TenStepChallengeProgress.LastStep
+            ? new Button("btn_reset", Skin.OrangeButton, "از نو") { Size = (200, 72), OnClicked = { onRestart } }.WithCentreFromTop(-52, 150)
+            : CreateProgressBar(step, task.HasWinStreakLights ? 252 : 432).WithCentreFromTop(task.HasWinStreakLights ? 92 : 0, 156);
+        row.Add(bottomElement);
+        if (task.HasWinStreakLights) row.Add(WinStreakLights.Build().WithCentreFromTop(-132, 156));
+        return (row, 208);
+    }
+
+    private static ProgressBar CreateProgressBar(int step, float width) => CreateCountBar(TenStepChallengeProgress.Progress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
+
+    /// <summary>Opens the list with a place of it in the middle.</summary>
+    private sealed class ScrollToPosition(float centerY) : Component
+    {
+        protected override void OnEnabled()
+        {
+            var list = (ScrollView)Object;
+            list.ScrollOffset = Math.Clamp(centerY - list.Height / 2, 0, list.MaxScrollOffset);
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Progression;
+
+/// <summary>What the server is asked and told about the ten steps.</summary>
+public static class TenStepChallengeRequests
+{
+    private const string MissingMobileNumber = "00000", FirstStepStatus = "start_step1";
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    public static void SubscribeToServer(group_mgr server, Action onGoalsChanged)
+    {
+        server.StartupRequestsDue.Add(() =>
+        {
+            var before = TenStepChallengeProgress.AllStepGoals;
+            server.start_displayChalesh_Config(onCompleted: () =>
+            {
+                if (!before.SequenceEqual(TenStepChallengeProgress.AllStepGoals)) onGoalsChanged();
+            });
+        });
+        server.PlayerStateSent.Add(() =>
+        {
+            if (Player.TenStepChallengeStep > 0) server.startupdateChalesh_users();
+        });
+    }
+
+    /// <summary>Asks what the steps demand, once in a scene.</summary>
+    /// <param name="onCompleted">Follows the answer, or the failure.</param>
+    public static void start_displayChalesh_Config(this group_mgr server, Action? onCompleted = null, bool showsWaiting = false) =>
+        server.SendRequest(new(Endpoints.displayChalesh_Config)
+        {
+            IsOncePerScene = true,
+            ShowsWaitIndicator = showsWaiting,
+            Failed = onCompleted,
+            RecordsReceived = records =>
+            {
+                Chalesh_Config.set_Chalesh_Config(records);
+                Store.TrySave();
+                onCompleted?.Invoke();
+            },
+        });
+
+    /// <summary>Sends how far the player has come.</summary>
+    public static void startupdateChalesh_users(this group_mgr server)
+    {
+        var step = Player.TenStepChallengeStep;
+        var lastSentState = LastSentStepState.GetFor(server);
+        if (IsValidStep(step)) lastSentState.Status = $"in_step{step}";
+        server.SendRequest(CreateProgressRequest(Endpoints.updateChalesh_users, lastSentState.Progress, lastSentState.Status) with
+        {
+            ResponseReceived = static _ => Store.Set("niaz_be_updateChalesh_users", "no"),
+        });
+    }
+
+    /// <summary>A purchase brings tickets, and is told to the server. The caller saves.</summary>
+    public static void startCreateNewChalesh_kharid(this group_mgr server, int price, string productId)
+    {
+        Chalesh_Ticket.Add(Chalesh_Ticket.GetTicketCountOfProduct(productId));
+        var step = Player.TenStepChallengeStep;
+        server.SendRequest(new(Endpoints.addChalesh_kharid,
+            ("user_step_num", step), ("user_step_value", LastSentStepState.GetFor(server).Progress), ("price", price), ("product_id", productId),
+            ("step_param_kharid", IsValidStep(step) ? TenStepChallengeProgress.GetGoal(step) : 0)));
+    }
+
+    /// <summary>Asks how many tickets the server has counted.</summary>
+    public static void get_displayChalesh_Ticket(this group_mgr server, Action<int> onCountReceived) => server.SendRequest(new(Endpoints.displayChalesh_Ticket)
+    {
+        ShowsWaitIndicator = true,
+        RecordsReceived = records => onCountReceived(records.Select(static record => record.ReadInt(0)).LastOrDefault()),
+    });
+
+    /// <summary>Asks the server to let the player in.</summary>
+    public static void Post_CreateNewChalesh_users(this group_mgr server, Button enterButton, Action onAdmitted) =>
+        server.SendRequest(CreateProgressRequest(Endpoints.addChalesh_users, LastSentStepState.GetFor(server).Progress, FirstStepStatus) with
+        {
+            ButtonToDisable = enterButton,
+            ResponseReceived = response =>
+            {
+                if (response == "ok_qev") onAdmitted();
+            },
+        });
+
+    private static ServerRequest CreateProgressRequest(Endpoint endpoint, int progress, string status) =>
+        new(endpoint, ("user_step_num", Player.TenStepChallengeStep), ("user_step_value", progress), ("status", status), ("mobile", MissingMobileNumber));
+
+    private static bool IsValidStep(int step) => step is >= 1 and <= TenStepChallengeProgress.LastStep;
+
+    /// <summary>Outside the ten steps a request repeats what the last one of its scene has said.</summary>
+    private sealed class LastSentStepState : Component
+    {
+        public int Progress { get; private set; }
+        public string Status { get; set; } = FirstStepStatus;
+
+        public static LastSentStepState GetFor(group_mgr server)
+        {
+            var state = server.Get<LastSentStepState>() ?? server.Object.Add(new LastSentStepState());
+            if (IsValidStep(Player.TenStepChallengeStep)) state.Progress = TenStepChallengeProgress.Progress(Player.TenStepChallengeStep);
+            return state;
+        }
+    }
+}

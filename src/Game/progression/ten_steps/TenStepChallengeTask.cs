@@ -1,0 +1,83 @@
+using System.Globalization;
+using Tarnvik.Board;
+
+namespace Tarnvik.Progression;
+
+/// <summary>What a step asks for.</summary>
+/// <param name="TaskText">With {0} for the goal.</param>
+public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
+{
+    private static readonly TenStepChallengeTask stars = new("step_icon_1", "{0} ستاره جمع کن")
+    {
+        CountWinProgress = static (_, gain) => gain.NewStars,
+    };
+
+    private static readonly TenStepChallengeTask colorBombsTask = new("step_icon_2", "{0} بمب رنگی بساز یا بترکان")
+    {
+        CountWinProgress = static (level, _) => level.chaleshBig_multicolor,
+    };
+
+    private static readonly TenStepChallengeTask clubTask = new("step_icon_10", "عضو باشگاه شدی!")
+    {
+        UpcomingText = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
+    };
+
+    private static readonly TenStepChallengeTask[] standardTasks =
+    [
+        stars,
+        colorBombsTask,
+        new("step_icon_3", "{0} خرس را پرواز بده") { CountWinProgress = static (level, _) => level.chaleshBig_khersi },
+        new("step_icon_4", "{0} گیلاس یا پسته پایین بیاور")
+        {
+            CountWinProgress = static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
+        },
+        new("step_icon_5", "{0} خانه را ژلهای کن") { CountWinProgress = static (level, _) => level.chaleshBig_jelly },
+        CreateStreakTask("step_icon_6"),
+        new("step_icon_7", "{0} مهرهٔ قلبی راهراه بترکان") { CountWinProgress = static (level, _) => (int)level.chaleshBig_rahrah },
+        new("step_icon_8", "صندوق ستاره را {0} بار پر کن")
+        {
+            Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", CountWinProgress = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStars) ? 1 : 0,
+        },
+        CreateStreakTask("step_icon_9"),
+        clubTask,
+    ];
+
+    /// <summary>An event counts by itself, in <see cref="Mechanics.CashChallengeSession"/> and at the star chest.</summary>
+    private static readonly TenStepChallengeTask[] eventTasks =
+    [
+        stars,
+        colorBombsTask,
+        new("step_event_3", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخفلک" },
+        new("step_event_4", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
+        new("step_event_5", "{0} ترکیب بزن") { Hint = "راهراه را با بستهای جابهجا کن" },
+        new("step_event_6", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوقچه" },
+        new("step_event_7", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", HasWinStreakLights = true },
+        new("step_event_8", "{0} جانور باغ را آزاد کن") { Hint = "پروانه، کفشدوزک و حلزون" },
+        new("step_icon_8", "{0} صندوق ستاره باز کن") { Hint = "فقط صندوقی که 30 ستاره دارد" },
+        clubTask,
+    ];
+
+    /// <summary>For who hasn't come to it, where the task speaks to who has.</summary>
+    public string? UpcomingText { get; private init; }
+
+    /// <summary>A second line: what the task alone would leave in doubt.</summary>
+    public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
+
+    /// <summary>What a won level adds, or its celebration, where no event counts.</summary>
+    public Func<LevelManager, SavedWinProgress, int> CountWinProgress { get; private init; } = static (_, _) => 0;
+
+    /// <summary>A lost level takes all progress away.</summary>
+    public bool IsWinStreakTask { get; private init; }
+
+    public bool HasWinStreakLights { get; private init; }
+
+    /// <param name="step">1 to 10.</param>
+    public static TenStepChallengeTask GetTaskForStep(int step) => (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? eventTasks : standardTasks)[step - 1];
+
+    public static string FormatTaskText(int step) => string.Format(CultureInfo.InvariantCulture, GetTaskForStep(step).TaskText, TenStepChallengeProgress.GetGoal(step));
+
+    private static TenStepChallengeTask CreateStreakTask(string spriteName) => new(spriteName, "{0} مرحلهٔ تازه را پیاپی ببر")
+    {
+        Hint = "با هر باخت از نو شمرده میشود", IsWinStreakTask = true, CountWinProgress = static (_, gain) => gain.IsFirstSave ? 1 : 0,
+    };
+}

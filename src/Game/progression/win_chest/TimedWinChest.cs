@@ -1,0 +1,54 @@
+namespace Tarnvik.Progression;
+
+/// <summary>A chest that opens for enough new wins within a period. The caller saves what is changed here.</summary>
+public sealed record TimedWinChest
+{
+    public static readonly ChestKind Kind = new("SandughBordZamandar", "motavayeSandugh", "صندوق برد", "chest_timed");
+
+    private const string WinCountKey = "tedadbord_dar_timeTaiinSHode", IsOpenKey = "SandughBordZamandar_open", PeriodEndKey = "SandughBordZamandar_end";
+
+    private static readonly SettingsFile<TimedWinChest> settings = new("WinChest");
+
+    public bool sandughBordZ_active { get; init; }
+
+    /// <summary>The wins that open it.</summary>
+    public int sandughBordZ_tedadBordLazem { get; init; } = 10;
+
+    public int Hours { get; init; } = 24;
+
+    public static TimedWinChest CurrentSettings => settings.Value;
+    public static int WinCount => Store.GetInt(WinCountKey);
+    public static bool IsOpen => Store.GetInt(IsOpenKey) != 0;
+    public static bool HasPeriodBegun => Store.HasKey(PeriodEndKey);
+    public static long RemainingSeconds => DeviceClock.GetSecondsUntil(DeviceClock.ReadStoredTime(PeriodEndKey));
+
+    /// <summary>The time is over, and the wins were too few. An open chest waits for ever.</summary>
+    public static bool sandughBordZ_etmamTime => !IsOpen && RemainingSeconds == 0;
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    /// <summary>Empty, with a whole period before it.</summary>
+    public static void StartPeriod()
+    {
+        Store.Set(WinCountKey, 0);
+        Store.Set(IsOpenKey, 0);
+        DeviceClock.StoreTime(PeriodEndKey, DeviceClock.Now + CurrentSettings.Hours * 3600L);
+    }
+
+    public static void CountWin()
+    {
+        if (!CurrentSettings.sandughBordZ_active || IsOpen || RemainingSeconds == 0) return;
+        Store.Set(WinCountKey, WinCount + 1);
+        if (WinCount >= CurrentSettings.sandughBordZ_tedadBordLazem) Store.Set(IsOpenKey, 1);
+    }
+
+    /// <summary>The bar has four stages; 0 is empty.</summary>
+    public static int GetBarStage(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
+    {
+        0 => 0,
+        < 0.25f => 1,
+        < 0.45f => 2,
+        < 0.65f => 3,
+        _ => 4,
+    };
+}

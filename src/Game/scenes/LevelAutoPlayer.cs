@@ -1,0 +1,84 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik;
+
+/// <summary>Plays the running level with the player's own hand, as fast as the board allows.</summary>
+internal static class LevelAutoPlayer
+{
+    /// <summary>So long a level may take to open before the map counts as the place where nothing can be played.</summary>
+    private const double LevelOpeningTimeoutSeconds = 5;
+
+    /// <summary>Moves or seconds that are always left to one who has to win, and turns to each time bomb.</summary>
+    private const int MinMovesOrSecondsLeft = 9;
+
+    /// <summary>A tour that needs a win or a loss must not hang on luck: those ways tamper with the level's limit, and a sure win with its time bombs.</summary>
+    public static void AddTo(World world)
+    {
+        world.AutoPlayMoves = Play;
+        world.AutoPlayersByScriptWord["win"] = static () => Play(null, MakeMoveDirectly, EnsureMovesLeft);
+        world.AutoPlayersByScriptWord["lose"] = static () => Play(null, MakeMoveDirectly, static manager => manager.SetMovesOrSecondsLeft(Math.Min(manager.MovesOrSecondsLeft, 1)));
+        world.AutoPlayersByScriptWord["drags"] = static () => Play(null, MakeMoveWithPointer, EnsureMovesLeft);
+    }
+
+    /// <summary>Ends after that many moves, or when the level is decided.</summary>
+    public static IEnumerator Play(int? moves) => Play(moves, MakeMoveDirectly, null);
+
+    private static IEnumerator Play(int? moves, Func<PossibleMove, IEnumerator?> makeMove, Action<LevelManager>? beforeMove)
+    {
+        var search = new PossibleMoveSearch();
+        var clock = World.Current.Clock;
+        var lastTimeInLevel = clock.RealTime;
+        for (var left = moves ?? int.MaxValue; left > 0;)
+        {
+            if (LevelManager.THIS.NullIfDestroyed() is not { } manager) throw new ScriptException("no level is open");
+            if (IsLevelDecided(manager)) yield break;
+            if (manager.GameStatus != GameState.Map) lastTimeInLevel = clock.RealTime;
+            else if (clock.RealTime - lastTimeInLevel > LevelOpeningTimeoutSeconds) throw new ScriptException("no level is open");
+            if (manager.GameStatus is GameState.Playing or GameState.Tutorial && manager.MovesOrSecondsLeft > 0 && !manager.HasPendingBoardWork67()
+                && search.FindAllMoves(manager.field!) is { Count: > 0 } all)
+            {
+                var move = manager.moveID;
+                beforeMove?.Invoke(manager);
+                if (makeMove(ChooseBestMove(all)) is { } moveAnimation) yield return moveAnimation;
+                while (manager.activeSwaps67 > 0) yield return null;
+                if (manager.moveID != move) left--;
+            }
+            yield return null;
+        }
+    }
+
+    /// <summary>A feast ends only with its moves: once its goals are met they may run out.</summary>
+    private static void EnsureMovesLeft(LevelManager manager)
+    {
+        if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, MinMovesOrSecondsLeft));
+        foreach (var piece in manager.field!.GetItems())
+        {
+            if (piece is itemTimeBomb { timer: < MinMovesOrSecondsLeft } bomb) bomb.SetTurnsLeft(MinMovesOrSecondsLeft);
+        }
+    }
+
+    private static IEnumerator? MakeMoveDirectly(PossibleMove move)
+    {
+        AI.Drag(move);
+        return null;
+    }
+
+    private static IEnumerator MakeMoveWithPointer(PossibleMove move)
+    {
+        var from = move.Pieces[0].square!.Object.WorldPosition;
+        return SimulatedPointer.Drag(Camera.Main!.WorldToScreen(from), Camera.Main.WorldToScreen(from + move.Swipe));
+    }
+
+    private static bool IsLevelDecided(LevelManager manager) =>
+        manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
+        || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsWonOrLost: true };
+
+    /// <summary>Pairs of special pieces first, then large groups, then what lies low, where more comes down after it.</summary>
+    private static PossibleMove ChooseBestMove(List<PossibleMove> moves) => moves.MaxBy(static move =>
+    {
+        var specials = move.Pieces.Count(static piece => piece.currentType != ItemsTypes.NONE);
+        var large = move.Pieces.Length > 3 ? 1 : 0;
+        return 100 * (specials + large) + move.Pieces[0].square!.row;
+    });
+}

@@ -1,0 +1,33 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Social;
+
+/// <summary>Brings the icon of a race to life: it breathes while the race runs, and tells what the player has added.</summary>
+internal sealed class ContestIcon : Component
+{
+    private readonly PageIcon icon;
+    private (ContestMetric Metric, int Amount)? unshownMetricGain;
+    private bool canAnimateImmediately;
+
+    public ContestIcon(Page page, PageIcon icon, timerToStartBattle timer)
+    {
+        this.icon = page.Add(icon);
+        var pulseAnimation = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });
+        icon.Add(new ValueWatcher<bool>(() => timer.Status == ContestStatus.Running && timer.SecondsUntilStartOrEnd != null, isRunning => pulseAnimation.Enabled = isRunning));
+        timer.MetricGainSent.Add(gain =>
+        {
+            unshownMetricGain = gain;
+            if (canAnimateImmediately) RunCoroutine(AnimateMetricGain());
+        });
+        page.LevelResults.Add(LevelResultOrder.Battle, AnimateMetricGain);
+    }
+
+    private IEnumerator AnimateMetricGain()
+    {
+        canAnimateImmediately = true;
+        if (unshownMetricGain is not var (metric, amount)) yield break;
+        unshownMetricGain = null;
+        IconGainAnimation.ShowGainedAmount(icon, metric.SpriteName, amount);
+        yield return Wait.Seconds(0.8f);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Tarnvik.Social;
+
+/// <summary>What a place brings: coins or firecrackers.</summary>
+public sealed record ContestPrize(string SpriteName, int Coins = 0, int Boosters = 0)
+{
+    public const int LastRewardedRank = 10;
+
+    /// <summary>How it is paid. A balance that is full to the brim takes no more.</summary>
+    public BalanceChange[] BalanceLines =>
+        [.. new[] { BalanceChange.CreateIncrease(Wallet.Coins.Key, Coins), BalanceChange.CreateIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceChange>()];
+
+    public static ContestPrize? ForRank(int rank) => rank switch
+    {
+        1 => new("prize_1", Coins: 1000),
+        2 => new("prize_2", Coins: 500),
+        3 => new("prize_3", Coins: 250),
+        >= 4 and <= LastRewardedRank => new("prize_4_10", Boosters: 3),
+        _ => null,
+    };
+}

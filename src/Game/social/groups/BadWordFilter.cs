@@ -1,0 +1,21 @@
+using System.Text.RegularExpressions;
+
+namespace Tarnvik.Social;
+
+/// <summary>
+/// Words that other players shall not have to read: whole ones, also with letters that are drawn out, or with something between all
+/// of them that is no letter.
+/// </summary>
+public static partial class BadWordFilter
+{
+    private const string LetterOrDigitPattern = @"[\p{L}\p{M}\p{N}]", NonLettersPattern = @"[^\p{L}\p{N}]+";
+
+    private const string JoinedBadWordsPattern = "s+e+x+|k+o+s+|k+i+r+|س+ک+س+|ک+ی+ر+|ک+و+س+|ک+و{2,}ن+";
+
+    private const string SpacedBadWordsPattern = $"s{NonLettersPattern}e{NonLettersPattern}x|k{NonLettersPattern}o{NonLettersPattern}s|k{NonLettersPattern}i{NonLettersPattern}r|س(?:{NonLettersPattern})?ک{NonLettersPattern}س|ک{NonLettersPattern}ی{NonLettersPattern}ر|ک{NonLettersPattern}و{NonLettersPattern}س";
+
+    public static string FilterWords(string text) => BadWordPattern().Replace(text, "");
+
+    [GeneratedRegex($"(?<!{LetterOrDigitPattern})(?:{JoinedBadWordsPattern}|{SpacedBadWordsPattern})(?!{LetterOrDigitPattern})")]
+    private static partial Regex BadWordPattern();
+}

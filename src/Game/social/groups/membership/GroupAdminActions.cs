@@ -1,0 +1,52 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Who is let in, and who has to go. The role is tested at each deed: it may have been lost since the button was drawn.</summary>
+public sealed class GroupAdminActions(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList heartRequests)
+{
+    public void startUserJoinGroup_new_private(heartClass request)
+    {
+        if (!OwnGroup.IsAdmin) return;
+        heartRequests.SendServerRequestFor(request, new(Endpoints.JoinGroup_2func_GRP_private, ("code_user", request.Code))
+        {
+            ShowsWaitIndicator = true,
+            ResponseReceived = response =>
+            {
+                if (response.Trim() == GroupRecord.PlayerBlockedResponse) return;
+                feed.ReplaceHeartRequest(request, null);
+                chat.startCreateChat_joinGRP_private(request);
+                group.RefreshMembers();
+            },
+        });
+    }
+
+    public void startReject_req_ozviat_byAdmin_GRP_private(heartClass request)
+    {
+        if (!OwnGroup.IsAdmin) return;
+        heartRequests.SendServerRequestFor(request, new(Endpoints.addBlackList_row_GRP_private, ("code_user", request.Code))
+        {
+            ResponseReceived = _ => feed.ReplaceHeartRequest(request, null),
+        });
+    }
+
+    /// <summary>What asks whether to remove this member; null for who may not.</summary>
+    public Action? GetKickAction(string playerCode, string playerName) => OwnGroup.IsAdmin ? () => show_Panel_shoot_Member(playerCode, playerName) : null;
+
+    private void show_Panel_shoot_Member(string playerCode, string playerName) => page.Windows.Open(
+        GroupUi.CreateConfirmationWindow("Panel_shoot_Member", "اخراج", $"{GroupUi.QuoteGroupName(playerName)} از گروه اخراج شود؟",
+            new Button("btnShoot_in_Panel_shoot_Member", Skin.RedButton, "اخراج")
+            {
+                OnClicked = { () => startShootUser_from_Grp_byAdmin_new(playerCode, playerName) },
+            }).CloseOnGroupChange());
+
+    private void startShootUser_from_Grp_byAdmin_new(string playerCode, string playerName)
+    {
+        if (!OwnGroup.IsAdmin) return;
+        page.Server.SendRequest(new(Endpoints.ShootUser_from_Grp_3func, ("code_user", playerCode), ("name_user", playerName), ("time_payam", DeviceClock.Now))
+        {
+            ResponseReceived = _ => group.RefreshMembers(),
+        });
+    }
+}

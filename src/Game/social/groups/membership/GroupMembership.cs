@@ -1,0 +1,124 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The player's ways into a group and out of it.</summary>
+public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, GroupEntryRequests entryRequests)
+{
+    internal const string JoinCountKey = "join_grp_avalinBar0";
+
+    private const int FirstJoinRewardCoins = 100;
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    /// <summary>Joins, asks to be let in, or offers a change.</summary>
+    /// <param name="wasSearched">The server suggests only groups that fit; one that was searched for may want a higher level.</param>
+    /// <param name="onCompleted">The player is in, or has asked.</param>
+    public void startUserJoinGroup_new(GroupRecord chosenGroup, bool wasSearched, Action onCompleted)
+    {
+        if (chosenGroup.IsFull) Toast.ShowShort("anim_text_error_msg_in_joinGRP", "این گروه پر است. گروه دیگری را امتحان کن.");
+        else if (wasSearched && Player.HighestLevel < chosenGroup.MinLevel)
+        {
+            Toast.ShowShort("anim_text_no_enough_level", $"برای عضو شدن در این گروه باید مرحله {chosenGroup.MinLevel} را برده باشی.");
+        }
+        else if (chosenGroup.IsPrivate) startCreateHeart_Req_use_for_privateGRP(chosenGroup, onCompleted);
+        else if (Player.IsInGroup) ConfirmGroupChange(chosenGroup, onCompleted);
+        else JoinPublicGroup(chosenGroup, onCompleted);
+    }
+
+    public void ConfirmLeaving(string? newAdminName, Action onCompleted)
+    {
+        var newAdminText = newAdminName == null ? "" : $" {GroupUi.QuoteGroupName(newAdminName)} مدیر گروه میشود.";
+        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_leave_group_msg", "ترک گروه", $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} میروی؟{newAdminText}",
+            new Button("btn_leave_action", Skin.RedButton, "میروم") { OnClicked = { () => startUserLeaveGroup(onCompleted) } }).CloseOnGroupChange());
+    }
+
+    private void JoinPublicGroup(GroupRecord chosenGroup, Action onCompleted) => SendEntryRequest(
+        new(Endpoints.JoinGroup_2func, ("code_GRP", chosenGroup.Code), ("name_GRP", chosenGroup.Name)) { ShowsWaitIndicator = true }, () =>
+        {
+            using var _ = Store.BeginBatch();
+            CountJoinAndRewardFirst();
+            Enter(chosenGroup, onCompleted);
+        });
+
+    private void ConfirmGroupChange(GroupRecord chosenGroup, Action onCompleted) => page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_changeGRP", "تغییر گروه",
+        $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} به {GroupUi.QuoteGroupName(chosenGroup.Name)} میروی؟",
+        new Button("btn_yes_changeGRP", Skin.GreenButton, "بله") { OnClicked = { () => startchangeGroup_3func(chosenGroup, onCompleted) } }).CloseOnGroupChange());
+
+    private void startchangeGroup_3func(GroupRecord chosenGroup, Action onCompleted)
+    {
+        if (IsAlreadyMember(chosenGroup)) return;
+        var request = new ServerRequest(Endpoints.changeGroup_3func,
+            ("code_GRP_jadid", chosenGroup.Code), ("name_GRP_jadid", chosenGroup.Name),
+            ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.SuccessorCode));
+        SendEntryRequest(request with { ShowsWaitIndicator = true }, () => Enter(chosenGroup, onCompleted));
+    }
+
+    private void startCreateHeart_Req_use_for_privateGRP(GroupRecord chosenGroup, Action onCompleted)
+    {
+        if (IsAlreadyMember(chosenGroup) || !entryRequests.TryBeginRequest(chosenGroup.Code)) return;
+        var request = new ServerRequest(Endpoints.addHeart_Req_row_GRP_private,
+            ("code_GRP", chosenGroup.Code), ("help_Req_counter", heartClass.EntryRequestHelpCount), ("time_heart", DeviceClock.Now));
+        SendEntryRequest(request with { Failed = () => entryRequests.MarkSendFailed(chosenGroup.Code) }, () =>
+        {
+            entryRequests.AddSentRequest(chosenGroup);
+            CountJoinAndRewardFirst();
+            onCompleted();
+            page.Windows.OpenIfNotOpen(
+                WindowBuilder.CreateMessageWindow("panel_anim_text_send_admin_privateGRP", "درخواستت فرستاده شد", "وقتی مدیر گروه قبول کند، عضو میشوی."));
+        });
+    }
+
+    private void startUserLeaveGroup(Action onCompleted) => page.Server.SendRequest(
+        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", OwnGroup.SuccessorCode))
+        {
+            ShowsWaitIndicator = true,
+            ResponseReceived = _ =>
+            {
+                // While the notice can still name the group.
+                chat.startCreateChat_leftGRP();
+                group.Leave();
+                onCompleted();
+            },
+        });
+
+    private void SendEntryRequest(ServerRequest request, Action onAccepted) => page.Server.SendRequest(request with
+    {
+        ResponseReceived = response =>
+        {
+            if (response.Trim() != GroupRecord.PlayerBlockedResponse)
+            {
+                onAccepted();
+                return;
+            }
+            request.Failed?.Invoke();
+            Toast.ShowShort("anim_text_not_join_blockShodid", "مدیر این گروه راه ورودت را بسته است.");
+        },
+    });
+
+    private static bool IsAlreadyMember(GroupRecord chosenGroup)
+    {
+        if (chosenGroup.Code != OwnGroup.Code) return false;
+        Toast.ShowShort("anim_text_not_join_ozv_group_hastid", "تو که عضو همین گروهی!");
+        return true;
+    }
+
+    private void Enter(GroupRecord chosenGroup, Action onCompleted)
+    {
+        group.Enter(chosenGroup.Code, chosenGroup.Name, GroupRole.Member);
+        chat.startCreateChat_joinGRP();
+        onCompleted();
+    }
+
+    /// <summary>The first time brings coins, in the same save as the count.</summary>
+    private void CountJoinAndRewardFirst()
+    {
+        Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
+        if (Store.GetInt(JoinCountKey) != 1) return;
+        Player.HasUnsentChanges = true;
+        Store.Set(PendingRewards.PendingCoinsKey, Store.GetInt(PendingRewards.PendingCoinsKey) + FirstJoinRewardCoins);
+        Wallet.Coins.Add(FirstJoinRewardCoins);
+        page.Rewards.run_animation_coin_almas_heart();
+    }
+}

@@ -1,0 +1,70 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The fifth tab: the best players, the best groups, those with the most stars, and the national cup while there is one.</summary>
+public sealed class LeaderboardsTab : Component
+{
+    private const float TabPanelHeight = 898, PinnedRowHeight = 108;
+
+    private readonly TabbedPanel tabPanel = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, TabPanelHeight) };
+    private readonly Element pinnedRow = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
+    private readonly Image weekCountdown = CreateWeekCountdown();
+    private readonly (TabbedPanel.Tab Tab, Func<bool> IsThere)[] tabs;
+
+    private LeaderboardsTab(group_mgr server, HSController scores, Action<PlayerInfo> onPlayerTouch, Func<Action<Element?>, Element> createCupLeaderboard, Func<bool> isCupAvailable)
+    {
+        weekCountdown.Active = false;
+        tabs =
+        [
+            (new("btn_Players", "بازیکنها", () => new userleaderList(server, PinOwnRow, onPlayerTouch).List), static () => true),
+            (new("btn_Teams", "گروهها", () => new grpleaderList(server, PinOwnRow).List), static () => true),
+            (new("btn_Stars", "ستارهها", () => new StarLeaderboard(scores, weekCountdown, PinOwnRow).List), static () => WeeklyStars.IsLeaderboardAvailable),
+            (new("btn_chalesh_naghdi", "قهرمانان", () => createCupLeaderboard(PinOwnRow)), isCupAvailable),
+        ];
+    }
+
+    /// <param name="createCupLeaderboard">Fills the last tab, which is there while <paramref name="isCupAvailable"/>, and pins the player's own row.</param>
+    public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard, Func<bool> isCupAvailable)
+    {
+        void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);
+
+        var scores = new HSController(page.Server);
+        WeeklyStars.SendScoresAfterSync(page.Server, scores);
+        page.Views.Add(MainTab.Leaderboard, () => new LeaderboardsTab(page.Server, scores, btn_user_touch_shod, createCupLeaderboard, isCupAvailable).Build());
+        page.PlaceInGarden(GardenPosition.CupRank, new myRankCupStep(() => page.Views.PressTab(MainTab.Leaderboard)));
+        group.Changed.Add(() => page.Server.InvalidateLists(Endpoints.displayGroupsLeader));
+    }
+
+    protected override void OnEnabled() =>
+        tabPanel.SetTabs([.. tabs.Where(static one => one.IsThere()).Select(static one => one.Tab)]);
+
+    private Element Build()
+    {
+        var view = WindowBuilder.CreateTabView("Scrol_LeaderBoard_new", MainTab.Leaderboard.Text, tabPanel, pinnedRow, weekCountdown);
+        view.Add(this);
+        return view;
+    }
+
+    /// <summary>The list makes room for the player's own row; null takes it away.</summary>
+    private void PinOwnRow(Element? row)
+    {
+        pinnedRow.ClearChildren();
+        tabPanel.Size = (624, row == null ? TabPanelHeight : TabPanelHeight - PinnedRowHeight);
+        if (row != null) pinnedRow.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
+        row?.Anchor = Anchor.TopEdge;
+    }
+
+    private static Image CreateWeekCountdown()
+    {
+        var textStyle = TextStyles.Heading with { FontSize = 19, OutlineWidth = 0 };
+        var timeLabel = new Label("txt_time_leader_h", "", textStyle) { Color = TextStyles.Title.Color, Size = (274, 30), MinFontSize = 14 };
+        return new Image("week", "timer_plate")
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -14), Size = (416, 36),
+            Children = [new Row { StartsFromRight = true, ChildSpacing = 6, Offset = (0, -1), Children = [new Label("تا پایان هفته:", textStyle), timeLabel] }],
+            Components = [new timer_leader_h_mande(timeLabel)],
+        };
+    }
+}

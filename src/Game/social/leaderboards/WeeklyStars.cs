@@ -1,0 +1,36 @@
+using Tarnvik.LevelUi;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The stars that the player has won since the week began, for the table of the week.</summary>
+public static class WeeklyStars
+{
+    private const string WeeklyStarsKey = "cup_haftegi", WeekNumberKey = "cup_haftegi_week";
+
+    public static int cup_haftegi => Store.GetInt(WeekNumberKey) == HSController.CurrentWeekNumber ? Store.GetInt(WeeklyStarsKey) : 0;
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    /// <summary>There is a table, and a server that keeps it.</summary>
+    public static bool IsLeaderboardAvailable => ContestSettings.Current.starTable && ServerAddress.ScoreServerUrl.Length > 0;
+
+    /// <summary>The caller saves.</summary>
+    public static void AddStars(int stars)
+    {
+        if (!ContestSettings.Current.starTable) return;
+        Store.Set(WeeklyStarsKey, cup_haftegi + stars);
+        Store.Set(WeekNumberKey, HSController.CurrentWeekNumber);
+    }
+
+    /// <summary>Sends both scores whenever the game's server has heard of the player's progress, too.</summary>
+    public static void SendScoresAfterSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
+    {
+        if (!IsLeaderboardAvailable) return;
+        var mapProgress = new StoredMapProgressManager();
+        var totalStars = Enumerable.Range(1, Player.HighestLevel).Sum(mapProgress.LoadLevelStarsCount);
+        var score = new PlayerHighScore(World.Current.DeviceId, Player.Name, totalStars, cup_haftegi, Player.HighestLevel, Player.AvatarNumber);
+        if (score.cup > 0) scoreClient.startPostScores(score);
+        if (score.cup_haftegi > 0) scoreClient.startPostScores_haftegi(score);
+    });
+}

@@ -1,0 +1,67 @@
+using Tarnvik.Engine;
+
+namespace Tarnvik.Server;
+
+/// <summary>Sends requests for <see cref="ServerAddress.LocalServerUrl"/> to a server on this machine, and all others to their real hosts.</summary>
+public abstract class LocalServerConnection : IWebConnection, IDisposable
+{
+    private const string GameKeyStoreKey = "town_key";
+
+    private readonly Lazy<HttpConnection> http = new();
+
+    protected HttpConnection Http => http.Value;
+
+    /// <summary>
+    /// Makes a game use the server at this address. A server on this machine is addressed as <see cref="ServerAddress.LocalServerUrl"/>, which
+    /// begins with https, so that it also gets the requests that must be encrypted. That is safe, as they don't leave the machine.
+    /// </summary>
+    public static void ConnectToServer(World world, string address)
+    {
+        address = ServerAddress.NormalizeUrl(address) ?? "";
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback) UseConnection(world, new LoopbackConnection(address, GetOrCreateGameKey(world)));
+        else world.RunInWorld(() => ServerAddress.OverrideAllServers(address));
+    }
+
+    public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) =>
+        request.Url.StartsWith(ServerAddress.LocalServerUrl + "/", StringComparison.Ordinal)
+            ? SendToLocalServer(request, request.Url[ServerAddress.LocalServerUrl.Length..], cancellationToken)
+            : Http.Send(request, cancellationToken);
+
+    public void Dispose()
+    {
+        if (http.IsValueCreated) Http.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Identifies this game to the server. Saved, so that it stays the same after a restart.</summary>
+    private static string GetOrCreateGameKey(World world) => world.RunInWorld(static () =>
+    {
+        var store = World.Current.Store;
+        if (!store.HasKey(GameKeyStoreKey)) store.Set(GameKeyStoreKey, Guid.NewGuid().ToString("N"));
+        store.TrySave();
+        return store.GetText(GameKeyStoreKey);
+    });
+
+    internal static void UseConnection(World world, LocalServerConnection connection)
+    {
+        world.Web.Connection = connection;
+        world.RunInWorld(static () => ServerAddress.OverrideAllServers(ServerAddress.LocalServerUrl));
+    }
+
+    /// <param name="pathAndQuery">Path and query, without the host.</param>
+    protected abstract Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken);
+
+    /// <summary>Sends requests to the local server of another game on this machine.</summary>
+    private sealed class LoopbackConnection(string serverUrl, string gameKey) : LocalServerConnection
+    {
+        protected override async Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
+        {
+            var forwardedRequest = new WebRequest(request.Method, serverUrl + pathAndQuery)
+            {
+                Body = request.Body, Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.KeyHeaderName] = gameKey },
+                TimeoutSeconds = request.TimeoutSeconds,
+            };
+            return await Http.Send(forwardedRequest, cancellationToken) with { ActualUrl = forwardedRequest.Url };
+        }
+    }
+}

@@ -1,9 +1,0 @@
-using System.Net;
-
-namespace Tarnvik.Server;
-
-/// <summary>Refuses a request. The status must be an error: the game takes any other answer for a success.</summary>
-public sealed class RequestException(HttpStatusCode status, string why) : Exception(why)
-{
-    public HttpStatusCode Status => status;
-}

@@ -1,0 +1,56 @@
+namespace Tarnvik.Server;
+
+/// <summary>
+/// The simulated players in a cup. The number of stars that each will win is fixed at the start, whatever the real players do. So playing
+/// more always improves the rank, and there is always somebody close ahead and close behind.
+/// </summary>
+public sealed record ResidentCupScores(long Start, long End)
+{
+    /// <summary>The number of stars at the end of the cup, by player code.</summary>
+    public Dictionary<string, int> Goals { get; set; } = [];
+
+    /// <summary>The code of the player who will have the most stars at the end.</summary>
+    public string BestResidentCode => Goals.Keys.MaxBy(code => Goals[code]) ?? "";
+
+    public static ResidentCupScores Create(Town town, IEnumerable<TownPlayer> residents, long start, long end)
+    {
+        var random = town.CreateRandom("rivals", start);
+        // Players who have won many levels tend to get the most stars. A beginner couldn't have won that many.
+        TownPlayer[] residentsByStrength = [.. residents.OrderByDescending(one => one.Points * (1 + random.NextDouble()))];
+        var days = Math.Ceiling((double)(end - start) / Town.SecondsPerDay);
+        return new ResidentCupScores(start, end)
+        {
+            Goals = residentsByStrength.Index().ToDictionary(static one => one.Item.Code, one => (int)(CalculateStarsPerDay(one.Index, residentsByStrength.Length) * days)),
+        };
+    }
+
+    /// <summary>For a cup that has already begun. Chooses the goals so that all players keep the stars that they have.</summary>
+    public static ResidentCupScores CreateFromCurrentStars(Town town, IEnumerable<TownPlayer> residents, long start, long end)
+    {
+        const double MinWonFraction = 0.03;
+        var scores = new ResidentCupScores(start, end);
+        scores.Goals = residents.ToDictionary(
+            static one => one.Code, one => (int)Math.Ceiling(one.CupStars / Math.Max(MinWonFraction, scores.CalculateWonFraction(town, one.Code, town.Now))));
+        return scores;
+    }
+
+    public int GetStars(Town town, string residentCode, long time) =>
+        Goals.TryGetValue(residentCode, out var finalStars) ? (int)(finalStars * CalculateWonFraction(town, residentCode, time)) : 0;
+
+    /// <summary>A few players win many stars a day, as if they played for an hour, and most only a few.</summary>
+    private static double CalculateStarsPerDay(int rankIndex, int residentCount) => 24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / residentCount, 1.5);
+
+    /// <summary>The part of their final stars that a player has won by this time, from 0 to 1. Some days bring more than others.</summary>
+    private double CalculateWonFraction(Town town, string residentCode, long time)
+    {
+        var random = town.CreateRandom("days", residentCode, Start);
+        var (wonStars, allStars) = (0.0, 0.0);
+        for (var day = Start; day < End; day += Town.SecondsPerDay)
+        {
+            var stars = 0.5 + random.NextDouble();
+            wonStars += stars * Math.Clamp((double)(time - day) / Math.Min(Town.SecondsPerDay, End - day), 0, 1);
+            allStars += stars;
+        }
+        return wonStars / allStars;
+    }
+}

@@ -1,0 +1,15 @@
+using System.Text.Json.Serialization;
+using Tarnvik.Account;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Server;
+
+/// <summary>The types that the server sends or receives as JSON.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
+[JsonSerializable(typeof(GameSettingsResponse))]
+[JsonSerializable(typeof(RegistrationService.LevelAttempt))]
+[JsonSerializable(typeof(RegistrationService.Receipt))]
+[JsonSerializable(typeof(AppearanceSaveRequest))]
+[JsonSerializable(typeof(AppearanceSaveResponse))]
+[JsonSerializable(typeof(Response))]
+internal sealed partial class ServerMessageJsonContext : JsonSerializerContext;

@@ -1,0 +1,17 @@
+using System.Net;
+using System.Text;
+
+namespace Tarnvik.Server;
+
+public sealed record ServerResponse(string Text = "", HttpStatusCode Status = HttpStatusCode.OK)
+{
+    /// <summary>How long to wait before replying: in real time over HTTP, in game time for a game in this process.</summary>
+    public TimeSpan Delay { get; init; }
+
+    public bool DropsConnection { get; init; }
+
+    /// <summary>If set, sent instead of <see cref="Text"/>.</summary>
+    public byte[]? BinaryBody { get; init; }
+
+    internal byte[] Body => BinaryBody ?? Encoding.UTF8.GetBytes(Text);
+}

@@ -1,0 +1,35 @@
+namespace Tarnvik.Server;
+
+/// <summary>
+/// A player known to the local server, real or simulated. Properties that only one service uses are declared in that service's file.
+/// </summary>
+public sealed partial class TownPlayer
+{
+    public string Code { get; set; } = "";
+    public string Name { get; set; } = "مهمان";
+
+    /// <summary>Has sent requests but isn't registered, for example because the server has lost its data.</summary>
+    public bool IsStranger { get; set; }
+
+    /// <summary>
+    /// Was registered before the server lost its data, and hasn't joined a group since. May enter a private group without approval.
+    /// </summary>
+    public bool IsReturning { get; set; }
+
+    /// <summary>How eagerly a simulated player plays, from 1 to 5. 0 for a real player.</summary>
+    public int Zeal { get; set; }
+
+    public bool IsResident => Zeal > 0;
+
+    public int Level { get; set; }
+    public int Cup { get; set; }
+
+    public int Points => Level + Cup;
+
+    public string GroupCode { get; set; } = TownGroup.None;
+    public GroupRole Role { get; set; } = GroupRole.None;
+
+    /// <summary>The highest first, and players with equal points by their codes.</summary>
+    public static IEnumerable<TownPlayer> OrderByPoints(IEnumerable<TownPlayer> players) =>
+        players.OrderByDescending(static one => one.Points).ThenBy(static one => one.Code, StringComparer.Ordinal);
+}

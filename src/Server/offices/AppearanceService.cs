@@ -1,0 +1,41 @@
+using System.Net;
+using Tarnvik.Account;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Server;
+
+public sealed partial class TownPlayer
+{
+    /// <summary>The player's appearance, and a revision number that rises with each change.</summary>
+    public int Look { get; set; } = IdentityKey.DefaultKey;
+    public int LookRevision { get; set; } = 1;
+}
+
+/// <summary>
+/// Saves a player's appearance. The headers contain the player's code and access code. Every answer contains the appearance that is now
+/// saved.
+/// </summary>
+public sealed class AppearanceService : TownService
+{
+    public AppearanceService(Town town) : base(town) => AddRequestHandler(ServerAddress.AppearanceSavePath, SaveAppearance);
+
+    private string SaveAppearance(Request request)
+    {
+        var player = Town.FindPlayer(request.Headers.GetValueOrDefault("code_user", ""));
+        if (player == null || player.AccessCode != request.Headers.GetValueOrDefault("access_token"))
+        {
+            throw new RequestRefusedException(HttpStatusCode.Forbidden, "wrong access code");
+        }
+        var change = Json.Read(request.Body, ServerMessageJsonContext.Default.AppearanceSaveRequest) ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "unreadable");
+        var error = change.identityRevision != ToInvariantText(player.LookRevision) ? "conflict"
+            : !IdentityKey.IsValid(change.morvIdentityVisualKey) ? "unknown_look"
+            : "";
+        if (error.Length == 0 && change.identityChangedSlots != 0)
+        {
+            player.Look = change.morvIdentityVisualKey;
+            player.LookRevision++;
+        }
+        return Json.Write(
+            new AppearanceSaveResponse(ok: error.Length == 0, player.Look, ToInvariantText(player.LookRevision), change.requestId, error), ServerMessageJsonContext.Default.AppearanceSaveResponse);
+    }
+}

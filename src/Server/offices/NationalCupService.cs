@@ -1,0 +1,168 @@
+using System.Globalization;
+using Tarnvik.Social;
+
+namespace Tarnvik.Server;
+
+public sealed partial class TownPlayer
+{
+    /// <summary>The player's number in the national cup. 0 if they haven't joined.</summary>
+    public int CupNumber { get; set; }
+    public int CupStars { get; set; }
+
+    /// <summary>A real player's number and final place in their last cup that has ended.</summary>
+    public int EndedCupNumber { get; set; }
+    public int EndedCupPlace { get; set; }
+}
+
+/// <summary>The national cup, which lasts a month. Also chooses opponents for tournaments and football matches.</summary>
+public sealed class NationalCupService : TownService
+{
+    private const int OpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
+
+    /// <summary>The number of won levels from which a player can see the national cup.</summary>
+    private const int UnlockLevel = 37;
+
+    private static readonly PersianCalendar calendar = new();
+
+    private readonly CupBook data;
+
+    public NationalCupService(Town town) : base(town)
+    {
+        data = town.GetOrCreateData<CupBook>();
+
+        AddRequestHandler(Endpoints.displayUsersForTur, _ =>
+        {
+            var names = ResidentGenerator.FirstNames.ToArray();
+            Town.CreateRandom("opponents", Now).Shuffle(names);
+            return string.Concat(names.Take(OpponentCount).Select(static name => name + ";"));
+        });
+
+        AddRequestHandler(Endpoints.addIranCup_users, request =>
+        {
+            var player = GetPlayer(request);
+            player.CupStars = request.ReadInt("result1");
+            // Never reuse a number, as the prize of an ended cup is claimed with it.
+            if (player.CupNumber == 0)
+            {
+                var highest = Town.AllPlayers.Max(static one => one.CupNumber);
+                player.CupNumber = data.LastNumber = Math.Max(Math.Max(MinEntrantNumber, data.LastNumber), highest) + 1;
+            }
+            return ToInvariantText(player.CupNumber);
+        });
+        AddRequestHandler(Endpoints.updateIranCup_users, request =>
+        {
+            var (player, number) = (GetPlayer(request), request.ReadInt("username1"));
+            if (number > 0 && number == player.EndedCupNumber) return CupResult.FormatFinalRank(UpdateFinalRank(player, request.ReadInt("result1")));
+            player.CupStars = request.ReadInt("result1");
+            // If the server has lost its data, it takes the player's number from the game.
+            if (player.CupNumber == 0) player.CupNumber = number;
+            return "";
+        });
+        AddRequestHandler(Endpoints.displayIranCup_users, request => FormatRecords(
+            request.Values.TryGetValue("code_user", out var code) ? RankedEntrants.Where(player => player.Code == code) : RankedEntrants.Take(MaxLeaderboardRows),
+            (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetStars(player), player.Level, GetMedalLevel(rankIndex)]));
+        AddRequestHandler(Endpoints.myRank_IranCup, request => GetPlayer(request) is { CupNumber: > 0 } player
+            ? FormatRecord(FindRank(RankedEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
+            : "");
+
+        AddRequestHandler(Endpoints.displayUsersForOnline, request =>
+        {
+            var others = Town.Residents.Where(one => one.GroupCode != TownGroup.None && one.GroupCode != request["code_GRP"]);
+            var opponent = PickRandom(Town.CreateRandom("opponent", Now), [.. others]);
+            return FormatRecord(opponent.Code, opponent.Name, opponent.GroupCode, Town.GetGroupName(opponent));
+        });
+    }
+
+    /// <summary>Players who have joined or still have a result to see keep their access.</summary>
+    public static bool CanSeeCup(TownPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
+
+    private IEnumerable<TownPlayer> RankedEntrants => Town.AllPlayers.Where(static player => player.CupNumber > 0)
+        .OrderByDescending(GetStars).ThenBy(static player => player.CupNumber);
+
+    /// <summary>The winner of the last cup. Null from a week after the cup's end.</summary>
+    public string? LastChampionName => Now >= data.EndedAt && Now < data.EndedAt + Town.SecondsPerWeek ? data.Champion : null;
+
+    private int GetStars(TownPlayer player) => player.IsResident && data.Rivals is { } rivals ? rivals.GetStars(Town, player.Code, Now) : player.CupStars;
+
+    /// <summary>Ends the cup at the first request of a new month, however late that comes.</summary>
+    protected internal override void SimulateResidents(TimeRange timeRange)
+    {
+        var date = DateTime.UnixEpoch.AddSeconds(timeRange.To);
+        var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
+        var residents = Town.Residents.Where(static resident => resident.CupNumber > 0);
+        // Data from an older version contains the current stars of the simulated players, but not their goals.
+        if (data is { Rivals: null, Month: > 0 }) data.Rivals = ResidentCupScores.CreateFromCurrentStars(Town, residents, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
+        if (month == data.Month) return;
+        // If the saved month is in the future, a clock was ahead. Then no cup has ended, but the current one must start again in the right month.
+        if (month > data.Month && data.Rivals is { } rivals) EndCup(new EndedCup(rivals));
+        data.Month = month;
+        data.Rivals = ResidentCupScores.Create(Town, residents, GetMonthStartTime(month), GetMonthStartTime(month + 1));
+    }
+
+    /// <param name="monthNumber">Year × 12 + month of the Persian calendar.</param>
+    private static long GetMonthStartTime(int monthNumber)
+    {
+        var (year, index) = Math.DivRem(monthNumber - 1, MonthsInYear);
+        return (long)(calendar.ToDateTime(year, index + 1, 1, 0, 0, 0, 0) - DateTime.UnixEpoch).TotalSeconds;
+    }
+
+    private void EndCup(EndedCup cup)
+    {
+        TownPlayer[] players = [.. RankedEntrants.Where(static player => !player.IsResident)];
+        foreach (var player in players) cup.Players[player.Code] = player.CupStars;
+        foreach (var player in players)
+        {
+            (player.EndedCupNumber, player.EndedCupPlace) = (player.CupNumber, cup.GetRank(player.Code));
+            (player.CupNumber, player.CupStars) = (0, 0);
+            data.LastNumber = Math.Max(data.LastNumber, player.EndedCupNumber);
+        }
+        data.Ended.Add(cup);
+        KeepLastItems(data.Ended, MonthsInYear);
+        data.EndedAt = Now;
+        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? Town.FindPlayer(cup.Rivals.BestResidentCode)) is { } champion) SaveChampion(champion);
+    }
+
+    /// <summary>The player's final place. Includes stars that the game could only send after the cup had ended.</summary>
+    private int UpdateFinalRank(TownPlayer player, int stars)
+    {
+        if (data.Ended.FindLast(cup => cup.Players.ContainsKey(player.Code)) is { } cup && stars > cup.Players[player.Code])
+        {
+            cup.Players[player.Code] = stars;
+            var rank = cup.GetRank(player.Code);
+            if (rank == 1 && player.EndedCupPlace > 1 && cup == data.Ended[^1]) SaveChampion(player);
+            player.EndedCupPlace = rank;
+        }
+        return player.EndedCupPlace;
+    }
+
+    private void SaveChampion(TownPlayer champion)
+    {
+        data.Champion = champion.Name;
+        Town.GetService<NewsService>().AddNews(NewsKind.Honor, champion, NewsService.NationalCupHonorName, Now);
+    }
+
+    /// <summary>A cup that has ended.</summary>
+    internal sealed record EndedCup(ResidentCupScores Rivals)
+    {
+        /// <summary>The stars of the real players, by player code.</summary>
+        public Dictionary<string, int> Players { get; set; } = [];
+
+        public int GetRank(string playerCode) =>
+            1 + Rivals.Goals.Values.Count(stars => stars >= Players[playerCode]) + Players.Values.Count(stars => stars > Players[playerCode]);
+    }
+
+    internal sealed class CupBook
+    {
+        /// <summary>The month of the current cup, as year × 12 + month of the Persian calendar.</summary>
+        public int Month { get; set; }
+
+        public ResidentCupScores? Rivals { get; set; }
+
+        /// <summary>The cups of the last year, as players may ask for their results much later.</summary>
+        public List<EndedCup> Ended { get; } = [];
+
+        public int LastNumber { get; set; }
+        public string? Champion { get; set; }
+        public long EndedAt { get; set; }
+    }
+}

@@ -1,0 +1,161 @@
+using Tarnvik.Account;
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.Progression;
+
+namespace Tarnvik.Server;
+
+public sealed partial class TownPlayer
+{
+    /// <summary>Null until the game has requested the player's credit.</summary>
+    public PrizeCreditAccount? Credit { get; set; }
+}
+
+/// <summary>What a player had achieved when the credit was first calculated, and the points earned since.</summary>
+public sealed class PrizeCreditAccount
+{
+    public bool IsSeen { get; set; }
+    public int FirstLevel { get; set; }
+    public int FirstAchievements { get; set; }
+
+    /// <summary>The number of levels and cups that have already earned points, and the player's total at the last request.</summary>
+    public int Progress { get; set; }
+    public int LastPoints { get; set; }
+
+    /// <summary>How often each <see cref="CreditAchievement"/> has been counted, by its name. Null in accounts that an older version has saved.</summary>
+    public Dictionary<string, int>? Counted { get; set; }
+
+    /// <summary>The oldest first.</summary>
+    public List<RecentAward> Awards { get; } = [];
+}
+
+/// <summary>Something that earns credit points each time the player reaches it. The monthly cap doesn't apply to milestones.</summary>
+/// <param name="Name">The key in <see cref="PrizeCreditAccount.Counted"/>.</param>
+/// <param name="PointSource">The category in which the points are recorded.</param>
+/// <param name="CountReached">How often the player has reached it.</param>
+internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<TownPlayer, int> CountReached, bool IsMilestone = false);
+
+/// <summary>
+/// A player's credit: the percentage by which a cash prize would grow, though none is ever paid. It is calculated from points. At first a
+/// player gets one per level, ten per cup, five per honour and those of each milestone. Later, everything that the credit window lists adds
+/// points, up to monthly caps. If the town's folder contains "credit.json", its text is sent instead, to test other answers.
+/// </summary>
+public sealed class PrizeCreditService : TownService
+{
+    private const int BasePoints = 350, MaxSentAwards = 8;
+    private const string ActiveDaySource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",
+        ClubCupSource = "club_cups", ClubStatueSource = "club_statue", CashStepSource = "cash_step";
+
+    /// <summary>These categories share one monthly cap.</summary>
+    private static readonly string[] cappedContestSources = [DailyWinSource, StarRankSource, ClubCupSource];
+
+    private static readonly CreditAchievement[] achievements =
+    [
+        new("daily", DailyWinSource, GrowthRules.daily_win_points, static player => Enum.GetValues<DayOfWeek>().Sum(day => GetHonorCount(player, NewsService.GetChallengeHonorName(day)))),
+        new("setare1", StarRankSource, GrowthRules.star_first, static player => GetHonorCount(player, "setare1")),
+        new("setare2", StarRankSource, GrowthRules.star_second, static player => GetHonorCount(player, "setare2")),
+        new("setare3", StarRankSource, GrowthRules.star_third, static player => GetHonorCount(player, "setare3")),
+        .. ((int[])[GrowthRules.cup30, GrowthRules.cup50, GrowthRules.cup100]).Select(static (points, kind) =>
+            new CreditAchievement($"cup{ClubMemberRecord.BadgeThresholds[kind]}", ClubCupSource, points, player => GetClubRecord(player)?.BadgeCounts[kind] ?? 0)),
+        .. ((int[])[GrowthRules.club7, GrowthRules.club30, GrowthRules.club100]).Select(static (points, statue) =>
+            new CreditAchievement($"club{ClubMemberRecord.StatueRequirements[statue].Days}", ClubStatueSource, points, player => GetClubRecord(player)?.IsStatueCompleted(statue) == true ? 1 : 0, true)),
+        .. (((int Step, int Points)[])
+        [
+            (3, GrowthRules.cash_step3), (6, GrowthRules.cash_step6), (8, GrowthRules.cash_step8), (9, GrowthRules.cash_step9), (10, GrowthRules.cash_step10),
+        ]).Select(static one => new CreditAchievement($"step{one.Step}", CashStepSource, one.Points, player => player.Climbs.Values.Count(top => top >= one.Step), true)),
+    ];
+
+    public PrizeCreditService(Town town) : base(town) => AddRequestHandler(Endpoints.creditView, request =>
+    {
+        if (Town.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
+        var player = GetPlayer(request);
+        var account = player.Credit ?? CreateAccount(player);
+        // Don't save an account for an unregistered player. Their progress isn't known yet, and would be recorded as zero.
+        if (!player.IsStranger) player.Credit = account;
+        var now = FormatTime(request.UtcTime + Clock.TehranOffset);
+        account.IsSeen |= request["action"] == "ack_initial";
+        AwardNewPoints(account, player, now);
+        return Json.Write(
+            new Response { ok = true, code_user = player.Code, credit = CalculateCredit(account), growth = CalculateGrowth(account, now) },
+            ServerMessageJsonContext.Default.Response);
+    });
+
+    private static Growth GrowthRules => Growth.DefaultRules;
+
+    private static string FormatTime(DateTime time) => $"{PersianDate.Format(time)} {time:HH:mm}";
+
+    private static string GetDayPart(string timestamp) => timestamp[.."1405/08/12".Length];
+
+    private static string GetMonthPart(string timestamp) => timestamp[.."1405/08".Length];
+
+    private static int GetHonorCount(TownPlayer player, string honorName) => player.Honors.GetValueOrDefault(honorName);
+
+    private static ClubMemberRecord? GetClubRecord(TownPlayer player) => player.Club is [var wins, .. var badges, var days] ? new(wins, badges, days) : null;
+
+    private static PrizeCreditAccount CreateAccount(TownPlayer player) => new()
+    {
+        FirstLevel = player.Level,
+        FirstAchievements = player.Cup * 10 + player.Honors.Values.Sum() * 5
+            + achievements.Where(static one => one.IsMilestone).Sum(one => one.CountReached(player) * one.Points),
+        Progress = player.Points, LastPoints = player.Points,
+        Counted = achievements.ToDictionary(static one => one.Name, one => one.CountReached(player)),
+    };
+
+    private static void AwardNewPoints(PrizeCreditAccount account, TownPlayer player, string now)
+    {
+        // The points of an older account include honours, but no milestones and nothing from the club.
+        var countedByName = account.Counted ??= achievements.Where(static one => one.PointSource is DailyWinSource or StarRankSource)
+            .ToDictionary(static one => one.Name, one => one.CountReached(player));
+        var newAchievements = achievements.Where(one => one.CountReached(player) > countedByName.GetValueOrDefault(one.Name)).ToArray();
+        if (player.Points <= Math.Max(account.LastPoints, account.Progress) && newAchievements.Length == 0) return;
+
+        account.LastPoints = player.Points;
+        if (!account.Awards.Exists(one => one.source_code == ActiveDaySource && GetDayPart(one.date_tehran) == GetDayPart(now)))
+        {
+            Award(ActiveDaySource, GrowthRules.active_day_points, GetPointsLeft(GrowthRules.active_cap, ActiveDaySource));
+        }
+        var levels = Math.Max(0, player.Points - account.Progress) / GrowthRules.progress_units_per_point;
+        account.Progress += levels * GrowthRules.progress_units_per_point;
+        Award(ProgressSource, levels, GetPointsLeft(GrowthRules.progress_cap, ProgressSource));
+        foreach (var one in newAchievements)
+        {
+            var points = (one.CountReached(player) - countedByName.GetValueOrDefault(one.Name)) * one.Points;
+            countedByName[one.Name] = one.CountReached(player);
+            Award(one.PointSource, points, one.IsMilestone ? points : GetPointsLeft(GrowthRules.achievement_cap, cappedContestSources));
+        }
+
+        int GetPointsLeft(int cap, params string[] sources) => cap - SumPointsThisMonth(account, now, sources);
+
+        void Award(string source, int points, int maxPoints)
+        {
+            if (Math.Min(points, maxPoints) is > 0 and var awardedPoints) account.Awards.Add(new(source, now, awardedPoints));
+        }
+    }
+
+    private static int SumPointsThisMonth(PrizeCreditAccount account, string now, params string[] sources) => account.Awards
+        .Where(one => sources.Contains(one.source_code) && GetMonthPart(one.date_tehran) == GetMonthPart(now)).Sum(static one => one.points_delta);
+
+    private static Credit CalculateCredit(PrizeCreditAccount account)
+    {
+        var initialPoints = BasePoints + account.FirstLevel + account.FirstAchievements;
+        var totalPoints = initialPoints + account.Awards.Sum(static one => one.points_delta);
+        return new()
+        {
+            base_points = BasePoints, age_points = account.FirstLevel, achievement_points = account.FirstAchievements,
+            legacy_points = initialPoints, initial_credit_percent = ToPercent(initialPoints), initial_popup_seen = account.IsSeen ? 1 : 0,
+            total_points = totalPoints, credit_percent = ToPercent(totalPoints), max_percent = Credit.DefaultMaxPercent,
+            points_to_next = ToPercent(totalPoints) == Credit.DefaultMaxPercent ? 0 : Credit.PointsPerPercent - totalPoints % Credit.PointsPerPercent,
+        };
+
+        static int ToPercent(int points) => Math.Min(Credit.DefaultMaxPercent, points / Credit.PointsPerPercent);
+    }
+
+    private static Growth CalculateGrowth(PrizeCreditAccount account, string now) => GrowthRules with
+    {
+        period_key = GetMonthPart(now).Replace("/", ""),
+        active_points = SumPointsThisMonth(account, now, ActiveDaySource),
+        progress_points = SumPointsThisMonth(account, now, ProgressSource),
+        achievement_points = SumPointsThisMonth(account, now, cappedContestSources),
+        recent = [.. account.Awards.TakeLast(MaxSentAwards).Reverse()],
+    };
+}

@@ -1,0 +1,33 @@
+namespace Tarnvik.Server;
+
+/// <summary>Special offers. Two of every three days have one, which ends at midnight.</summary>
+public sealed class SaleOfferService : TownService
+{
+    private const int NoProductNumber = -1, FirstPackNumber = 6;
+
+    /// <summary>The contents are the numbers of coins, gems, plain shields, strong shields, unlimited hearts and locks.</summary>
+    private static readonly (string Title, int Price, int DiscountedPrice, int[] ContentCounts, string BackgroundColor, string SpriteName)[] offers =
+    [
+        ("بستهٔ آغاز", 29_900, 19_900, [250, 5, 1, 0, 1, 0], "yellow", "Img_mix_starter_1"),
+        ("بستهٔ جذاب", 59_900, 35_900, [600, 10, 2, 1, 1, 0], "red", "Img_mix_jazab_2"),
+        ("بستهٔ شیرین", 119_900, 59_900, [1200, 20, 3, 2, 2, 1], "yellow", "Img_mix_khafan_3"),
+        ("بستهٔ پرزور", 249_900, 99_900, [2500, 40, 5, 3, 3, 2], "green", "Img_mix_zur_4"),
+        ("بستهٔ قهرمان", 399_900, 199_900, [5000, 70, 8, 5, 6, 3], "red", "Img_mix_turnoment_5"),
+        ("بستهٔ ترنویکی", 699_900, 279_900, [9000, 120, 12, 8, 12, 5], "green", "Img_mix_tarnviki_6"),
+    ];
+
+    public SaleOfferService(Town town) : base(town) =>
+        AddRequestHandler(Endpoints.displayUserPackAndStatus, request => GetPlayer(request).IsStranger ? group_mgr.UserNotFoundResponse : FormatCurrentOffer());
+
+    private string FormatCurrentOffer()
+    {
+        var day = Now / Town.SecondsPerDay;
+        var offerIndex = (int)((day - day / 3) % offers.Length);
+        var (title, price, discountedPrice, contentCounts, backgroundColor, spriteName) = offers[offerIndex];
+        return FormatRecord(
+        [
+            day * Town.SecondsPerDay, (day + 1) * Town.SecondsPerDay, 24, 0, "", "", day % 3 == 2 ? NoProductNumber : FirstPackNumber + offerIndex, $"Epack{offerIndex + 1}", title,
+            price, discountedPrice, (int)Math.Round(100.0 * (price - discountedPrice) / price), .. contentCounts, $"gradian_{backgroundColor}_img", spriteName, 1, Now,
+        ]);
+    }
+}

@@ -1,0 +1,76 @@
+using Tarnvik.Social;
+
+namespace Tarnvik.Server;
+
+/// <summary>
+/// Ranks players by stars, in place of the separate score server. There is one table for all time, and one for each week, which can still
+/// be read in the following week.
+/// </summary>
+public sealed class StarRankingService : TownService
+{
+    private readonly ScoreBook data;
+
+    public StarRankingService(Town town) : base(town)
+    {
+        data = town.GetOrCreateData<ScoreBook>();
+        AddTableHandlers(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL, static () => null);
+        AddTableHandlers(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard, () => GetLatestWeek(isOdd: true));
+        AddTableHandlers(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj, () => GetLatestWeek(isOdd: false));
+        AddTableHandlers(postEndpoint: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi, () => CurrentWeekNumber - 1);
+    }
+
+    private DateTime CurrentLocalTime => DateTime.UnixEpoch.AddSeconds(Now);
+
+    private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
+
+    /// <summary>This week's number if it is odd or even as requested, else last week's.</summary>
+    private int GetLatestWeek(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
+
+    /// <param name="getWeekNumber">Returns the week of the table, or null for the table of all time.</param>
+    private void AddTableHandlers(Endpoint? postEndpoint, Endpoint tableEndpoint, Endpoint rankEndpoint, Func<int?> getWeekNumber)
+    {
+        if (postEndpoint != null)
+        {
+            AddHandlerWithoutResponse(postEndpoint, request => FindOrCreateScoreTable(getWeekNumber())[request["id_phone"]] = new PlayerScore(request["id_phone"], request["name"], request.ReadInt("cup")));
+        }
+        AddRequestHandler(tableEndpoint, _ => FormatScores(RankScores(getWeekNumber()).Take(MaxLeaderboardRows)));
+        AddRequestHandler(rankEndpoint, request => FormatScores(RankScores(getWeekNumber()).Where(row => row.Item.Device == request["id_phone"])));
+
+        static string FormatScores(IEnumerable<(int Index, PlayerScore Item)> scores) =>
+            FormatRecords(scores, static row => [row.Index + 1, row.Item.Name, row.Item.Cup], '-');
+    }
+
+    private IEnumerable<(int Index, PlayerScore Item)> RankScores(int? weekNumber) => data.Tables.GetValueOrDefault(GetTableName(weekNumber), []).Values
+        .Concat(Town.Residents.Select(resident => new PlayerScore(resident.Code, resident.Name, CalculateResidentStars(resident, weekNumber))))
+        .OrderByDescending(static score => score.Cup).Index();
+
+    /// <summary>Also deletes tables that can't be requested any more when it creates a new one.</summary>
+    private Dictionary<string, PlayerScore> FindOrCreateScoreTable(int? weekNumber)
+    {
+        if (data.Tables.TryGetValue(GetTableName(weekNumber), out var existingTable)) return existingTable;
+        string[] usedTableNames = [GetTableName(null), GetTableName(CurrentWeekNumber), GetTableName(CurrentWeekNumber - 1)];
+        foreach (var oldTableName in data.Tables.Keys.Except(usedTableNames).ToArray()) data.Tables.Remove(oldTableName);
+        return data.Tables[GetTableName(weekNumber)] = [];
+    }
+
+    private static string GetTableName(int? weekNumber) => weekNumber is { } number ? ToInvariantText(number) : "ever";
+
+    /// <summary>
+    /// A simulated player's stars: two or three per level for all time. In a week they grow steadily, faster for keen players. Few players
+    /// get very many, so that the scores at the top differ.
+    /// </summary>
+    private int CalculateResidentStars(TownPlayer resident, int? weekNumber)
+    {
+        var luck = Town.CreateRandom("stars", resident.Code, weekNumber ?? 0).NextDouble();
+        if (weekNumber is not { } number) return (int)(resident.Level * (2 + luck));
+        var elapsedFraction = Math.Clamp((CurrentLocalTime - HSController.GetStartOfWeek(number)).TotalSeconds / Town.SecondsPerWeek, 0, 1);
+        return (int)(resident.Zeal * (4 + 6 * Math.Pow(luck, 8)) * elapsedFraction);
+    }
+
+    internal sealed record PlayerScore(string Device, string Name, int Cup);
+
+    internal sealed class ScoreBook
+    {
+        public Dictionary<string, Dictionary<string, PlayerScore>> Tables { get; } = [];
+    }
+}

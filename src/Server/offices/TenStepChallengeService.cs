@@ -1,0 +1,64 @@
+using Tarnvik.Progression;
+
+namespace Tarnvik.Server;
+
+public sealed partial class TownPlayer
+{
+    /// <summary>The player's current step in the challenge of ten steps.</summary>
+    public int Step { get; set; }
+
+    /// <summary>The highest step that the player has reached in each season.</summary>
+    public Dictionary<string, int> Climbs { get; } = [];
+
+    public int Tickets { get; set; }
+
+    /// <summary>Today's wins, the numbers of three badges, and the days in a row. Null if the player isn't in the club.</summary>
+    public int[]? Club { get; set; }
+
+    /// <summary>True for keen simulated players at a high level. They count as having climbed all ten steps.</summary>
+    public bool IsVeteran => Zeal >= 3 && Level >= 150;
+}
+
+/// <summary>The challenge of ten steps, and the club for players who have reached the top.</summary>
+public sealed class TenStepChallengeService : TownService
+{
+    private static readonly string[] clubParameterNames =
+    [
+        "tedad_win_inDay_curr", "neshan30win_inDay", "neshan50win_inDay", "neshan100win_inDay", "peyvastegi_Curr",
+    ];
+
+    public TenStepChallengeService(Town town) : base(town)
+    {
+        AddRequestHandler(Endpoints.displayChalesh_Config, _ => town.TenStepChallengeConfiguration + "~");
+        AddRequestHandler(Endpoints.displayChalesh_Ticket, request => FormatRecord(GetPlayer(request).Tickets));
+        AddRequestHandler(Endpoints.addChalesh_users, request =>
+        {
+            SaveReachedStep(request);
+            return "ok_qev";
+        });
+        AddHandlerWithoutResponse(Endpoints.updateChalesh_users, SaveReachedStep);
+        AddHandlerWithoutResponse(Endpoints.addChalesh_kharid, request => GetPlayer(request).Tickets += Chalesh_Ticket.GetTicketCountOfProduct(request["product_id"]));
+
+        AddHandlerWithoutResponse(Endpoints.updatepelvariClub, request => GetPlayer(request).Club = Array.ConvertAll(clubParameterNames, request.ReadInt));
+        AddRequestHandler(Endpoints.displaypelvariClub, request => GetClubValues(GetPlayer(request)) is { } club
+            ? FormatRecord([request["code_user"], "found", .. club])
+            : FormatRecord(request["code_user"], group_mgr.UserNotFoundResponse));
+    }
+
+    /// <summary>A simulated player's wins grow during the day, and their other values with their level.</summary>
+    private int[]? GetClubValues(TownPlayer player)
+    {
+        if (!player.IsResident) return player.Club;
+        if (!player.IsVeteran) return null;
+        var wins = (int)(Town.CreateRandom("club", player.Code, Now / Town.SecondsPerDay).Next(4, 12) * player.Zeal * (Now % Town.SecondsPerDay) / Town.SecondsPerDay);
+        var badges = player.Points * player.Zeal / 300;
+        return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, player.Points / 6];
+    }
+
+    private void SaveReachedStep(Request request)
+    {
+        var (player, season) = (GetPlayer(request), request["code_Chalesh"]);
+        player.Step = request.ReadInt("user_step_num");
+        player.Climbs[season] = Math.Max(player.Climbs.GetValueOrDefault(season), player.Step);
+    }
+}

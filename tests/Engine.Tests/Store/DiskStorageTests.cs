@@ -1,0 +1,253 @@
+using System.Diagnostics;
+using Microsoft.Data.Sqlite;
+
+namespace Tarnvik.Engine.Tests;
+
+public sealed class DiskStorageTests : IDisposable
+{
+    private const string StoragePathVariableOfKilledProcess = "TARNVIK_STORE_OF_VICTIM";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("tarnvik-store-").FullName;
+    private readonly List<string> warnings = [];
+
+    private string StorageFilePath => Path.Combine(folder, "store.db");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private DiskStorage OpenStorage() => DiskStorage.Open(StorageFilePath, warnings.Add);
+
+    [Fact]
+    public void Saved_values_are_loaded_again_and_unsaved_ones_are_lost()
+    {
+        using (var store = OpenStorage())
+        {
+            store.Set("whole", int.MinValue);
+            store.Set("part", 0.1f);
+            store.Set("nothing", float.NaN);
+            store.Set("text", "ترنویک ✓");
+            store.Set("short-lived", 1);
+            store.Save();
+            store.DeleteKey("short-lived");
+            store.Save();
+            store.Set("whole", 7);
+        }
+
+        using var next = OpenStorage();
+        Assert.Equal(int.MinValue, next.GetInt("whole"));
+        Assert.Equal(0.1f, next.GetFloat("part"));
+        Assert.True(float.IsNaN(next.GetFloat("nothing")));
+        Assert.Equal("ترنویک ✓", next.GetText("text"));
+        Assert.False(next.HasKey("short-lived"));
+        Assert.Empty(warnings);
+        if (OperatingSystem.IsWindows()) return;
+        foreach (var file in Directory.GetFiles(folder))
+        {
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        }
+    }
+
+    [Fact]
+    public void Batch_is_saved_completely_or_not_at_all()
+    {
+        using (var store = OpenStorage())
+        {
+            store.Set("coins", 100);
+            store.Save();
+            store.SavesUntilSimulatedCrash = 0;
+            using (store.BeginBatch())
+            {
+                store.Set("coins", 40);
+                store.Save();
+                store.Set("hammer", 1);
+                store.Save();
+            }
+            Assert.Equal(1, store.GetInt("hammer"));
+        }
+
+        using (var store = OpenStorage())
+        {
+            Assert.Equal((100, 0), (store.GetInt("coins"), store.GetInt("hammer")));
+            store.SavesUntilSimulatedCrash = 1;
+            using (store.BeginBatch())
+            {
+                store.Set("coins", 40);
+                store.Save();
+                store.Set("hammer", 1);
+                store.Save();
+            }
+            store.Set("coins", 0);
+            store.Save();
+        }
+
+        using var last = OpenStorage();
+        Assert.Equal((40, 1), (last.GetInt("coins"), last.GetInt("hammer")));
+    }
+
+    [Theory]
+    [InlineData("scrawled over", "is damaged")]
+    [InlineData("cut off", "is damaged")]
+    [InlineData("emptied", "is empty")]
+    [InlineData("one byte", "is empty")]
+    [InlineData("without its table", "is empty")]
+    [InlineData("another table", "is damaged")]
+    [InlineData("deleted", "is missing")]
+    public void Damaged_file_is_replaced_by_its_backup(string damage, string expectedWarning)
+    {
+        using (var store = OpenStorage())
+        {
+            for (var i = 0; i < 500; i++) store.Set($"key {i}", i);
+            store.Save();
+        }
+        var bytes = File.ReadAllBytes(StorageFilePath);
+        switch (damage)
+        {
+            case "scrawled over":
+                Array.Fill(bytes, (byte)'x', 0, 5000);
+                File.WriteAllBytes(StorageFilePath, bytes);
+                break;
+            case "cut off":
+                File.WriteAllBytes(StorageFilePath, bytes[..(bytes.Length / 2)]);
+                break;
+            case "emptied":
+                File.WriteAllBytes(StorageFilePath, []);
+                break;
+            case "one byte":
+                File.WriteAllBytes(StorageFilePath, [0]);
+                break;
+            case "without its table":
+                ExecuteSql("DROP TABLE pairs");
+                break;
+            case "another table":
+                ExecuteSql("ALTER TABLE pairs RENAME COLUMN value TO worth");
+                break;
+            case "deleted":
+                File.Delete(StorageFilePath);
+                break;
+        }
+
+        using (var store = OpenStorage())
+        {
+            Assert.Equal((SavedGameRepair.RestoredBackup, 499), (store.AppliedRepair, store.GetInt("key 499")));
+            store.Set("key 0", 1000);
+            store.Save();
+        }
+        Assert.Contains(expectedWarning, Assert.Single(warnings));
+        Assert.EndsWith("The last good copy is used.", warnings[0]);
+        Assert.Equal(damage == "deleted" ? 0 : 1, Directory.GetFiles(folder, "*.damaged-*").Length);
+
+        using var next = OpenStorage();
+        Assert.Equal((SavedGameRepair.None, 1000), (next.AppliedRepair, next.GetInt("key 0")));
+        Assert.Single(warnings);
+    }
+
+    [Fact]
+    public void Without_a_backup_the_game_starts_over_and_keeps_the_damaged_file()
+    {
+        File.WriteAllText(StorageFilePath, "this is no store, but nobody may delete it");
+        File.WriteAllText(StorageFilePath + ".copy", "nor is this");
+        using var store = OpenStorage();
+        Assert.Empty(store.Keys);
+        Assert.Equal(SavedGameRepair.StartedOver, store.AppliedRepair);
+        Assert.EndsWith("begins anew.", Assert.Single(warnings));
+        Assert.Contains(Directory.GetFiles(folder, "*.damaged-*"), file => File.ReadAllText(file).StartsWith("this is no store"));
+    }
+
+    [Fact]
+    public void Second_game_cannot_open_the_same_file()
+    {
+        using var first = OpenStorage();
+        var refusal = Assert.Throws<StorageException>(OpenStorage);
+        Assert.Contains("running already", refusal.Message);
+        first.Set("still", "works");
+        first.Save();
+    }
+
+    [Fact]
+    public async Task Only_one_of_several_games_can_open_a_damaged_file()
+    {
+        using (var store = OpenStorage()) store.Set("level", 40);
+        for (var round = 0; round < 3; round++)
+        {
+            File.WriteAllText(StorageFilePath, "no store");
+            using var start = new Barrier(4);
+            var games = await Task.WhenAll(Enumerable.Range(0, start.ParticipantCount).Select(_ => Task.Run(() =>
+            {
+                start.SignalAndWait();
+                try { return DiskStorage.Open(StorageFilePath); }
+                catch (StorageException) { return null; }
+            })));
+            var playing = Assert.Single(games, static game => game != null)!;
+            playing.Dispose();
+        }
+    }
+
+    [Fact]
+    public async Task Killed_process_loses_no_saved_values()
+    {
+        if (Environment.GetEnvironmentVariable(StoragePathVariableOfKilledProcess) is { } file)
+        {
+            SaveUntilKilled(file);
+        }
+
+        var last = 0;
+        for (var round = 0; round < 4; round++)
+        {
+            using var child = Process.Start(new ProcessStartInfo("dotnet")
+            {
+                ArgumentList =
+                {
+                    typeof(DiskStorageTests).Assembly.Location, "-method", $"*.{nameof(Killed_process_loses_no_saved_values)}",
+                },
+                Environment = { [StoragePathVariableOfKilledProcess] = StorageFilePath },
+                RedirectStandardOutput = true,
+            })!;
+            var progress = StorageFilePath + ".progress";
+            var progressBeforeKill = last + 50 + round * 17;
+            var stopwatch = Stopwatch.StartNew();
+            while (ReadProgress(progress) < progressBeforeKill && stopwatch.Elapsed.TotalSeconds < 30)
+            {
+                await Task.Delay(1, TestContext.Current.CancellationToken);
+            }
+            child.Kill();
+            await child.WaitForExitAsync(TestContext.Current.CancellationToken);
+
+            var reportedProgress = ReadProgress(progress);
+            Assert.True(reportedProgress >= progressBeforeKill, "the child did not save");
+            using var store = OpenStorage();
+            last = store.GetInt("key 0");
+            Assert.InRange(last, reportedProgress, reportedProgress + 1);
+            Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(last, store.GetInt($"key {i}")));
+        }
+        Assert.Empty(warnings);
+    }
+
+    private void ExecuteSql(string statement)
+    {
+        using var connection = new SqliteConnection($"Data Source={StorageFilePath};Pooling=False");
+        connection.Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = statement;
+        command.ExecuteNonQuery();
+    }
+
+    private static int ReadProgress(string file)
+    {
+        if (!File.Exists(file)) return 0;
+        using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        Span<byte> number = stackalloc byte[4];
+        return stream.Read(number) == 4 ? BitConverter.ToInt32(number) : 0;
+    }
+
+    private static void SaveUntilKilled(string file)
+    {
+        using var store = DiskStorage.Open(file);
+        using var progress = new FileStream(file + ".progress", FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
+        for (var number = store.GetInt("key 0") + 1; ; number++)
+        {
+            for (var i = 0; i < 20; i++) store.Set($"key {i}", number);
+            store.Save();
+            progress.Position = 0;
+            progress.Write(BitConverter.GetBytes(number));
+        }
+    }
+}

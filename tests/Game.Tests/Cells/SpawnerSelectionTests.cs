@@ -1,0 +1,34 @@
+namespace Tarnvik.Game.Tests.Cells;
+
+public class SpawnerSelectionTests
+{
+    /// <summary>The second pair of shares once met on one number: each kind must keep its own.</summary>
+    [Theory]
+    [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
+    [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
+    [InlineData(0.5f, 0.5f, 0.99f, Spawners.SpiralBlock)]
+    [InlineData(0.1f, 0.3f, 0.2f, Spawners.TimeBomb)]
+    [InlineData(0.1f, 0.3f, 0.35f, Spawners.SpiralBlock)]
+    [InlineData(0.1f, 0.3f, 0.45f, Spawners.None)]
+    [InlineData(0f, 0f, 0f, Spawners.None)]
+    public void A_chute_selects_each_piece_type_with_its_own_probability(float liquoriceChance, float timeBombChance, float randomValue, Spawners expectedType)
+    {
+        var spawner = new SingleSpawn
+        {
+            SpawnersType = Spawners.SpiralBlock, SpawnPersentage = liquoriceChance, SpawnersType_2 = Spawners.TimeBomb, SpawnPersentage_2 = timeBombChance,
+        };
+        var previous = Spawners.None;
+        Assert.Equal(expectedType, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
+        // Drawn again and again it stays away until something else has come.
+        Assert.Equal(Spawners.None, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
+        Assert.Equal((Spawners.None, expectedType), (SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue), previous));
+    }
+
+    [Fact]
+    public void A_chute_with_only_one_piece_type_can_drop_it_repeatedly()
+    {
+        var spawner = new SingleSpawn { SpawnersType = Spawners.MULTICOLOR, SpawnPersentage = 1 };
+        var previous = Spawners.MULTICOLOR;
+        Assert.Equal(Spawners.MULTICOLOR, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, 0.5f));
+    }
+}

@@ -1,0 +1,344 @@
+namespace Tarnvik.Game.Tests.Football;
+
+public sealed class FootballStadiumTests
+{
+    private const int MatchesToPlay = 200;
+
+    [Fact]
+    public void Football_matches_always_end_and_do_not_change_progress_in_the_puzzle_game()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store =>
+        {
+            store.Set("chaleshRuzane_active", 4);
+            store.Set("ch_gerefteShodeTotal", 2);
+            foreach (var option in FootballCard.All) store.Set($"football_option_{option.Id}", 60);
+        }).OpenFootballStadium();
+        string[] sharedKeys = ["gemNumber", "niaz_be_updateUser", "DateOfExit"];
+        var valuesBefore = game.Store.Keys.Where(key => !sharedKeys.Contains(key) && !key.StartsWith("football_", StringComparison.Ordinal))
+            .ToDictionary(static key => key, key => game.Store.GetAsText(key));
+
+        game.StartFootballLevel(1);
+        game.PlayAutomatically("champion");
+        game.PressButton("etmame_marhale/btn_close");
+        Assert.True(game.IsVisible("StarAnimBais"));
+        game.PressButton("btn_raghib_shansi");
+        for (var match = 1; match <= MatchesToPlay; match++)
+        {
+            game.WaitForElement("Panel_vs_found");
+            var labelTexts = game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().Select(static label => label.Text).ToHashSet());
+            Assert.Equal(2, FootballTeam.All.Count(team => labelTexts.Contains(team.Name)));
+            game.PlayAutomatically("football");
+            Assert.Equal(match, game.Store.GetInt("sumOf_TedadeBazi"));
+            if (match < MatchesToPlay) game.PressButton("btn_tekrar");
+        }
+
+        Assert.Empty(game.LoggedErrors);
+        Assert.Equal(1, game.Store.GetInt("football_akharinMarhale"));
+        Assert.Equal(valuesBefore, valuesBefore.Keys.ToDictionary(static key => key, key => game.Store.GetAsText(key)));
+    }
+
+    [Fact]
+    public void Random_taps_in_the_stadium_cause_no_errors()
+    {
+        var lessons = Assets.Open(AssetMode.NoImages).FindText("Settings/Lessons")!;
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("coinNumber", 90_000), lessons).OpenFootballStadium();
+        var random = new RandomStream(5);
+        for (var tap = 0; tap < 20_000; tap++)
+        {
+            if (game.World.Scenes.ActiveSceneIndex != SceneIndex.Football) game.OpenFootballStadium();
+            if (tap % 500 == 0) game.World.Clock.ShiftWallClock(TimeSpan.FromHours(9));
+            game.Tap(random.NextInRange(0, 720), random.NextInRange(0, 1280));
+        }
+        Assert.Empty(game.LoggedErrors);
+    }
+
+    [Fact]
+    public void A_football_match_without_any_input_is_lost_on_time_and_still_costs_its_entry_fee()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("gemNumber", 9)).OpenFootballStadium();
+        game.PressButton("btn_raghib_shansi");
+        game.WaitForElement("Panel_game_end");
+        Assert.Equal(7, game.Store.GetInt("gemNumber"));
+        Assert.Equal("این بار نشد", game.GetLabelText("txt_geme_end_title"));
+    }
+
+    [Theory]
+    [InlineData(20, false, 0, 2)]
+    [InlineData(20, true, 0, 2)]
+    [InlineData(120, true, 1, 0)]
+    public void Leaving_a_football_level_costs_a_heart_and_the_streak_only_after_its_time_is_up(float secondsInLevel, bool closesGame, int expectedLostHearts, int expectedStreak)
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("numberEftekhar", 2)).OpenFootballStadium();
+        var heartsBefore = game.RunInWorld(static () => Hearts.Count);
+        game.StartFootballLevel(1);
+        game.World.RunForSeconds(secondsInLevel);
+        if (!closesGame)
+        {
+            game.PressButton("btn_pause");
+            game.PressButton("safheAsli_pause", 3);
+            Assert.True(game.IsVisible("btnStart"));
+        }
+        game.World.NotifyQuitAndSave();
+        game.RunInWorld(static () => FootballWinStreak.ResetIfLost());
+        Assert.Equal((heartsBefore - expectedLostHearts, expectedStreak), (game.RunInWorld(static () => Hearts.Count), game.Store.GetInt("numberEftekhar")));
+    }
+
+    [Theory]
+    [InlineData(25, false)]
+    [InlineData(26, true)]
+    public void The_football_streak_icon_appears_on_the_main_page_from_level_26(int wonLevels, bool shouldShow)
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(store => store.Set("akharinMarhale", wonLevels));
+        game.World.RunForSeconds(1);
+        Assert.Equal(shouldShow, game.IsVisible("btnStart_eftekharIcon"));
+    }
+
+    [Fact]
+    public void A_football_opponents_name_comes_from_the_server_and_the_score_is_sent_back()
+    {
+        using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set("football_team", 0));
+        game.ReplaceResponse(Endpoints.displayUsersForOnline, new Tarnvik.Server.ServerResponse("c1;بهار;g1;گلها~c2;دومی;g2;دیگر~"));
+        game.OpenFootballStadium().PressButton("btn_raghib_shansi");
+        game.WaitForElement("scoreboard");
+        Assert.Equal("بهار", game.GetLabelText("txt_OtherPlayerName"));
+        game.PlayAutomatically("champion");
+        var report = Assert.Single(game.GetReceivedRequests(Endpoints.addOnlineResult));
+        Assert.Equal(("c1", "3", "0"), (report["code_user2"], report["tedadGoal1"], report["tedadGoal2"]));
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("c1;بهار~", false)]
+    [InlineData("c1; \u202e ;g1;گلها~", false)]
+    [InlineData("c1;\u202eبهار\nبهار بهار بهار بهار بهار بهار بهار;g1;گلها~", true)]
+    public void Invalid_opponent_data_from_the_server_is_skipped_or_displayed_as_plain_text(string responseText, bool isOpponentValid)
+    {
+        using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set("football_team", 0));
+        game.ReplaceResponse(Endpoints.displayUsersForOnline, new Tarnvik.Server.ServerResponse(responseText));
+        Assert.Equal(isOpponentValid, game.OpenFootballStadium().IsVisible("faal_Online"));
+        game.PressButton("btn_online");
+        game.PressButton(isOpponentValid ? "btn_playOnline" : "panel_tozih_Online/btn_ok");
+        if (!isOpponentValid) game.PressButton("btn_raghib_shansi");
+        game.WaitForElement("scoreboard");
+        Assert.Matches(@"^[\w ]{2,16}…?$", game.GetLabelText("txt_OtherPlayerName"));
+        game.PlayAutomatically("champion");
+        Assert.Equal(isOpponentValid ? 1 : 0, game.GetReceivedRequests(Endpoints.addOnlineResult).Length);
+    }
+
+    [Fact]
+    public void Every_football_option_card_has_its_own_visible_effect_on_the_pitch()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
+        var activeOptions = new ActiveCardEffects();
+        var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
+        game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
+        // The first magician does nothing, and the fire ball paints its own flames.
+        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.FirstMagicianId]), .. FootballCardOffers.HelpCardIds];
+        var spritesWithoutEffect = GetVisibleSprites(FootballCard.FirstMagicianId);
+        Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
+
+        string GetVisibleSprites(int option)
+        {
+            activeOptions.all_option_false();
+            game.RunInWorld(() => activeOptions.active_option(option));
+            game.World.RunForSeconds(0.1f);
+            return string.Join(' ', pitch.GetSelfAndDescendants().Where(static part => part.IsActiveInHierarchy)
+                .Select(static part => (part as Image)?.Sprite?.Name ?? part.Name));
+        }
+    }
+
+    [Fact]
+    public void Getting_a_heart_while_the_shop_is_open_does_not_open_the_football_level_behind_it()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store =>
+        {
+            store.Set("coinNumber", 0);
+            Hearts.SpendHearts(5);
+        }).OpenFootballStadium();
+        game.OpenFootballLevel(1);
+        game.PressButton("btn_fill");
+        game.World.Clock.ShiftWallClock(TimeSpan.FromHours(1));
+        game.World.RunForSeconds(1);
+        Assert.False(game.IsVisible("listMamuruat"));
+        game.PressButton("btn_exit_psnel_shop");
+        Assert.True(game.IsVisible("listMamuruat"));
+    }
+
+    [Fact]
+    public void Without_a_server_the_player_sees_an_error_and_plays_against_a_random_opponent()
+    {
+        using var game = new TestGameWithLocalServer(prepareStore: static store =>
+        {
+            store.Set("football_team", 0);
+            store.Set("name_user2", "دیروزی");
+        });
+        game.ModifyResponse(Endpoints.displayUsersForOnline, static response => response with { DropsConnection = true });
+        game.OpenFootballStadium().WaitForElement("panel_check_net");
+        game.PressButton("answers/btn_ok");
+        game.PressButton("btn_raghib_shansi");
+        game.PlayAutomatically("football");
+        Assert.Empty(game.GetReceivedRequests(Endpoints.addOnlineResult));
+        Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static one => one.Text == "دیروزی");
+    }
+
+    /// <summary>Right are those before the first character, left those after it.</summary>
+    [Fact]
+    public void Clicking_beside_the_shown_football_character_selects_the_next_one()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
+        string ClickAndReadCharacter(float x, int clickCount)
+        {
+            for (; clickCount > 0; clickCount--) game.Tap(x, 640);
+            game.World.RunForSeconds(1);
+            return game.GetLabelText("txt_bazikon");
+        }
+        Assert.Equal(["برفی", "زبل", "پفک", "زبل"], [ClickAndReadCharacter(612, 1), ClickAndReadCharacter(108, 1), ClickAndReadCharacter(108, 2), ClickAndReadCharacter(612, 2)]);
+        Assert.False(game.IsVisible("Panel_lock_kharid_bazikon"));
+        for (var player = 0; player < 3; player++) ClickAndReadCharacter(108, 1);
+        Assert.Equal(["جام جهانی", "جام جهانی", "شیرک"], [ClickAndReadCharacter(108, 1), ClickAndReadCharacter(108, 1), ClickAndReadCharacter(612, 1)]);
+    }
+
+    [Fact]
+    public void Tapping_the_goalkeeper_twice_cancels_the_chosen_dive()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("Amoozesh_shoot_done", 1)).OpenFootballStadium();
+        game.PressButton("btn_tamrin");
+        game.PlayAutomatically("kick");
+        game.WaitForElement("glove");
+        game.World.RunForSeconds(0.5f);
+        game.Tap(580, 516);
+        Assert.False(game.IsVisible("bg_progress"));
+        game.Tap(360, 630);
+        game.Tap(360, 630);
+        Assert.True(game.IsVisible("bg_progress"));
+    }
+
+    [Theory]
+    [InlineData(3300, "Panel_Unlock_lig_jadid", 3400)]
+    [InlineData(3400, "Panel_levelUP_reward", 3500)]
+    [InlineData(400, "Panel_tajrobe_laghab_UP", 500)]
+    public void A_new_football_level_or_league_is_announced_once(int experienceBefore, string panelName, int experienceAfter)
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(store =>
+        {
+            store.Set("currentValueTajrobe_ghabl_bazi", experienceBefore);
+            store.Set("currentValueTajrobe", experienceAfter);
+        }).OpenFootballStadium();
+        game.PressButton($"{panelName}/btn_ok");
+        Assert.False(game.IsVisible(panelName));
+        Assert.False(game.OpenFootballStadium().IsVisible(panelName));
+    }
+
+    [Fact]
+    public void The_football_level_timer_pauses_while_the_shop_is_open()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("football_akharinMarhale", 5)).OpenFootballStadium();
+        game.StartFootballLevel(6);
+        game.WaitForElement("place_1");
+        game.PressButton("btn_plus_27");
+        var pausedTime = game.GetLabelText("txt_time");
+        game.PressButton("btn_kharid", 9);
+        Assert.True(game.IsVisible("GemsShop"));
+        Assert.Equal((pausedTime, 0), (game.GetLabelText("txt_time"), game.Store.GetInt("football_option_27")));
+        game.PressButton("btn_exit_psnel_shop");
+        game.Store.Set("coinNumber", 200);
+        game.PressButton("btn_kharid", 2);
+        Assert.Equal((0, 1), (game.Coins, game.Store.GetInt("football_option_27")));
+        Assert.NotEqual(pausedTime, game.GetLabelText("txt_time"));
+    }
+
+    [Fact]
+    public void Giving_up_a_football_level_costs_a_heart_and_the_streak_and_retrying_needs_a_heart()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium(static store =>
+        {
+            store.Set("football_akharinMarhale", 26);
+            store.Set("numberEftekhar", 2);
+            Hearts.SpendHearts(4);
+            HeartInboxSlots.save_heart_in_myGame_sandoogh("دوست");
+        }).OpenFootballStadium();
+        game.StartFootballLevel(27);
+        game.WaitForElement("pishnahad");
+        game.PressButton("pishnahad/btn_decline");
+        game.PressButton("panel_bishtarFekrKon/btn_decline");
+        Assert.Equal((0, 0), (game.RunInWorld(static () => Hearts.Count), game.Store.GetInt("numberEftekhar")));
+        game.PressButton("btn_tekrar_marhale");
+        Assert.Equal(0, game.Store.GetInt("bakhtMarhaleii_profile"));
+        game.PressButton("btn_use_ghalb_inbox");
+        game.WaitForElement("place_1");
+        Assert.Equal(1, game.Store.GetInt("bakhtMarhaleii_profile"));
+    }
+
+    /// <summary>The missions of level 6 are a diamond, and a star that nobody can get.</summary>
+    private static MainScene.MainPage CreateGameBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
+    {
+        store.Set("football_akharinMarhale", 5);
+        store.Set("set_mamuriatHA", 6);
+        store.Set("minShekarAlmas_mamuriat", 1);
+        store.Set("gusheDarvaze2_mamuriat", 91);
+    }).OpenFootballStadium();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gem_won_in_a_football_level_is_kept_when_the_time_runs_out(bool shouldContinue)
+    {
+        using var game = CreateGameBeforeGemLevel();
+        game.Store.Set("coinNumber", 1000);
+        game.StartFootballLevel(6);
+        game.PlayAutomatically("goal");
+        game.WaitForElement("pishnahad");
+        Assert.Equal(1, game.Store.GetInt("gemNumber"));
+        if (!shouldContinue) return;
+        game.PressButton("baziMikonam_nofree");
+        game.PlayAutomatically("champion");
+        game.WaitForElement("etmame_marhale");
+        Assert.Equal(1, game.Store.GetInt("gemNumber"));
+    }
+
+    [Fact]
+    public void A_football_level_with_a_missing_star_can_be_replayed_immediately()
+    {
+        using var game = CreateGameBeforeGemLevel();
+        game.StartFootballLevel(6);
+        game.WaitForElement("place_1");
+        game.PressButton("btn_pause");
+        Assert.True(game.IsVisible("pause_plane/missions/Panel_star3"));
+        game.PressButton("cancel_pause_plane");
+        var gemsBefore = game.RunInWorld(static () => Common.Wallet.Gems.Amount);
+        game.PlayAutomatically("champion");
+        game.WaitForElement("etmame_marhale");
+        Assert.Equal((gemsBefore + 1, 2), (game.RunInWorld(static () => Common.Wallet.Gems.Amount), game.Store.GetInt("football_stars_6")));
+
+        game.PressButton("btn_setare_mande");
+        game.WaitForElement("place_1");
+        game.PressButton("btn_pause");
+        Assert.True(game.IsVisible("pause_plane/missions/Panel_star2/flag"));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, "0٪", "0"), InlineData(9, 1, 10, 16, "90٪", "1٫6"), InlineData(2, 2, 4, 8, "50٪", "2")]
+    public void Football_statistics_are_calculated_from_the_stored_wins_losses_goals_and_shots(int wonLevels, int lostLevels, int goals, int shots, string expectedWinPercentage, string expectedShotsPerGoal)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Store.Set("football_akharinMarhale", wonLevels);
+        world.Store.Set("bakhtMarhaleii_profile", lostLevels);
+        world.Store.Set("tedadGoalZadeMarhaleii_profile", goals);
+        world.Store.Set("shootZadeMarhaleii_profile", shots);
+        var statistics = FootballLevelProgress.Statistics.ToDictionary(static one => one.Title, static one => one.Value);
+        Assert.Equal((expectedWinPercentage, expectedShotsPerGoal, $"{lostLevels}"), (statistics["درصد برد"], statistics["شوت برای هر گل"], statistics["باخت در مرحلهها"]));
+    }
+
+    [Fact]
+    public void Only_one_free_football_chest_can_be_taken_and_a_reminder_follows_after_two_days()
+    {
+        using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
+        game.PressButton("btn_sandoogh");
+        game.PressButton("btn_free_sandoogh");
+        game.PressButton("btn_free_sandoogh");
+        Assert.Equal(1, game.RunInWorld(static () => sandoogh.ChestSlots.Count(static slot => slot.Kind != null)));
+        game.World.Clock.ShiftWallClock(TimeSpan.FromDays(2));
+        Assert.Equal("صندوق رایگان در دسترس است", game.RunInWorld(Reminders.TakeDueReminder)?.Message);
+    }
+}

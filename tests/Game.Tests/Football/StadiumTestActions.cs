@@ -1,0 +1,55 @@
+namespace Tarnvik.Game.Tests.Football;
+
+/// <summary>What the tests do in the stadium.</summary>
+internal static class StadiumTestActions
+{
+    /// <summary>A player of the mint team who has heard the coach, on the main page.</summary>
+    /// <param name="lessonSettings">Lines for the lessons' settings; none unless given.</param>
+    public static MainScene.MainPage CreateMainPageForStadium(Action<KeyValueStorage>? prepareStore = null, string lessonSettings = "") => new(
+        configureWorld: world => world.Assets.ReplaceText("Settings/Lessons", lessonSettings),
+        prepareStore: store =>
+        {
+            TarnvikGame.MarkLevelsWon(store, 30);
+            store.Set("football_team", 0);
+            store.Set("help_morabi_aval_nasb", 1);
+            prepareStore?.Invoke(store);
+        });
+
+    public static T OpenFootballStadium<T>(this T game) where T : MainScene.MainPage
+    {
+        game.RunInWorld(() => game.World.Scenes.LoadScene(SceneIndex.Football));
+        game.World.RunForSeconds(1);
+        return game;
+    }
+
+    public static void WaitForElement(this MainScene.MainPage game, string elementName)
+    {
+        for (var waitedSeconds = 0f; waitedSeconds < 120 && !game.IsVisible(elementName); waitedSeconds += 0.25f) game.World.RunForSeconds(0.25f);
+        Assert.True(game.IsVisible(elementName), $"{elementName} doesn't come");
+    }
+
+    public static void PlayAutomatically(this MainScene.MainPage game, string autoPlayMode)
+    {
+        var coroutine = game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayersByScriptWord[autoPlayMode]()));
+        Assert.True(game.World.RunUntil(() => coroutine.IsDone, 150), "the game hangs");
+        game.World.RunForSeconds(0.5f);
+    }
+
+    public static void Tap(this MainScene.MainPage game, float x, float y)
+    {
+        game.RunInWorld(() => game.World.Coroutines.Start(SimulatedPointer.Tap(new(x, y))));
+        game.World.RunForSeconds(0.2f);
+    }
+
+    public static void OpenFootballLevel(this MainScene.MainPage game, int level)
+    {
+        game.PressButton("btn_marhalei");
+        game.PressButton($"btn_marhale{level}");
+    }
+
+    public static void StartFootballLevel(this MainScene.MainPage game, int level)
+    {
+        game.OpenFootballLevel(level);
+        game.PressButton("btn_okMamuriat");
+    }
+}

@@ -1,0 +1,21 @@
+namespace Tarnvik.Game.Tests.Level;
+
+public class ExperimentalLevelTests
+{
+    private static readonly Assets contentAssets = Assets.Open(AssetMode.NoImages);
+
+    public static TheoryData<string> TestLevelNames => [.. contentAssets.ListTextNames("Levels").Where(name => name.StartsWith("Level_20"))];
+
+    /// <summary>Played to the end by a careless player, with a look at every cell each time the board has come to rest.</summary>
+    [Theory]
+    [MemberData(nameof(TestLevelNames))]
+    public void Random_play_always_ends_an_experimental_level_in_a_win_or_a_loss(string levelName)
+    {
+        for (var seed = 1; seed <= 3; seed++)
+        {
+            using var game = new TestLevel(contentAssets.FindText("Levels/" + levelName)!, seed).Start();
+            Assert.True(game.PlayRandomlyUntilLevelEnds(seed) is GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver, game.StateDescription);
+            Assert.Empty(game.LoggedErrors);
+        }
+    }
+}

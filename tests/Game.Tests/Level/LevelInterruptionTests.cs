@@ -1,0 +1,140 @@
+using Tarnvik.Game.Tests.Cells;
+using Tarnvik.Game.Tests.Progression;
+
+namespace Tarnvik.Game.Tests.Level;
+
+public class LevelInterruptionTests
+{
+    private const int InterruptionCount = 5;
+
+    /// <summary>The levels of the game are left, begun anew, halted or cut short at any moment of a cascade.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(95)]
+    [InlineData(160)]
+    [InlineData(225)]
+    [InlineData(300)]
+    [InlineData(410)]
+    [InlineData(520)]
+    [InlineData(640)]
+    [InlineData(750)]
+    public void A_level_can_be_left_restarted_paused_or_ended_at_any_moment_without_errors(int levelNumber)
+    {
+        var random = new RandomStream((ulong)levelNumber);
+        var text = Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!;
+        using var game = new TestLevel(text, levelNumber).Start();
+        var player = new RandomMovePlayer(game, levelNumber);
+        for (var i = 0; i < InterruptionCount; i++)
+        {
+            Assert.True(game.World.RunUntil(() => IsLevelOverOrWaitingForMove(game), 90), game.StateDescription);
+            if (game.State == GameState.Playing) player.TryMakeRandomMove();
+            for (var frames = random.NextInRange(0, 200); frames > 0; frames--) game.World.RunFrame();
+            game.RunInWorld(() => InterruptLevel(game.Manager, random.NextInRange(0, 5)));
+            game.World.RunForSeconds(random.NextInRange(0, 4f));
+            if (game.State == GameState.Pause) game.RunInWorld(() => game.Manager.GameStatus = GameState.Playing);
+            if (game.State == GameState.Map) game.Start();
+        }
+        Assert.True(game.World.RunUntil(() => IsLevelOverOrWaitingForMove(game), 90), game.StateDescription);
+        Assert.Empty(game.LoggedErrors);
+    }
+
+    [Fact]
+    public void Closing_the_game_during_the_win_celebration_keeps_the_win()
+    {
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText).Start();
+        game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
+        game.World.RunForSeconds(0.5f);
+        game.World.NotifyQuitAndSave();
+        var store = game.World.Store;
+        Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
+    }
+
+    /// <summary>With the last heart. The celebration begins even behind the pause that was opened a moment before it.</summary>
+    [Theory]
+    [InlineData("quit", 1)]
+    [InlineData("btn_leave", 1)]
+    [InlineData("btn_leave", 1, 6)]
+    [InlineData("btn_again", 0)]
+    public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(string buttonOrQuit, int expectedHearts, int framesBeforeLeaving = 0)
+    {
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + TestLevel.DefaultBoardText).Start();
+        game.RunInWorld(() => Hearts.SpendHearts(Hearts.Count));
+        game.Swap(1, 1, Vector2.UnitY);
+        Assert.True(game.World.RunUntil(game.Data.IsTotalTargetReached, 10));
+        game.World.RunForSeconds(framesBeforeLeaving / 60f);
+        Assert.Equal(GameState.Playing, game.State);
+        if (buttonOrQuit == "quit") game.World.NotifyQuitAndSave();
+        else
+        {
+            game.PressKey("Escape");
+            Assert.Equal((framesBeforeLeaving == 0 ? GameState.Playing : GameState.PreWinAnimations, false), (game.State, game.IsVisible("streak_warning")));
+            game.Tap(buttonOrQuit).World.RunForSeconds(5);
+        }
+        Assert.Equal((TestLevel.LevelNumber, expectedHearts, 1), (game.Store.GetInt("akharinMarhale"), game.Store.GetInt("Lifes"), game.Store.GetInt(WinStreak.Key)));
+        Assert.False(game.IsVisible("TapToSkip"));
+    }
+
+    /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
+    [Fact]
+    public void A_crash_while_saving_a_win_keeps_either_all_of_its_rewards_or_none()
+    {
+        List<(bool, int, int, int)> outcomes = [];
+        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 3))
+        {
+            using (var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.Store).Start())
+            {
+                crash.StartCountingSaves();
+                game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
+                game.World.RunForSeconds(0.5f);
+            }
+            using var reopenedStore = crash.ReopenStore();
+            outcomes.Add((reopenedStore.GetInt("akharinMarhale") == TestLevel.LevelNumber && reopenedStore.GetInt("afzayesh_star_level_morv") > 0,
+                reopenedStore.GetInt("Lifes"), reopenedStore.GetInt("coinNumber"), reopenedStore.GetInt(WinStreak.Key)));
+        }
+        Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
+    }
+
+    /// <summary>The gift's wins end with a level that is left after its first move, those of the day and of the ten steps only with a lost one.</summary>
+    [Theory]
+    [InlineData(GameState.Playing, 0, 2, 3, 4)]
+    [InlineData(GameState.Playing, 4, 0, 3, 4)]
+    [InlineData(GameState.PreFailed, 0, 0, 3, 4)]
+    [InlineData(GameState.GameOver, 4, 0, 0, 0)]
+    [InlineData(GameState.Map, 0, 2, 3, 4)]
+    [InlineData(GameState.Map, 4, 0, 3, 4)]
+    public void Closing_the_game_resets_the_same_win_streaks_as_returning_to_the_map(GameState state, int movesMade, params int[] expectedStreaks)
+    {
+        foreach (var closesGame in (bool[])[true, false]) Assert.Equal(expectedStreaks, GetWinStreaksAfterLeaving(state, movesMade, closesGame));
+    }
+
+    private static int[] GetWinStreaksAfterLeaving(GameState state, int movesMade, bool closesGame)
+    {
+        using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText).Start();
+        var streaks = new Dictionary<string, int> { [WinStreak.Key] = 2, ["ch_gerefteShodeTotal"] = 3, ["user_step_value_chbig_6"] = 4 };
+        foreach (var (key, wins) in streaks) game.Store.Set(key, wins);
+        game.Store.Set(("chaleshRuzane_active", 7), ("chaleshTedad_lazem", 5), ("user_step_num_chbig", 6), ("step6_param_ch_big", 6));
+        game.Manager.moveID = movesMade;
+        game.RunInWorld(() => game.Manager.GameStatus = state);
+        game.World.RunForSeconds(0.5f);
+        if (closesGame) game.World.NotifyQuitAndSave();
+        else game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
+        return [.. streaks.Keys.Select(key => game.Store.GetInt(key))];
+    }
+
+    private static void InterruptLevel(LevelManager manager, int interruptionKind)
+    {
+        if (interruptionKind == 0) manager.GameStatus = GameState.Map;
+        else if (interruptionKind == 1) manager.RestartLevel();
+        else if (manager.GameStatus != GameState.Playing) return;
+        else if (interruptionKind == 2) manager.GameStatus = GameState.PreWinAnimations;
+        else if (interruptionKind == 3) manager.GameStatus = GameState.Pause;
+        else manager.levelData!.limit = 1;
+    }
+
+    /// <summary>Decided, or waiting for the player.</summary>
+    private static bool IsLevelOverOrWaitingForMove(TestLevel game) => game.State switch
+    {
+        GameState.Playing => game.RunInWorld(() => !game.Manager.HasPendingBoardWork67()),
+        var state => state is GameState.Map or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver,
+    };
+}

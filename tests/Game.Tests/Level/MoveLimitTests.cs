@@ -1,0 +1,24 @@
+using System.Reflection;
+
+namespace Tarnvik.Game.Tests.Level;
+
+public class MoveLimitTests
+{
+    private const BindingFlags DeclaredMemberFlags =
+        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    /// <summary>Whoever wrote it elsewhere during play would bypass the record of the attempt.</summary>
+    [Fact]
+    public void Only_level_loading_and_LevelManager_write_the_move_limit()
+    {
+        var setterToken = BitConverter.GetBytes(typeof(LevelData).GetProperty(nameof(LevelData.limit))!.SetMethod!.MetadataToken);
+        var writingMethods = typeof(LevelData).Assembly.GetTypes()
+            .SelectMany(static type => type.GetMethods(DeclaredMemberFlags).Concat<MethodBase>(type.GetConstructors(DeclaredMemberFlags)))
+            .Where(method => method.GetMethodBody()?.GetILAsByteArray().AsSpan().IndexOf(setterToken) >= 0)
+            .Select(static method => $"{method.DeclaringType!.Name}.{method.Name}")
+            .Order(StringComparer.Ordinal);
+        Assert.Equal(
+            ["LevelManager.AddMovesOrSeconds", "LevelManager.SetMovesOrSecondsLeft", "LevelManager.UseMoveOrSecond", "LevelReader.ReadLevelLine", "LoadingManager.LoadForPlay"],
+            writingMethods);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>The pointer and the keys of a player. They hit whatever lies in front.</summary>
+internal static class PointerAndKeyInput
+{
+    /// <summary>Long enough for a window to come or go.</summary>
+    private const float WindowTransitionSeconds = 0.45f;
+
+    extension(TestLevel game)
+    {
+        public TestLevel PressKey(string key)
+        {
+            game.World.Input.PostKey(key, true);
+            game.World.RunFrame();
+            game.World.Input.PostKey(key, false);
+            game.World.RunForSeconds(WindowTransitionSeconds);
+            return game;
+        }
+
+        public TestLevel Tap(string elementName, float secondsAfter = WindowTransitionSeconds) => game.MovePointerTo(elementName).WaitUntilPointerTargetAcceptsPress().SetPointerButton(true).ReleasePointer(secondsAfter);
+
+        /// <summary>Without looking.</summary>
+        public TestLevel TapWithoutWaiting(string elementName) => game.MovePointerTo(elementName).SetPointerButton(true).ReleasePointer();
+
+        /// <summary>Its second half comes when a window has just closed.</summary>
+        public TestLevel DoubleTap(string elementName)
+        {
+            game.Tap(elementName, 0.2f);
+            return game.SetPointerButton(true).ReleasePointer();
+        }
+
+        public TestLevel PressPointerOnCell(int col, int row) => game.MovePointerToCell(col, row).SetPointerButton(true);
+
+        public TestLevel MovePointerToCell(int col, int row) =>
+            game.MovePointerTo(() => Camera.Main!.WorldToScreen(game.Manager.field!.GetSquare(col, row)!.Object.WorldPosition));
+
+        public TestLevel ReleasePointer(float secondsAfter = WindowTransitionSeconds)
+        {
+            game.SetPointerButton(false).World.RunForSeconds(secondsAfter);
+            return game;
+        }
+
+        /// <summary>A price has to be read first.</summary>
+        private TestLevel WaitUntilPointerTargetAcceptsPress()
+        {
+            game.World.RunUntil(() => Screen.Current.AcceptsPressAt(game.World.Input.PointerPosition), 1);
+            return game;
+        }
+
+        private TestLevel MovePointerTo(string elementName) =>
+            game.MovePointerTo(() => game.World.Scenes.GetAllObjects().OfType<Element>().Last(one => one.Name == elementName && one.IsActiveInHierarchy).ScreenCentre);
+
+        private TestLevel MovePointerTo(Func<Vector2> getScreenPosition)
+        {
+            game.World.Input.PostPointerPosition(game.RunInWorld(getScreenPosition));
+            game.World.RunFrame();
+            return game;
+        }
+
+        private TestLevel SetPointerButton(bool isDown)
+        {
+            game.World.Input.PostButton(PointerButton.Primary, isDown);
+            game.World.RunFrame();
+            return game;
+        }
+    }
+}

@@ -1,0 +1,116 @@
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>Looks after each frame whether something that the player has earned came to nothing.</summary>
+internal sealed class UselessActionDetector : Component, ILateUpdate
+{
+    /// <param name="SharedTarget">What several bears may strike together.</param>
+    /// <param name="CountHitsLeft">So many blows it can still take.</param>
+    private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
+
+    /// <summary>From here a little bear reaches its target in the next frame. Elsewhere it has been called off: its board was over.</summary>
+    private const float LandingDistance = 0.5f;
+
+    private readonly Dictionary<MarmaladeFly, BearTarget> targetsOfLandingBears = [];
+    private readonly Dictionary<object, int> bearHitsByTarget = [];
+    private readonly HashSet<PieceHandle> unusedSpecialPieces = [];
+    private FieldBoard? board;
+    private PieceHandle dragged, partner;
+    private bool hasPairActivated;
+
+    public int BearHitCount { get; private set; }
+    public int UselessBearHitCount { get; private set; }
+    public List<string> UselessActions { get; } = [];
+
+    // ---- pairs
+
+    public void BeginSpecialSwap(Item draggedPiece, Item swapPartner)
+    {
+        (this.dragged, this.partner, hasPairActivated) = (draggedPiece.CurrentHandle, swapPartner.CurrentHandle, false);
+        unusedSpecialPieces.Remove(this.dragged);
+        unusedSpecialPieces.Remove(this.partner);
+    }
+
+    /// <summary>The move is over. A pair that never posed was broken up on its way.</summary>
+    public void CheckSpecialSwapEffect()
+    {
+        if (!hasPairActivated) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} did nothing together");
+    }
+
+    public void LateUpdate()
+    {
+        hasPairActivated |= JuiceCombo24.IsPairHeld(dragged.Item);
+        TrackFlyingBears();
+        ReportVanishedSpecialPieces();
+    }
+
+    private void ReportUselessAction(string description) => UselessActions.Add($"move {LevelManager.THIS.moveID}: {description}");
+
+    // ---- special pieces that lie on the board
+
+    private void ReportVanishedSpecialPieces()
+    {
+        if (board != LevelManager.THIS.field) unusedSpecialPieces.Clear();
+        board = LevelManager.THIS.field!;
+        foreach (var piece in unusedSpecialPieces.Where(static one => !one.IsSamePieceInUse).ToArray())
+        {
+            unusedSpecialPieces.Remove(piece);
+            ReportUselessAction($"{piece.Item!.currentType} was gone without going off");
+        }
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is not { } piece || !piece.currentType.IsBooster() || piece == dragged.Item || piece == partner.Item) continue;
+            if (piece.destroying) unusedSpecialPieces.Remove(piece.CurrentHandle);
+            else unusedSpecialPieces.Add(piece.CurrentHandle);
+        }
+    }
+
+    // ---- little bears
+
+    private void TrackFlyingBears()
+    {
+        bearHitsByTarget.Clear();
+        foreach (var flight in World.Current.Scenes.GetAllComponents<MarmaladeFly>())
+        {
+            if (!flight.Object.IsActiveInHierarchy)
+            {
+                if (targetsOfLandingBears.Remove(flight, out var bearTarget)) CountBearHit(bearTarget);
+            }
+            else if (flight.TargetItem is { } target && Vector2.Distance(flight.Object.WorldPosition, target.Object.WorldPosition) < LandingDistance)
+            {
+                targetsOfLandingBears[flight] = CreateBearTarget(target);
+            }
+            else targetsOfLandingBears.Remove(flight);
+        }
+    }
+
+    private void CountBearHit(BearTarget bearTarget)
+    {
+        BearHitCount++;
+        var earlierHits = bearHitsByTarget.GetValueOrDefault(bearTarget.SharedTarget);
+        bearHitsByTarget[bearTarget.SharedTarget] = earlierHits + 1;
+        if (bearTarget.HitsLeftBeforeLanding - bearTarget.CountHitsLeft() > earlierHits) return;
+        UselessBearHitCount++;
+        ReportUselessAction($"a bear struck {bearTarget.Name} in vain");
+    }
+
+    private static BearTarget CreateBearTarget(IMarmaladeTargetable target)
+    {
+        var cell = MarmaladeUtils.GetTargetCell(target)!;
+        var layers = cell.subSquares;
+        if (cell.Mechanic is { } mechanic)
+        {
+            var (state, placement) = (mechanic.State, mechanic.Placement);
+            var index = (cell.row - placement.row) * placement.Size.X + cell.col - placement.column;
+            return state.UsesCells
+                ? CreateTarget(placement.definition!.name, cell, () => state.CellRemaining(index))
+                : CreateTarget(placement.definition!.name, mechanic, () => state.Remaining);
+        }
+        if (target is not Item piece) return CreateTarget(cell.IsNone() ? "the hole" : $"{cell.type}", cell.GetSubSquare(), () => layers.Count);
+        var handle = piece.CurrentHandle;
+        // Jelly may come along with the bear.
+        return CreateTarget($"{piece.currentType}", piece, () =>
+            layers.Count(static layer => layer.type != SquareTypes.JellyBlock) + (handle.IsSamePieceInUse && !piece.destroying ? 1 : 0));
+
+        BearTarget CreateTarget(string name, object sharedTarget, Func<int> countHitsLeft) => new($"{name} at {cell.GridPosition}", sharedTarget, countHitsLeft, countHitsLeft());
+    }
+}

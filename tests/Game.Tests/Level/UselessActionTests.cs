@@ -1,0 +1,120 @@
+using Tarnvik.Forge;
+
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>Whatever the player has made or bought does something.</summary>
+public class UselessActionTests
+{
+    /// <summary>Somebody who has everything spends it as soon as the board lies still.</summary>
+    [Theory]
+    [InlineData(22, "holes")]
+    [InlineData(77, "jelly")]
+    [InlineData(231, "big blocks")]
+    [InlineData(385, "shelves, each cell by itself")]
+    [InlineData(484, "hourglasses: one blow a move")]
+    [InlineData(660, "two floors, fruit")]
+    [InlineData(704, "blinds")]
+    [InlineData(748, "lanterns, one after the other")]
+    [InlineData(759, "cloths")]
+    [InlineData(781, "objects that go together")]
+    public void Special_pieces_boosters_and_bears_always_have_an_effect(int levelNumber, string caseName)
+    {
+        var detector = PlayLevelAndDetectUselessActions(levelNumber, seed: 1);
+        if (detector.UselessActions.Count > 0) Assert.Fail($"{caseName}:\n{string.Join('\n', detector.UselessActions)}");
+    }
+
+    /// <summary>The same on the road, from a level on and in steps. What little bears do is counted.</summary>
+    [Fact(Explicit = true)]
+    public void Special_pieces_and_boosters_have_an_effect_in_all_shipped_levels()
+    {
+        var levels = Array.ConvertAll((Environment.GetEnvironmentVariable("LEVELS") ?? "1/1").Split('/'), int.Parse);
+        var (bearHits, uselessBearHits, uselessActions) = (0, 0, 0);
+        for (var level = levels[0]; level <= LevelOrderReview.MapLevelCount; level += levels[1])
+        {
+            var detector = PlayLevelAndDetectUselessActions(level, seed: 1);
+            Console.WriteLine($"{level,4} {detector.BearHitCount,4} strikes {detector.UselessBearHitCount,4} in vain  {string.Join("; ", detector.UselessActions)}");
+            bearHits += detector.BearHitCount;
+            uselessBearHits += detector.UselessBearHitCount;
+            uselessActions += detector.UselessActions.Count;
+        }
+        Console.WriteLine($"{bearHits} strikes, {uselessBearHits} in vain");
+        Assert.Equal(0, uselessActions);
+    }
+
+    private static UselessActionDetector PlayLevelAndDetectUselessActions(int levelNumber, int seed)
+    {
+        const int Turns = 9;
+        SimulatedBoardLayout[] boardLayouts = [];
+        LevelForgeTestWorld.RunInWorld(() => boardLayouts = SimulatedLevel.CreateLayouts(LevelForgeTestWorld.LevelFiles.ReadLevel(levelNumber)));
+        using var game = new TestLevel(LevelForgeTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed);
+        using var _ = game.World.Enter();
+        var manager = game.Manager;
+        foreach (var booster in Boosters.BoostersBeforeLevel) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieceCount);
+        game.Start();
+        game.Data.limit = 60;
+        var detector = new UselessActionDetector();
+        game.World.Scenes.Add(new SceneObject("watch") { Components = [detector] });
+        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static one => one.PlacedPieceCount)) detector.UselessActions.Add("a booster taken along isn't there");
+
+        var random = new RandomStream((ulong)seed);
+        var player = new SimulatedPlayer(random);
+        for (var turn = 0; turn < Turns && WaitUntilNextMove(); turn++)
+        {
+            var simulatedBoard = SimulatedBoardReader.ReadSimulatedBoard(manager, boardLayouts[game.Data.currentSublevelIndex]);
+            if (player.ChooseMove(simulatedBoard) is not var (from, to)) break;
+            var (start, end) = (GetCell(simulatedBoard.Layout.GetGridPosition(from)), GetCell(simulatedBoard.Layout.GetGridPosition(to)));
+            if (turn % 3 == 2) UseBooster(manager.InGameBoosts[turn / 3 % manager.InGameBoosts.Count], start, end);
+            else SwapSpecialPair(start, end);
+        }
+        return detector;
+
+        bool WaitUntilNextMove() => game.World.RunUntil(() => manager.GameStatus != GameState.Playing || !manager.HasPendingBoardWork67())
+            && manager.GameStatus == GameState.Playing;
+
+        Square GetCell(GridPos position) => manager.field!.GetSquare(position.X, position.Y)!;
+
+        void Drag(Square from, Square to)
+        {
+            detector.BeginSpecialSwap(from.Item!, to.Item!);
+            game.Swap(from.col, from.row, new Vector2(to.col - from.col, from.row - to.row));
+            game.World.RunForSeconds(0.5f);
+        }
+
+        // Both complete a line, and a third one lies in it.
+        void SwapSpecialPair(Square from, Square to)
+        {
+            var color = from.Item!.color;
+            MakeSpecial(from);
+            MakeSpecial(to);
+            if (to.GetAllNeghborsCross().Find(cell => cell != from && cell.CanGoOut() && cell.Item?.color == color) is { } thirdCell) MakeSpecial(thirdCell);
+            if (!JuiceCombo24.SupportsPair(from.Item, to.Item)) return;
+            var movesBefore = manager.moveID;
+            Drag(from, to);
+            WaitUntilNextMove();
+            if (manager.moveID > movesBefore) detector.CheckSpecialSwapEffect();
+        }
+
+        void MakeSpecial(Square cell)
+        {
+            if (cell.Item is { currentType: ItemsTypes.NONE } piece) piece.SetType(random.PickItem(specialKinds), destroyBlock: false);
+        }
+
+        void UseBooster(IBoostIcon icon, Square from, Square to)
+        {
+            game.Store.Set($"{icon.type}", 1);
+            var before = DescribeBoard();
+            manager.ActivatedBoost = icon;
+            Drag(from, to);
+            if (WaitUntilNextMove() && game.Store.GetInt($"{icon.type}") == 0 && DescribeBoard() == before) detector.UselessActions.Add($"{icon.type} changed nothing");
+        }
+
+        string DescribeBoard() => $"{game.Data.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>
+            (cell.Item?.Id, cell.Item?.Juice24Generation, cell.subSquares.Count, cell.Mechanic?.State.Remaining)))}";
+    }
+
+    /// <summary>More bears than others: they have most to choose from.</summary>
+    private static readonly ItemsTypes[] specialKinds =
+    [
+        ItemsTypes.MARMALADE, ItemsTypes.MARMALADE, ItemsTypes.MULTICOLOR, ItemsTypes.PACKAGE, ItemsTypes.HORIZONTAL_STRIPED, ItemsTypes.VERTICAL_STRIPED,
+    ];
+}

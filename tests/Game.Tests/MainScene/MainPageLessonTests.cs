@@ -1,0 +1,155 @@
+using Tarnvik.Game.Tests.Football;
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.MainScene;
+
+/// <summary>The lessons that point at the controls of the main page.</summary>
+public sealed class MainPageLessonTests
+{
+    [Theory]
+    [InlineData("btn_marhalei", "Panel_Amoozesh_btn_marhalei")]
+    [InlineData("Amoozesh_online", "Panel_Amoozesh_Amoozesh_online")]
+    [InlineData("SandughSetare_Eg", "Panel_Amoozesh_SandughSetare_Eg")]
+    [InlineData("sandugh_marhaleii", "Panel_Amoozesh_sandugh_marhaleii")]
+    [InlineData("baazKardan_sanugh_setare", "Panel_Amoozesh_baazKardan_sanugh_setare")]
+    [InlineData("btn_chalesh_zur", "Panel_Amoozesh_btn_chalesh_zur")]
+    [InlineData("Amoozesh_Daryaft_heart_in_inbox", "Panel_Amoozesh_Amoozesh_Daryaft_heart_in_inbox")]
+    [InlineData("Eshare_be_join_group_btn", "Panel_Amoozesh_Eshare_be_join_group_btn")]
+    [InlineData("btn_tournament", "Panel_Amoozesh_btn_tournament")]
+    [InlineData("like_market", "Panel_like_in_market")]
+    [InlineData("Separ_sade1", "Panel_unlock_new_option")]
+    [InlineData("Separ_ghodrati1", "Panel_unlock_new_option")]
+    [InlineData("darvazeban_hang", "Panel_unlock_new_option")]
+    [InlineData("Unlock_lig_jadid", "Panel_Unlock_lig_jadid")]
+    public void A_main_page_lesson_appears_once_closes_and_uses_no_football_images(string lessonName, string expectedWindow)
+    {
+        var isFullChestLesson = lessonName == "baazKardan_sanugh_setare";
+        using var game = CreatePageAtLevel(25, $"{(isFullChestLesson ? -1 : 25)} mainScreen_stp {lessonName} 1", starsInChest: isFullChestLesson ? 99 : 0);
+        Assert.True(CloseWindowsUntilVisible(game, expectedWindow));
+        Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Image>().ToArray()),
+            static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
+        if (game.IsVisible($"{expectedWindow}/btn_ok")) game.PressButton($"{expectedWindow}/btn_ok");
+        else
+        {
+            // That press was meant for what the lesson has covered.
+            game.Tap(360, 330);
+            game.World.RunForSeconds(0.6f);
+            Assert.True(game.IsVisible(expectedWindow));
+            game.Tap(360, 330);
+        }
+        game.World.RunForSeconds(3);
+        Assert.False(game.IsVisible(expectedWindow));
+        Assert.Equal(1, game.Store.GetInt("eventEg_arr.done"));
+        Assert.Empty(game.LoggedErrors);
+    }
+
+    [Fact]
+    public void Lessons_missed_while_playing_on_the_map_are_shown_later_and_unknown_ones_skipped()
+    {
+        using var game = CreatePageAtLevel(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", lastCheckedLevel: 4);
+        Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_marhalei"));
+    }
+
+    [Fact]
+    public void Using_a_button_before_its_lesson_appears_skips_that_lesson()
+    {
+        using var game = CreatePageAtLevel(1, "1 mainScreen_stp btn_marhalei 1 | 1 mainScreen_stp btn_dastan 2");
+        game.PressButton("tab_shop", 0);
+        Assert.Equal(0, game.Store.GetInt("eventEg_arr.done"));
+        game.PressButton("btnStart", 0);
+        Assert.Equal((1, false), (game.Store.GetInt("eventEg_arr.done"), game.IsVisible("Panel_Amoozesh_btn_marhalei")));
+    }
+
+    [Fact]
+    public void A_lesson_can_open_the_list_of_football_levels()
+    {
+        using var game = CreatePageAtLevel(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");
+        Assert.True(CloseWindowsUntilVisible(game, "listMamuruat"));
+    }
+
+    [Fact]
+    public void Missed_lessons_appear_in_order_one_per_visit_and_the_back_key_closes_only_the_lesson()
+    {
+        using var game = new TestGameWithLocalServer(wonLevels: 51, prepareStore: static store =>
+        {
+            store.Set("eventEg_arr.level", 0);
+            store.Set("SandughSetare_Number", 99);
+        });
+        string[] lessonNames =
+        [
+            "btn_marhalei", "kart_ruzane", "baazKardan_sanugh_setare", "btn_dastan", "btn_chalesh_zur", "Amoozesh_online", "btn_news",
+            "Eshare_be_join_group_btn", "Amoozesh_Daryaft_heart_in_inbox", "btn_tournament", "btn_battle", "icon_iranCup", "btn_club",
+        ];
+        foreach (var lesson in lessonNames)
+        {
+            Assert.True(CloseWindowsUntilVisible(game, $"Panel_Amoozesh_{lesson}"), lesson);
+            game.World.RunForSeconds(0.6f);
+            game.RunInWorld(() => game.World.Input.PostKey("Escape", true));
+            game.World.RunFrame();
+            game.RunInWorld(() => game.World.Input.PostKey("Escape", false));
+            game.World.RunForSeconds(0.5f);
+            Assert.False(game.IsVisible($"Panel_Amoozesh_{lesson}"));
+            Assert.Equal(lesson == "Amoozesh_Daryaft_heart_in_inbox", !game.Page.Windows.HasNoOpenWindow);
+            if (lesson == "kart_ruzane") continue; // the full chest says so at the same visit
+            var progress = game.Store.GetInt("eventEg_arr.done");
+            CloseWindowsUntilVisible(game, "another lesson");
+            Assert.Equal(progress, game.Store.GetInt("eventEg_arr.done"));
+            game.ReopenMainPage();
+        }
+        Assert.Equal("true", game.Store.GetText("timer_on_turnoment_star"));
+    }
+
+    [Fact]
+    public void A_lesson_waits_until_its_icon_is_visible_without_delaying_other_lessons()
+    {
+        using var game = new TestGameWithLocalServer(wonLevels: 10, prepareStore: static store =>
+        {
+            store.Set("eventEg_arr.level", 6);
+            store.Set("eventEg_arr.done", 6);
+            // The day's prize was taken, and the icon has gone with it.
+            foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalTime.DayOfYear);
+        });
+        Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));
+        game.SkipHours(24);
+        foreach (var isLessonExpected in (bool[])[true, false])
+        {
+            game.ReopenMainPage();
+            Assert.Equal(isLessonExpected, CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_chalesh_zur"));
+        }
+        Assert.Equal(8, game.Store.GetInt("eventEg_arr.done"));
+    }
+
+    [Fact]
+    public void The_tournament_lesson_starts_a_tournament_if_none_is_running()
+    {
+        using var game = new TestGameWithLocalServer(wonLevels: 26);
+        game.ReplaceResponse(Endpoints.displayUsersForTur, new ServerResponse("") { DropsConnection = true }, requestCount: 1);
+        game.Store.Set("eventEg_arr.done", 11);
+        game.SkipHours(70);
+        game.ReopenMainPage();
+        CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_tournament");
+        Assert.Equal((13, "true"), (game.Store.GetInt("eventEg_arr.done"), game.Store.GetText("timer_on_turnoment_star")));
+    }
+
+    [Fact]
+    public void The_default_lesson_table_starts_no_lessons() =>
+        Assert.All(Engage_mgr.eventEg_arr, static entry => Assert.Equal(0, entry.done));
+
+    /// <summary>Waits for something, and meanwhile takes away the windows that the page's other features open.</summary>
+    private static bool CloseWindowsUntilVisible(MainPage game, string objectName)
+    {
+        for (var step = 0; step < 40 && !game.IsVisible(objectName); step++)
+        {
+            game.RunInWorld(() => game.World.Scenes.FindObject("CanvasGlobal")!.Children.ToList().ForEach(static window => window.Active = false));
+            game.World.RunForSeconds(0.25f);
+        }
+        return game.IsVisible(objectName);
+    }
+
+    private static MainPage CreatePageAtLevel(int highestWonLevel, string lessonTable, int? lastCheckedLevel = null, int starsInChest = 0) => StadiumTestActions.CreateMainPageForStadium(store =>
+    {
+        store.Set("akharinMarhale", highestWonLevel);
+        store.Set("SandughSetare_Number", starsInChest);
+        if (lastCheckedLevel is { } last) store.Set("eventEg_arr.level", last);
+    }, $"MainPage = {lessonTable}");
+}

@@ -1,0 +1,41 @@
+using Tarnvik.Game.Tests.Level;
+
+namespace Tarnvik.Game.Tests.Mechanics;
+
+/// <summary>Each object in its own small level, with real moves.</summary>
+public class BoardObjectLevelTests
+{
+    private static readonly Assets content = Assets.Open(AssetMode.NoImages);
+
+    public static TheoryData<int> ObjectTestLevelNumbers => [.. content.ListTextNames("Levels")
+        .Where(static name => name.StartsWith("Level_201", StringComparison.Ordinal) && name.Length == "Level_20101".Length)
+        .Select(static name => int.Parse(name["Level_".Length..]))];
+
+    [Fact]
+    public void Every_board_object_has_a_test_level_and_a_guide_text()
+    {
+        using var world = new World(new WorldOptions { Assets = content });
+        using var _ = world.Enter();
+        var placedObjects = ObjectTestLevelNumbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics).ToList();
+        Assert.Empty(MechanicAssets.DefinitionNames.Except(placedObjects.Select(static one => one.definition!.name)));
+        Assert.Empty(placedObjects.Where(static one => AdviceTopics.GetTopic(one) == null).Select(static one => one.definition!.name).Distinct());
+    }
+
+    [Theory]
+    [MemberData(nameof(ObjectTestLevelNumbers))]
+    public void Each_object_level_can_be_won_and_every_goal_object_counts_exactly_once(int levelNumber)
+    {
+        using var game = new TestLevel(content.FindText($"Levels/Level_{levelNumber}")!, levelNumber).Start();
+        var collectedCount = 0;
+        game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Progressed += change => collectedCount += change.TargetDelta);
+        var requiredCount = game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
+        Assert.True(requiredCount > 0);
+
+        game.Data.limit = 3000;
+        var finalState = game.PlayRandomlyUntilLevelEnds(levelNumber, 9000);
+        Assert.True(finalState == GameState.Win, game.StateDescription);
+        Assert.Equal(requiredCount, collectedCount);
+        Assert.Equal(0, game.RunInWorld(() => game.Manager.RepairedCellCount));
+        Assert.Empty(game.LoggedErrors);
+    }
+}

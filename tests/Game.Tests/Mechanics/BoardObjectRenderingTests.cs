@@ -1,0 +1,125 @@
+using System.Text.RegularExpressions;
+using SkiaSharp;
+using Tarnvik.Game.Tests.Cells;
+using Tarnvik.Game.Tests.Level;
+
+namespace Tarnvik.Game.Tests.Mechanics;
+
+/// <summary>What is seen of the objects, from the first hit to the last.</summary>
+public class BoardObjectRenderingTests
+{
+    private static readonly Assets content = Assets.Open(AssetMode.NoImages);
+
+    /// <summary>The text of the first level where an object wears something else than its own look: "cover_2 skin=quilt".</summary>
+    private static readonly Dictionary<string, string> levelTextsByObjectSkin = content.ListTextNames("Levels")
+        .Where(static name => name.StartsWith("Level_", StringComparison.Ordinal))
+        .Select(static name => content.FindText($"Levels/{name}")!)
+        .SelectMany(static text => Regex.Matches(text, @"^mechanic \S+ (\w+).*( skin=\w+)", RegexOptions.Multiline)
+            .Select(match => (Name: match.Groups[1].Value + match.Groups[2].Value, Text: text)))
+        .DistinctBy(static one => one.Name)
+        .ToDictionary(static one => one.Name, static one => one.Text);
+
+    public static TheoryData<string> ObjectsToRender =>
+    [
+        // A bird takes no hits.
+        .. MechanicAssets.DefinitionNames.Where(static name => name != "bird"), .. levelTextsByObjectSkin.Keys,
+        "leatherblind opens=1", "strawblind opens=2", "rose contents=7", "cover_3 skin=quilt",
+    ];
+
+    [Theory]
+    [MemberData(nameof(ObjectsToRender))]
+    public void Every_damage_state_of_an_object_has_sprites_and_all_are_removed_at_the_end(string objectName)
+    {
+        using var game = new TestLevel("", assets: Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing));
+        game.World.Assets.ReplaceText(
+            $"Levels/Level_{TestLevel.LevelNumber}",
+                $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {objectName}\n");
+        game.Start();
+        var one = game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
+        for (var hits = 0; !one.IsComplete; hits++)
+        {
+            Assert.True(hits < 40, $"never complete, {one.State.Progress} of {one.State.TotalSteps}");
+            game.RunInWorld(() => HitObjectInNewTurn(game.Manager, one));
+            game.World.RunForSeconds(0.1f);
+            if (hits == 0 || one.IsComplete) DrawOneFrame(game);
+            AssertObjectHasVisibleSprites(game, one);
+            game.World.RunForSeconds(0.5f);
+        }
+        game.World.RunForSeconds(1);
+        if (objectName != "turtle") Assert.Null(game.RunInWorld(() => game.World.Scenes.FindObject("Visual")));
+        Assert.DoesNotContain(game.World.Log.Lines, line => line.Level is LogLevel.Error or LogLevel.Warning);
+    }
+
+    [Fact]
+    public void The_gold_border_of_a_partly_destroyed_cushion_follows_its_inner_corner()
+    {
+        const string text = "moves 99\ncolours 4\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 2,2 cover_3 skin=cushion width=2 height=2\n";
+        using var game = new TestLevel(text, assets: Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing)).Start();
+        var destroyedCell = game.Manager.field!.GetSquare(2, 2)!;
+        game.RunInWorld(() => destroyedCell.Mechanic!.ReceiveAt(destroyedCell, MechanicHits.New(MechanicHitKind.Match, 0).AsAdjacent()));
+        game.World.RunForSeconds(2);
+
+        using var surface = SKSurface.Create(new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul));
+        game.RunInWorld(() => game.World.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280)));
+        game.World.RunFrame();
+        var oppositeCell = game.Manager.field.GetSquare(3, 3)!;
+        // On the golden cord, which lies a tenth of a cell inside the edge.
+        var borderPoint = game.RunInWorld(() => Camera.Main!.WorldToScreen(Vector2.Lerp(destroyedCell.Object.WorldPosition, oppositeCell.Object.WorldPosition, 0.545f)));
+        using var image = surface.Snapshot();
+        using var pixels = SKBitmap.FromImage(image);
+        var color = pixels.GetPixel((int)borderPoint.X, (int)borderPoint.Y);
+        Assert.True(color is { Red: > 200, Green: > 130 }, $"{color} at {borderPoint}");
+    }
+
+    /// <summary>With the debris in the air. What fails in drawing says so in the log.</summary>
+    private static void DrawOneFrame(TestLevel game)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(45, 80, SKColorType.Rgba8888, SKAlphaType.Premul));
+        game.RunInWorld(() => game.World.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280)));
+        game.World.RunFrame();
+        game.RunInWorld(() => game.World.WorldRenderer.SetSurface(null, null, new Vector2(720, 1280)));
+    }
+
+    private static void AssertObjectHasVisibleSprites(TestLevel game, MechanicInstance one)
+    {
+        if (!one.Exists() || one.IsComplete) return;
+        var activeRenderers = game.RunInWorld(() => one.Object.GetAllInChildren<SpriteRenderer>().FindAll(static renderer => renderer.IsActive));
+        Assert.All(activeRenderers, renderer => Assert.True(renderer.Sprite is { Sheet: not null } or { Name: "white" },
+            $"{renderer.Object.Name} is empty at step {one.State.Progress}"));
+        Assert.True(activeRenderers.Count + game.RunInWorld(() => one.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
+    }
+
+    /// <summary>In a turn of its own, with the first hit that the object takes.</summary>
+    private static void HitObjectInNewTurn(LevelManager manager, MechanicInstance one)
+    {
+        manager.moveID++;
+        var kind = one.State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) ? MechanicHitKind.PowerUp : MechanicHitKind.Match;
+        var hit = MechanicHits.New(kind, Math.Max(0, one.State.RequiredColor)).AsAdjacent();
+        foreach (var cell in manager.field!.squaresArray)
+        {
+            if (cell.Mechanic == one && one.IsTargetCell(cell)) one.ReceiveAt(cell, hit);
+        }
+        if (one.Exists() && !one.State.IsOpen) one.EndTurn(manager.moveID);
+    }
+
+    [Fact]
+    public void Images_and_skins_of_objects_do_not_change_how_the_level_plays()
+    {
+        var text = content.FindText("Levels/Level_20134")!;
+        Assert.Equal(PlayLevelAndDescribeResult(text, content), PlayLevelAndDescribeResult(text, Assets.Open(AssetMode.Images1x)));
+        Assert.NotEmpty(levelTextsByObjectSkin);
+        Assert.All(levelTextsByObjectSkin.Values.Distinct(), static level => Assert.Equal(PlayLevelAndDescribeResult(Regex.Replace(level, @" skin=\w+", ""), content), PlayLevelAndDescribeResult(level, content)));
+    }
+
+    private static string PlayLevelAndDescribeResult(string levelText, Assets assets)
+    {
+        using var game = new TestLevel(levelText, 5, assets).Start();
+        var player = new RandomMovePlayer(game, 5);
+        for (var move = 0; move < 15 && player.TryMakeRandomMove(); move++)
+        {
+            game.World.RunFrame();
+            game.WaitUntilBoardSettles();
+        }
+        return $"{game.World.Clock.FrameNumber} {game.RunInWorld(() => LevelManager.Score)} {game.RunInWorld(() => player.BoardAsText)}";
+    }
+}

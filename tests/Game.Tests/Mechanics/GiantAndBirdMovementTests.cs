@@ -1,0 +1,132 @@
+using Tarnvik.Game.Tests.Level;
+
+namespace Tarnvik.Game.Tests.Mechanics;
+
+/// <summary>Giants and birds on their way down and off the board.</summary>
+public class GiantAndBirdMovementTests
+{
+    /// <summary>Cells without pieces: nothing enters, and what there was is gone.</summary>
+    private static TestLevel StartLevelWithoutPieces(string boardObject, string extraLines = "")
+    {
+        var game = new TestLevel($"moves 9\ncolours 4\n\nboard\ncells\n....\n....\n....\n....\n....\n....\n\nmechanic {boardObject}\n{extraLines}").Start();
+        game.RunInWorld(() =>
+        {
+            foreach (var cell in game.Manager.field!.squaresArray) cell.isEnterPoint = false;
+            foreach (var cell in game.Manager.field.squaresArray) RemovePiece(cell);
+        });
+        return game;
+    }
+
+    private static void RemovePiece(Square cell)
+    {
+        if (cell.Item is not { } piece || piece is MechanicBirdItem) return;
+        piece.square = null;
+        cell.Item = null;
+        ObjectPooler.Instance.PutBack(piece.Object);
+    }
+
+    private static MechanicInstance HitTurtleUntilFree(TestLevel game) => game.RunInWorld(() =>
+    {
+        var turtle = MechanicBoard.Ensure(game.Manager.field!).Instances[0];
+        while (!turtle.IsComplete) turtle.ReceiveAt(GetCellOfObject(game, turtle), MechanicHits.New(MechanicHitKind.PowerUp, -1));
+        return turtle;
+    });
+
+    private static Square GetCellOfObject(TestLevel game, MechanicInstance one) => game.Manager.field!.GetSquare(one.Placement.column, one.Placement.row)!;
+
+    private static int GetRemainingGoalCount(TestLevel game) => game.Data.TargetCounters[0].count;
+
+    [Fact]
+    public void A_freed_giant_walks_down_row_by_row_and_counts_after_leaving_the_board()
+    {
+        using var game = StartLevelWithoutPieces("1,1 turtle");
+        var turtle = HitTurtleUntilFree(game);
+        game.World.RunForSeconds(0.1f);
+        Assert.True(turtle.GiantMoving);
+        Assert.Equal((2, 1), (turtle.Placement.row, game.Manager.animateItems.Count));
+        Assert.All(new[] { 1, 2, 3 }, row => Assert.Equal(turtle, game.Manager.field!.GetSquare(1, row)!.Mechanic));
+        game.World.RunForSeconds(0.12f);
+        Assert.Null(game.Manager.field!.GetSquare(1, 1)!.Mechanic);
+
+        Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 2));
+        Assert.Equal(1, GetRemainingGoalCount(game));
+        Assert.All(game.Manager.field.squaresArray, cell => Assert.Null(cell.Mechanic));
+        game.World.RunForSeconds(0.8f);
+        Assert.Equal(0, GetRemainingGoalCount(game));
+    }
+
+    [Fact]
+    public void A_giant_waits_while_a_piece_blocks_its_path_or_the_board_is_paused()
+    {
+        using var game = StartLevelWithoutPieces("1,1 turtle");
+        var blocker = game.RunInWorld(() => game.World.Scenes.Add(new SceneObject("hold") { Components = [new GameBlocker()] }));
+        game.RunInWorld(() => game.Manager.field!.GetSquare(2, 5)!.GenItem(falling: false));
+        var turtle = HitTurtleUntilFree(game);
+        game.World.RunForSeconds(1);
+        Assert.Equal(1, turtle.Placement.row);
+
+        game.RunInWorld(blocker.Destroy);
+        game.World.RunForSeconds(1);
+        Assert.Equal((3, 0), (turtle.Placement.row, game.Manager.animateItems.Count));
+
+        game.RunInWorld(() => RemovePiece(game.Manager.field!.GetSquare(2, 5)!));
+        Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 1));
+    }
+
+    /// <summary>The hit on the cell below also takes what stands beside it: the giant steps there while the cell is still being struck.</summary>
+    [Theory]
+    [InlineData("mechanic 2,3 hourglass hits=1")]
+    [InlineData("layers 2,3 EmptySquare SolidBlock")]
+    public void A_giant_is_not_damaged_by_the_hit_that_clears_its_path(string neighbourLine)
+    {
+        using var game = StartLevelWithoutPieces("1,1 turtle", neighbourLine);
+        var turtle = HitTurtleUntilFree(game);
+        game.World.RunForSeconds(0.5f);
+        Assert.Equal(1, turtle.Placement.row);
+        game.RunInWorld(() => game.Manager.field!.GetSquare(1, 3)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
+        Assert.Equal((true, true), (turtle.GiantMoving, turtle.Exists()));
+        Assert.All(game.Manager.field!.squaresArray, cell => Assert.True(cell.Exists()));
+    }
+
+    [Fact]
+    public void A_giant_does_not_count_if_its_board_is_closed_before_it_leaves()
+    {
+        using var game = StartLevelWithoutPieces("1,1 turtle");
+        HitTurtleUntilFree(game);
+        game.World.RunForSeconds(0.3f);
+        game.RunInWorld(() => game.Manager.field!.Object.Active = false);
+        game.World.RunForSeconds(2);
+        Assert.Equal((1, 0), (GetRemainingGoalCount(game), game.Manager.animateItems.Count));
+        Assert.Empty(game.LoggedErrors);
+    }
+
+    [Fact]
+    public void A_bird_falls_like_a_piece_and_counts_after_flying_off_from_an_exit()
+    {
+        using var game = StartLevelWithoutPieces("2,1 bird");
+        var bird = game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Birds.Single());
+        game.RunInWorld(() => game.Manager.field!.GetSquare(2, 1)!.Item!.DestroyItem(hit: MechanicHits.New(MechanicHitKind.PowerUp, 0)));
+        Assert.True(bird.IsRequired);
+        Assert.True(game.World.RunUntil(() => !bird.IsRequired, 5), game.StateDescription);
+        Assert.All(game.Manager.field!.squaresArray, cell => Assert.Null(cell.Item));
+        Assert.Equal((1, true), (GetRemainingGoalCount(game), game.Manager.animateItems.Contains(bird) && bird.target));
+        game.World.RunForSeconds(1);
+        Assert.Equal(0, GetRemainingGoalCount(game));
+    }
+
+    [Fact]
+    public void Opening_a_cage_places_its_bird_in_the_cell_immediately()
+    {
+        using var game = new TestLevel("moves 9\ncolours 4\n\nboard\ncells\n....\n....\n....\n....\n....\n\nmechanic 1,1 cage hits=1\n").Start();
+        game.RunInWorld(() =>
+        {
+            var cage = MechanicBoard.Ensure(game.Manager.field!).Instances.Single();
+            var cell = GetCellOfObject(game, cage);
+            cage.ReceiveAt(cell, MechanicHits.New(MechanicHitKind.PowerUp, -1));
+            Assert.IsType<MechanicBirdItem>(cell.Item);
+        });
+        game.WaitUntilBoardSettles();
+        Assert.Equal(1, GetRemainingGoalCount(game));
+        Assert.IsType<MechanicBirdItem>(game.Manager.field!.GetSquare(1, 1)!.Item);
+    }
+}

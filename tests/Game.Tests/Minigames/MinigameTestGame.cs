@@ -1,0 +1,56 @@
+using System.Text;
+
+namespace Tarnvik.Game.Tests.Minigames;
+
+/// <summary>A player who has won 29 levels, on a Saturday morning, with the rescue open. Settings are added to the shipped ones.</summary>
+internal sealed class MinigameTestGame : TestWorld
+{
+    public MinigameTestGame(TemporaryFolder? folder = null, string festivalSettings = "", string rescueSettings = "", IWebConnection? webConnection = null)
+        : base(new WorldOptions
+        {
+            Assets = Assets.Open(AssetMode.NoImages),
+            DataFolder = folder?.Path,
+            Store = folder == null ? null : DiskStorage.Open(Path.Combine(folder.Path, "store.db")),
+            ClockStartTime = new DateTime(2026, 3, 21, 9, 0, 0),
+        })
+    {
+        foreach (var (path, addedSettings) in new[] { ("Settings/Festival", festivalSettings), ("Settings/Rescue", $"unlockLevel = 30\n{rescueSettings}") })
+        {
+            World.Assets.ReplaceText(path, $"{World.Assets.FindText(path)}\n{addedSettings}");
+        }
+        if (webConnection != null) World.Web.Connection = webConnection;
+        World.Web.WaitsForResponses = true;
+        TarnvikGame.Start(World, new LaunchOptions { WonLevels = 29, StoreValues = [new("start_lvl1_newInstall", "1")] });
+    }
+
+    public MinigameTestGame OpenMap()
+    {
+        RunInWorld(() => World.Scenes.LoadScene("game"));
+        World.RunForSeconds(0.2f);
+        return this;
+    }
+
+    public T FindSingleComponent<T>() where T : class => RunInWorld(() => World.Scenes.GetAllComponents<T>().Single());
+
+    public T FindObjectByName<T>(string objectName) where T : SceneObject => RunInWorld(() => World.Scenes.GetAllObjects().OfType<T>().Single(one => one.Name == objectName));
+
+    /// <summary>Where that opens or leaves a game, the curtain is up again.</summary>
+    public void PressButton(string buttonName)
+    {
+        RunInWorld(FindObjectByName<Button>(buttonName).ClickIfUsable);
+        World.RunForSeconds(0.05f);
+        World.RunUntil(() => !IsVisible("Panel_relodScene"));
+    }
+}
+
+internal sealed class TimeServerStub : IWebConnection
+{
+    public string ResponseText { get; set; } = "{}";
+    public int RequestCount { get; private set; }
+
+    public Task<WebResponse> Send(WebRequest request, CancellationToken aborted)
+    {
+        RequestCount++;
+        return Task.FromResult(new WebResponse(200, Encoding.UTF8.GetBytes(ResponseText), null));
+    }
+}

@@ -1,0 +1,151 @@
+namespace Tarnvik.Game.Tests.Month;
+
+/// <summary>What stands beside the levels. In the side games the player follows the hints, and so wins more than most.</summary>
+internal sealed partial class SimulatedDailyPlayer
+{
+    /// <summary>The festival's gifts: coins, stripes, wrapped sweets, bears, colour bombs.</summary>
+    private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
+
+    /// <summary>False when the icon isn't there, or the way to the map is shut for want of a heart.</summary>
+    private bool TapOnMap(string iconName, int requiredLevels)
+    {
+        if (LevelsWon < requiredLevels) return false;
+        if (game.SceneName != "game")
+        {
+            if (!HasHeart) return false;
+            OpenLevelFromMainPage();
+        }
+        CollectRewardsAndCloseWindows();
+        game.Wait(0.5f);
+        CollectRewardsAndCloseWindows();
+        if (!game.TryTap(iconName, 0.5f)) return false;
+        game.Wait(1);
+        return true;
+    }
+
+    private void ReturnToMap(string iconName)
+    {
+        for (var attempts = 0; !game.CanTap(iconName); attempts++)
+        {
+            Assert.True(attempts < 6, $"no way leads back to {iconName}");
+            game.PressEscape();
+        }
+    }
+
+    private void CollectFestivalGifts()
+    {
+        if (!TapOnMap("btn_festival", 30)) return;
+        while (game.ContainsText("Collect", "دریافت") && game.ReadNumber("Stage Title") is var stage && game.TryTap("Collect"))
+        {
+            Assert.True(game.WaitUntil(() => game.ContainsText("Status", "به موجودی اضافه شد"), 3), "the festival gives nothing");
+            string[] itemNames = [PlayerInventory.CoinsItem, "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
+            var week = (game.Now - GameInstalledAt.Date).Days / 7;
+            AddLedgerEntry(new("festival", [.. itemNames.Zip(festivalGiftAmounts[stage - 1])]) { OneTimeKey = $"gift {stage} of week {week}" });
+            game.Wait(4);
+        }
+        game.PressEscape();
+    }
+
+    private void PlayEscapeLevel()
+    {
+        if (!TapOnMap("btn_escape", 10)) return;
+        game.Tap("btn_escape_start");
+        game.WaitUntil(() => Manager.GameStatus != Board.GameState.Map, 5);
+        PlayLevelToEnd();
+    }
+
+    private void PlayDuckRescue()
+    {
+        if (Ledger.ContainsOneTimeKey("rescue") || !TapOnMap("btn_rescue", 30)) return;
+        game.RunScript("tap Primary\nplay rescue\nuntil \"Message Card\"\nwait 1");
+        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { OneTimeKey = "rescue" });
+        ReturnToMap("btn_rescue");
+    }
+
+    private void PlayPinPuzzles()
+    {
+        if (Ledger.ContainsOneTimeKey("pins 60") || !TapOnMap("btn_pins", 35)) return;
+        game.RunScript("tap Primary\nplay pins\nuntil Reward\nwait 1");
+        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { OneTimeKey = $"pins {coins}" });
+        ReturnToMap("btn_pins");
+    }
+
+    private void PlayThreePuzzles()
+    {
+        if (!TapOnMap("btn_puzzles", 18)) return;
+        foreach (var puzzleName in (string[])["secret", "memory", "rescue"])
+        {
+            game.Tap($"{puzzleName}/btn_open");
+            game.TryTap("btn_understood", 0.5f);
+            if (game.TryTap("btn_new_period")) game.Wait(0.5f);
+            SolvePuzzleStage();
+            game.PressEscape();
+        }
+        ReturnToMap("btn_puzzles");
+    }
+
+    private void SolvePuzzleStage()
+    {
+        const int ChestCoins = 10;
+        var coinsBefore = game.ReadNumber("Coins");
+        game.RunScript("play puzzle");
+        // The chests beside the way pay one by one.
+        for (var remainingChestCoins = game.ReadNumber("Coins") - coinsBefore; remainingChestCoins > 0; remainingChestCoins -= ChestCoins) AddPuzzleCoinsToLedger(ChestCoins);
+        if (!game.WaitUntil(() => game.CanTap("btn_claim"), 1.5f)) return;
+        var coins = game.ReadNumber("Result/Reward");
+        PressButtonAndWait("btn_claim");
+        AddPuzzleCoinsToLedger(coins);
+        // What a stage takes without the hints.
+        game.SkipTime(60);
+    }
+
+    private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { CanBePaidLater = true });
+
+    // ---- the stadium
+
+    private void PlayFootballMatches()
+    {
+        var startedAt = game.Now;
+        TapOnMainPage("tab_options");
+        game.RunScript("wait 1\ntap btn_football\nwait 2");
+        CollectRewardsAndCloseWindows();
+        for (var matchCount = 0; matchCount < 2; matchCount++)
+        {
+            CollectRewardsAndCloseWindows();
+            game.RunScript("tap btn_raghib_shansi\nuntil Panel_vs_found\nuntil place_1\nplay football\nuntil Panel_game_end");
+            game.RunScript("tap btn_daryaft_coin_va_tajrobe\nwait 3");
+            CountEvent("matches");
+        }
+        CollectRewardsAndCloseWindows();
+        OpenStadiumChests();
+        CountEvent("seconds of football", (int)(game.Now - startedAt).TotalSeconds);
+    }
+
+    /// <summary>Opens what is ready, and what the gems reach for.</summary>
+    private void OpenStadiumChests()
+    {
+        game.Tap("btn_sandoogh");
+        game.TryTap("btn_free_sandoogh", 1);
+        for (var slot = 1; slot <= 4; slot++)
+        {
+            if (!game.TryTap($"btn_sandugh{slot}", 0.5f)) continue;
+            game.Wait(0.7f);
+            if (game.IsVisible("panel_sandoogh_disc") && !game.TryTap("btn_start_timer")) game.Tap("btn_open_with_gem");
+            game.Wait(1.5f);
+            if (game.IsVisible("Panel_card_sandoogh")) CollectStadiumChestCards();
+            else if (game.IsVisible("panel_sandoogh_disc")) game.PressEscape();
+        }
+    }
+
+    private void CollectStadiumChestCards()
+    {
+        var coins = 0;
+        for (var cardNumber = 1; !game.IsVisible("btn_ok"); cardNumber++)
+        {
+            PressButtonAndWait($"card_{cardNumber}");
+            if (game.ReadText($"card_{cardNumber}").Split('|').Contains("سکه")) coins += game.ReadNumber($"card_{cardNumber}");
+        }
+        AddLedgerEntry(new("football", (PlayerInventory.CoinsItem, coins)));
+        PressButtonAndWait("btn_ok");
+    }
+}

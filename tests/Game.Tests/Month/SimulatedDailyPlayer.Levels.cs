@@ -1,0 +1,213 @@
+using Tarnvik.Forge;
+
+namespace Tarnvik.Game.Tests.Month;
+
+internal sealed partial class SimulatedDailyPlayer
+{
+    /// <summary>Seconds of looking at a board that has come to rest, as the forge reckons them.</summary>
+    private const float ThinkingSecondsPerMove = 2;
+
+    private LevelManager Manager => game.World.RunInWorld(static () => LevelManager.THIS);
+
+    private void PlayNextLevel()
+    {
+        if (!HasHeart)
+        {
+            GetMoreHearts();
+            return;
+        }
+        if (game.SceneName != "game" || IsPlayingCup || !game.TryTap($"Level_{LevelsWon + 1}", 3)) OpenLevelFromMainPage();
+        Assert.True(game.WaitUntil(() => IsLevelOpen, 20), "no level opens");
+        var usedBoosters = game.IsVisible("MenuPlay") ? ChooseAndBuyBoosters() : null;
+        if (usedBoosters != null) PressButtonAndWait("btn_play");
+        AddLedgerEntry(new("level", usedBoosters ?? []) { HeartChange = -1 });
+        PlayLevelToEnd();
+    }
+
+    private bool IsPlayingCup => LevelsWon >= Main_marhaleHA.number_start_marhaleCup;
+    private string StartButtonName => IsPlayingCup ? "btnStart_CUP" : "btnStart";
+    private bool IsLevelOpen => game.SceneName == "game" && (game.IsVisible("MenuPlay") || Manager.GameStatus != GameState.Map);
+
+    private void OpenLevelFromMainPage()
+    {
+        TapOnMainPage(StartButtonName);
+        Assert.True(game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_introduced"), 20), "the start button leads nowhere");
+        if (!IsLevelOpen) OpenLevelFromMainPage();
+    }
+
+    private (string, int)[] ChooseAndBuyBoosters()
+    {
+        game.Wait(0.6f);
+        List<(string, int)> chosenBoosters = [];
+        foreach (var booster in Boosters.BoostersBeforeLevel.Where(one => LevelsWon > one.RequiredLevel))
+        {
+            var boosterName = booster.Kind.ToString();
+            var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunInWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind)) && random.NextBool(0.004f);
+            if (!shouldBuy && (Ledger[boosterName] == 0 || !random.NextBool(0.25f))) continue;
+            game.Tap($"Boost_{boosterName}");
+            if (shouldBuy)
+            {
+                DoubleClickAtRandom();
+                game.WaitUntilVisible("BoostShop/btn_buy");
+                var (price, count) = (game.ReadNumber("BoostShop/btn_buy/price"), game.ReadNumber("BoostShop/ring/count"));
+                PressButtonAndWait("BoostShop/btn_buy");
+                AddLedgerEntry(new("boosters", (PlayerInventory.CoinsItem, -price), (boosterName, count)));
+            }
+            chosenBoosters.Add((boosterName, -1));
+        }
+        return [.. chosenBoosters];
+    }
+
+    /// <summary>Until the map is back, or the game has ended.</summary>
+    private void PlayLevelToEnd()
+    {
+        var (manager, player) = (Manager, new SimulatedPlayer(random, habits.MistakeRate));
+        var layouts = SimulatedLevel.CreateLayouts(manager.levelData!);
+        var hasContinued = false;
+        int? starsAtWin = null;
+        manager.WinStarted.Add(_ => starsAtWin = Math.Max(1, manager.stars));
+        for (var (lastMoveTime, lastMoveId) = (game.World.Clock.RealTime, manager.moveID); ; game.Wait(0.1f))
+        {
+            if (lastMoveId != manager.moveID) (lastMoveTime, lastMoveId) = (game.World.Clock.RealTime, manager.moveID);
+            Assert.True(game.World.Clock.RealTime < lastMoveTime + 120, $"the level stands still in {manager.GameStatus}");
+            switch (game.FrontWindow?.Name)
+            {
+                case null when starsAtWin is { } stars:
+                    starsAtWin = null;
+                    AddStarsToLedger(manager, stars, hearts: 1);
+                    if (!random.NextBool(habits.InterruptionRate / 5)) break;
+                    CountEvent("kills in celebrations");
+                    game.Kill(() => ledgerEntriesBeforeKill = Ledger.Entries.Count);
+                    return;
+                case "MenuComplete":
+                    // Hands that were still swiping have skipped the celebration.
+                    if (starsAtWin is { } pendingStars) AddStarsToLedger(manager, pendingStars, hearts: 1);
+                    // The stars of the first level go into no chest, and so are not among the prizes.
+                    AddStarsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
+                    Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
+                    CountEvent("wins");
+                    PressButtonAndWait("btn_next");
+                    game.Wait(1);
+                    return;
+                case "Panel_payanBazi":
+                    game.Wait(0.5f);
+                    AddLedgerEntry(new("escape", (PlayerInventory.CoinsItem, game.ReadNumber("Panel_payanBazi/reward"))));
+                    PressButtonAndWait("btn_escape_done");
+                    game.Wait(1);
+                    return;
+                case "MenuFailed" or "Panel_timeOver":
+                    return;
+                case "PreFailed":
+                    hasContinued = ContinueOrGiveUp(hasContinued);
+                    break;
+                case not null:
+                    CollectRewardsAndCloseWindows();
+                    break;
+                case null when IsReadyForMove(manager):
+                    if (!manager.chalesh_fararZur_Active && random.NextBool(habits.InterruptionRate / 100))
+                    {
+                        Restart(game.Now.AddSeconds(10));
+                        return;
+                    }
+                    MakeMove(manager, player, layouts);
+                    break;
+            }
+        }
+    }
+
+    private bool IsReadyForMove(LevelManager manager) =>
+        game.World.RunInWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
+
+    /// <summary>A win comes with its heart and the stars that it has when the celebration begins, which may add some.</summary>
+    private void AddStarsToLedger(LevelManager manager, int stars, int hearts = 0)
+    {
+        var reason = $"level {manager.currentLevel}";
+        var starsBefore = Ledger.Entries.Where(entry => entry.Reason == reason).Sum(static entry => entry.GetItemChange(PlayerInventory.StarsItem));
+        // The cup plays old levels again.
+        var oneTimeKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
+        var coins = hearts > 0 ? manager.winRewardAmount : 0;
+        var newStars = Math.Max(0, stars - starsBefore);
+        // The celebration saves twice, so a kill may leave one star of two.
+        for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
+        AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins)) { HeartChange = hearts, OneTimeKey = oneTimeKey });
+    }
+
+    /// <summary>Goes on once in a level, whenever the coins reach.</summary>
+    private bool ContinueOrGiveUp(bool hasContinued)
+    {
+        game.Wait(0.6f);
+        if (!hasContinued) CountEvent("losses");
+        var booster = $"{(Manager.levelData!.limitType == LIMIT.TIME ? BoostType.ExtraTime : BoostType.ExtraMoves)}";
+        var hasOwnBooster = game.IsVisible("btn_own");
+        Assert.Equal(Manager.GameStatus == GameState.PreFailed && Ledger[booster] > 0, hasOwnBooster);
+        var (continueButton, paymentItem, price) = hasOwnBooster ? ("btn_own", booster, 1) : ("btn_continue", PlayerInventory.CoinsItem, game.ReadNumber("btn_continue"));
+        var shouldContinue = !hasContinued && Ledger[paymentItem] >= price;
+        PressButtonAndWait(shouldContinue ? continueButton : "btn_giveUp");
+        if (!shouldContinue) return hasContinued;
+        AddLedgerEntry(new("continues", (paymentItem, -price)));
+        CountEvent("continues");
+        Assert.True(game.WaitUntil(() => !game.IsVisible("PreFailed"), 10), "PreFailed is stuck");
+        return true;
+    }
+
+    private void MakeMove(LevelManager manager, SimulatedPlayer player, SimulatedBoardLayout[] layouts)
+    {
+        var level = manager.levelData!;
+        if (level.limit <= 0) return;
+        if (level.limitType == LIMIT.TIME) game.Wait(ThinkingSecondsPerMove - 0.3f);
+        else game.SkipTime(ThinkingSecondsPerMove);
+        if (!IsReadyForMove(manager)) return;
+
+        if (manager.GameStatus == GameState.Tutorial)
+        {
+            var (swipeStart, swipeEnd) = game.World.RunInWorld(() =>
+            {
+                var tutorialMove = new PossibleMoveSearch().Find(manager.field!)!.Value;
+                var start = tutorialMove.Pieces[0].square!.Object.WorldPosition;
+                return (Camera.Main!.WorldToScreen(start), Camera.Main.WorldToScreen(start + tutorialMove.Swipe));
+            });
+            game.Drag(swipeStart, swipeEnd);
+            return;
+        }
+        var board = game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(manager, layouts[level.currentSublevelIndex]));
+        Vector2 GetCellPosition(int cell) => game.World.RunInWorld(() =>
+            Camera.Main!.WorldToScreen(manager.field!.GetSquare(board.Layout.GetGridPosition(cell).X, board.Layout.GetGridPosition(cell).Y)!.Object.WorldPosition));
+        if (player.ChooseMove(board) is not var (from, to))
+        {
+            if (manager.IsBoardStuck) Restart(game.Now.AddSeconds(10));
+            return;
+        }
+        var previousMoveId = manager.moveID;
+        var booster = level.limit <= (level.limitType == LIMIT.TIME ? 8 : 2) && random.NextBool(0.3f) ? UseRandomBooster(level.limitType) : null;
+        if (booster is BoostType.Bomb or BoostType.ExplodeArea) game.Drag(GetCellPosition(from), GetCellPosition(from));
+        else if (booster is null or BoostType.FreeMove) game.Drag(GetCellPosition(from), GetCellPosition(to));
+        if (booster != null)
+        {
+            if (game.WaitUntil(() => manager.ActivatedBoost == null, 5)) AddLedgerEntry(new("tool", ($"{booster}", -1)));
+            else game.Tap($"Boost_{booster}");
+        }
+        else game.WaitUntil(() => manager.moveID != previousMoveId, 1);
+        if (level.limit <= (level.limitType == LIMIT.TIME ? 2 : 0) && random.NextBool(0.3f)) KeepSwipingAfterLastMove();
+    }
+
+    /// <summary>Nobody stops at once when the moves are used up, and the offer to go on opens under the finger.</summary>
+    private void KeepSwipingAfterLastMove()
+    {
+        var swipeStart = new Vector2(300, 960);
+        for (var swipes = 0; swipes < 20 && game.FrontWindow == null; swipes++) game.Drag(swipeStart, swipeStart + new Vector2(80, 0));
+        if (game.FrontWindow?.Name != "PreFailed") return;
+        game.Drag(swipeStart, swipeStart + new Vector2(80, 0));
+        game.Drag(swipeStart, swipeStart);
+        CountEvent("swipes into a window");
+    }
+
+    private BoostType? UseRandomBooster(LIMIT limitType)
+    {
+        var unsuitableBooster = limitType == LIMIT.TIME ? BoostType.ExtraMoves : BoostType.ExtraTime;
+        BoostType[] ownedBoosters = [.. Boosters.BoostersDuringLevel.Select(static one => one.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
+        if (ownedBoosters.Length == 0) return null;
+        var (booster, manager) = (random.PickItem(ownedBoosters), Manager);
+        var limitBefore = manager.levelData!.limit;
+        return game.TryTap($"Boost_{booster}") && (manager.ActivatedBoost != null || manager.levelData.limit > limitBefore) ? booster : null;
+    }
+}

@@ -1,0 +1,182 @@
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class RewardChestTests
+{
+    private const string BoosterStoreKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
+
+    private static void StoreFullChests(KeyValueStorage store)
+    {
+        store.Set("akharinMarhale", 30);
+        store.Set("SandughSetare_Number", 12);
+        store.Set("numberMatris_openStar", 1);
+        store.Set("numberMatris_sandughLevels", 2);
+    }
+
+    /// <summary>Cards given so far, by what they have brought.</summary>
+    private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage store) =>
+        ((store.GetInt("coinNumber") - 150) / 25, BoosterStoreKeys.Split(' ').Sum(key => store.GetInt(key))
+            + Enumerable.Range(1, 10).Count(slot => store.GetText($"heart_id{slot}", "---") != "---") / 2);
+
+    private static int CountReceivedCards(KeyValueStorage store) => CountCoinCardsAndOthers(store).CoinCards + CountCoinCardsAndOthers(store).OtherCards;
+
+    [Theory]
+    [InlineData("SandughSetare_Open", "Panel_kart_setare")]
+    [InlineData("SandughMarhale_Open", "Panel_kart_marhale")]
+    public void Opening_a_full_chest_gives_three_reward_cards_once_and_then_animates_the_coins(string chestButton, string cardWindow)
+    {
+        using var page = new Page(prepareStore: StoreFullChests);
+        // The page is still about to show what was won elsewhere.
+        page.World.RunForSeconds(0.3f);
+        var button = page.RunInWorld(() => (Button)page.World.Scenes.FindObject(chestButton)!);
+        page.RunInWorld(button.ClickIfUsable);
+        page.RunInWorld(button.ClickIfUsable); // a second click in the same frame
+        Assert.Equal((3, true, "150"), (CountReceivedCards(page.Store), page.IsVisible(cardWindow), page.GetLabelText("coins/txt_value")));
+        page.World.RunForSeconds(3);
+        page.RunInWorld(button.ClickIfUsable);
+        Assert.Equal((false, 3, "150"), (page.IsVisible("btn_edame"), CountReceivedCards(page.Store), page.GetLabelText("coins/txt_value")));
+        Assert.NotEqual(0, page.Store.GetInt("animateCoins"));
+        page.World.RunForSeconds(2);
+        page.PressButton("btn_edame", 5);
+        Assert.Equal((3, false, 0, $"{page.Coins}"),
+            (CountReceivedCards(page.Store), page.IsVisible(cardWindow), page.Store.GetInt("animateCoins"), page.GetLabelText("coins/txt_value")));
+        Assert.Equal(chestButton == "SandughSetare_Open" ? (0, 2, 2) : (12, 1, 3), (
+            page.Store.GetInt("SandughSetare_Number"), page.Store.GetInt("numberMatris_openStar"), page.Store.GetInt("numberMatris_sandughLevels")));
+        Assert.Empty(page.LoggedErrors);
+    }
+
+    [Theory]
+    [InlineData("SandughSetare_Open", "numberMatris_openStar")]
+    [InlineData("SandughMarhale_Open", "numberMatris_sandughLevels")]
+    public void After_a_crash_while_opening_a_chest_it_is_either_still_full_or_fully_paid_out(string chestButton, string chestIndexKey)
+    {
+        var outcomes = new HashSet<int>();
+        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 4))
+        {
+            int indexBefore;
+            using (var page = new Page(crash.Store, StoreFullChests))
+            {
+                page.World.RunForSeconds(3);
+                indexBefore = crash.Store.GetInt(chestIndexKey);
+                crash.StartCountingSaves();
+                page.PressButton(chestButton, 6);
+                page.PressButton("btn_edame", 3);
+            }
+            using var restartedPage = new Page(crash.ReopenStore());
+            restartedPage.World.RunForSeconds(4);
+            var openedChests = restartedPage.Store.GetInt(chestIndexKey) - indexBefore;
+            Assert.Equal((crash.SavesBeforeCrash, openedChests * 3, 0), (crash.SavesBeforeCrash, CountReceivedCards(restartedPage.Store), restartedPage.Store.GetInt("animateCoins")));
+            outcomes.Add(openedChests);
+        }
+        Assert.Equal([0, 1], outcomes.Order());
+    }
+
+    [Fact]
+    public void A_level_chest_that_cannot_be_opened_shows_no_reward_cards()
+    {
+        using var page = new Page(prepareStore: StoreFullChests);
+        page.World.RunForSeconds(3);
+        page.Store.Set(SandooghMarhale.Promotion89, 30);
+        page.PressButton("SandughMarhale_Open", 0.1f);
+        Assert.Equal((0, 2, false), (CountReceivedCards(page.Store), page.Store.GetInt("numberMatris_sandughLevels"), page.IsVisible("Panel_kart_marhale")));
+    }
+
+    [Fact]
+    public void With_the_maximum_of_coins_a_level_chest_stays_closed_and_extra_hearts_become_coins()
+    {
+        using var page = new Page(prepareStore: store =>
+        {
+            StoreFullChests(store);
+            store.Set("coinNumber", int.MaxValue - 24);
+        });
+        page.World.RunForSeconds(3);
+        page.PressButton("SandughMarhale_Open", 0.1f);
+        Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Store.GetInt("numberMatris_sandughLevels"), page.IsVisible("SandughMarhale_Open")));
+
+        page.RunInWorld(() => Enumerable.Range(0, 9).All(static _ => HeartInboxSlots.save_heart_in_myGame_sandoogh("friend")));
+        for (var i = 0; i < 100 && page.Store.GetInt("animateHearts") == 0; i++)
+        {
+            page.Store.Set("coinNumber", 0);
+            page.Store.Set("numberMatris_sandughLevels", 2);
+            page.RunInWorld(page.FindComponent<SandooghMarhale>().RefreshLevelChest91);
+            page.RunInWorld(() => page.World.Scenes.FindObject("Panel_kart_marhale")?.Destroy());
+            page.PressButton("SandughMarhale_Open", 0.1f);
+        }
+        Assert.Equal((1, 10), (page.Store.GetInt("animateHearts"), page.RunInWorld(() => HeartInboxSlots.FilledSlotCount)));
+        Assert.Contains("+1", page.RunInWorld(() => page.World.Scenes.GetAllObjects().OfType<OptionClass>()
+            .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
+            .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
+        var hearts = Reward.FromCardCode(RewardCardCodes.HeartsCode, ChestKind.Level);
+        Assert.Equal([Reward.FromCardCode(RewardCardCodes.CoinsCode, ChestKind.Level)], page.RunInWorld(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
+    }
+
+    [Fact]
+    public void Every_chest_contains_coins_and_chests_from_level_22_on_can_contain_hearts()
+    {
+        var random = new RandomStream(5);
+        foreach (var (highestWonLevel, canContainHearts) in ((int, bool)[])[(21, false), (22, true)])
+        {
+            var draws = Enumerable.Range(0, 300).Select(_ => RewardCardCodes.DrawCardCodes(random, highestWonLevel)).ToArray();
+            Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCardCodes.CoinsCode)));
+            Assert.Equal((canContainHearts, !canContainHearts), (
+                draws.Any(static draw => draw.Contains(RewardCardCodes.HeartsCode)),
+                draws.Any(static draw => draw.Count(static card => card == RewardCardCodes.CoinsCode) == 2)));
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(10, 2)]
+    [InlineData(200, 9)]
+    [InlineData(int.MaxValue, 9)]
+    public void A_restored_game_continues_with_the_star_chest_that_fits_its_level(int restoredLevel, int expectedTier)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
+        world.Store.Set("SandughSetare_Number", 5);
+        // A full chest is opened first.
+        Assert.False(StarChest.TryRepairTier());
+        Assert.Equal(5, StarChest.RequiredStars);
+        StarChest.EmptyChest();
+        Assert.Equal((Math.Max(1, expectedTier), false), (world.Store.GetInt("numberMatris_openStar"), world.Store.HasKey(SandooghSetare.Promotion89)));
+    }
+
+    [Theory]
+    [InlineData(4, null, 0, 0, 5, false)]
+    [InlineData(5, null, 0, 0, 5, true)]
+    [InlineData(24, null, 0, 3, 30, false)]
+    [InlineData(100, 3, 0, 3, 30, true)]
+    [InlineData(101, 3, 101, 10, 115, false)]
+    [InlineData(100, 3, 100, 9, 100, true)]
+    [InlineData(100, 12, 100, 12, 145, false)]
+    [InlineData(50, -4, 0, 0, 5, true)]
+    [InlineData(759, 50, 0, 36, 760, false)]
+    [InlineData(760, 35, 0, 35, 730, false)]
+    [InlineData(760, null, 0, 36, 760, false)]
+    public void The_next_level_chest_is_found_from_the_highest_won_level(int highestWonLevel, int? storedIndex, int restoredLevel, int expectedIndex, int expectedOpeningLevel, bool isOpen)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Store.Set("akharinMarhale", highestWonLevel);
+        if (storedIndex is { } old) world.Store.Set("numberMatris_sandughLevels", old);
+        if (restoredLevel > 0) world.Store.Set(SandooghMarhale.Promotion89, restoredLevel);
+        Assert.False(restoredLevel > 0 && LevelChest.CanOpen(LevelChest.Index));
+        LevelChest.RepairIndex();
+        Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen), (LevelChest.Index, LevelChest.OpensAtLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
+    }
+
+    [Theory]
+    [InlineData(759, 36, false)]
+    [InlineData(760, 35, true)]
+    public void After_level_760_a_cup_trophy_is_shown_instead_of_the_level_chest(int highestWonLevel, int levelChestIndex, bool isTrophyShown)
+    {
+        using var page = new Page(prepareStore: store =>
+        {
+            store.Set("akharinMarhale", highestWonLevel);
+            store.Set("numberMatris_sandughLevels", levelChestIndex);
+        });
+        Assert.Equal((isTrophyShown, !isTrophyShown), (page.IsVisible("Panel_SandughMarhale_CUP"), page.IsVisible("SandughMarhale_counter")));
+    }
+}

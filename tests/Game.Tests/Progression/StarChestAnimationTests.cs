@@ -1,0 +1,104 @@
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class StarChestAnimationTests
+{
+    private static void StoreWinWithThreeStars(KeyValueStorage store)
+    {
+        store.Set("akharinMarhale", 7);
+        store.Set("afzayesh_star_level_morv", 3);
+    }
+
+    private static int GetStarsInChest(KeyValueStorage store) => store.GetInt("SandughSetare_Number");
+
+    [Fact]
+    public void After_a_win_the_new_stars_fly_into_the_star_chest_one_by_one()
+    {
+        using var page = new Page(prepareStore: store =>
+        {
+            StoreWinWithThreeStars(store);
+            store.Set("SandughSetare_Number", 4);
+        });
+        string GetCounterText() => page.GetLabelText("SandughSetare_counter/txt_count");
+        page.World.RunForSeconds(1);
+        Assert.Equal(("4/5", true, true), (GetCounterText(), page.IsVisible("star_3"), page.IsVisible("blackBackgroungStarUI")));
+        page.World.RunForSeconds(1.2f);
+        Assert.Equal("5/5", GetCounterText());
+        page.World.RunForSeconds(1.7f);
+        Assert.Equal(("7/5", false, false), (GetCounterText(), page.IsVisible("star_3"), page.IsVisible("blackBackgroungStarUI")));
+        page.World.RunForSeconds(1);
+        Assert.Equal((7, 0, true), (GetStarsInChest(page.Store), GetNewStars(page.Store), page.IsVisible("SandughSetare_Open")));
+        Assert.Empty(page.LoggedErrors);
+    }
+
+    private static int GetNewStars(KeyValueStorage store) => store.GetInt("afzayesh_star_level_morv");
+
+    [Fact]
+    public void A_full_star_chest_accepts_no_more_stars()
+    {
+        using var page = new Page(prepareStore: store =>
+        {
+            StoreWinWithThreeStars(store);
+            store.Set("SandughSetare_Number", 5);
+        });
+        page.World.RunForSeconds(1);
+        Assert.Equal((5, 0, false), (GetStarsInChest(page.Store), GetNewStars(page.Store), page.IsVisible("star_1")));
+    }
+
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.3f)]
+    [InlineData(2)]
+    [InlineData(3.6f)]
+    public void Leaving_during_the_star_animation_still_adds_each_star_exactly_once(float secondsOnPage)
+    {
+        var store = new KeyValueStorage();
+        using (var page = new Page(store, StoreWinWithThreeStars)) page.World.RunForSeconds(secondsOnPage);
+        // One more win before the page is seen again.
+        using (var world = new World(new WorldOptions { Store = store }))
+        {
+            using var _ = world.Enter();
+            NewlyWonStars.Add(1);
+        }
+        using (var page = new Page(store))
+        {
+            page.World.RunForSeconds(5);
+            Assert.Equal((4, 0, "4/5"), (GetStarsInChest(store), GetNewStars(store), page.GetLabelText("SandughSetare_counter/txt_count")));
+        }
+    }
+
+    [Fact]
+    public void Opening_a_chest_during_the_star_animation_adds_no_stars_to_the_next_chest()
+    {
+        var store = new KeyValueStorage();
+        using (var page = new Page(store, store =>
+        {
+            StoreWinWithThreeStars(store);
+            store.Set("SandughSetare_Number", 5);
+        }))
+        {
+            page.World.RunForSeconds(0.3f);
+            page.PressButton("SandughSetare_Open", 0.05f);
+        }
+        using var restartedPage = new Page(store);
+        restartedPage.World.RunForSeconds(1);
+        Assert.Equal((0, false), (GetStarsInChest(store), restartedPage.IsVisible("star_1")));
+    }
+
+    [Fact]
+    public void A_crash_during_the_star_animation_never_loses_or_duplicates_stars()
+    {
+        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 6))
+        {
+            using (var page = new Page(crash.Store, prepareStore: newStore =>
+            {
+                StoreWinWithThreeStars(newStore);
+                crash.StartCountingSaves();
+            })) page.World.RunForSeconds(6);
+            using var restartedPage = new Page(crash.ReopenStore());
+            restartedPage.World.RunForSeconds(6);
+            Assert.Equal((crash.SavesBeforeCrash, 3, 0), (crash.SavesBeforeCrash, GetStarsInChest(restartedPage.Store), GetNewStars(restartedPage.Store)));
+        }
+    }
+}

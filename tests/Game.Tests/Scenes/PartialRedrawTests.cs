@@ -1,0 +1,71 @@
+using SkiaSharp;
+using Tarnvik.Bench;
+
+namespace Tarnvik.Game.Tests.Scenes;
+
+/// <summary>Only what changes is drawn anew. Whatever that forgets would stay on the picture.</summary>
+public class PartialRedrawTests
+{
+    private static readonly SKImageInfo imageInfo = new(270, 480, SKColorType.Rgba8888, SKAlphaType.Premul);
+
+    /// <summary>Of 255: a soft edge that is cut by the border of a part may be rounded otherwise.</summary>
+    private const int ColorTolerance = 16;
+
+    private const string MainPageScript = "until btnStart; wait 1; tap tab_shop; wait 1; drag 130 400 130 150; key Escape; wait 1; key Escape; wait 1; "
+        + "key Escape; tap btnStart; wait 1; tap MenuPlay/btn_close; drag 130 400 130 150; wait 1";
+
+    private const string LevelScript = "until TopPanel; play 3; tap btn_setting_gamPlay; wait 1";
+
+    private const string StadiumScript = "until btnStart; tap tab_options; tap btn_football; tap btn_clubA; tap btn_select_team; tap btn_bashe; "
+        + "tap next_btn; wait 1; tap btn_tamrin; wait 4";
+
+    [Theory]
+    [InlineData(MainPageScript, null, false)]
+    [InlineData(MainPageScript, null, true)]
+    [InlineData(LevelScript, 45, false)]
+    [InlineData(LevelScript, 160, true)]
+    [InlineData(StadiumScript, null, true)]
+    public void Redrawing_only_changed_parts_gives_the_same_image_as_a_full_redraw(string scriptText, int? startLevel, bool usesOpenGL)
+    {
+        using var openGL = usesOpenGL ? OffscreenOpenGL.TryCreate() : null;
+        Assert.SkipWhen(usesOpenGL && openGL == null, "no OpenGL without a window on this machine");
+        using var surface = openGL == null ? SKSurface.Create(imageInfo) : SKSurface.Create(openGL.Context, false, imageInfo);
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
+        var script = Script.Parse(scriptText.Replace(';', '\n'), "redraw");
+        TarnvikGame.Start(world, new LaunchOptions { WonLevels = 30, StartLevel = startLevel, StoreValues = [new("Guest", "na"), new("Guest2", "na")] });
+        RedrawEverything();
+        world.RunInWorld(() => world.Coroutines.Start(script.RunSteps()));
+
+        var (partialRedrawPixels, fullRedrawPixels) = (new byte[imageInfo.BytesSize], new byte[imageInfo.BytesSize]);
+        while (!script.HasEnded)
+        {
+            for (var frame = 0; frame < 12; frame++)
+            {
+                // As in a window that can't keep up.
+                world.WorldRenderer.IsDrawingEnabled = frame % 4 == 0;
+                world.RunFrame();
+            }
+            world.WorldRenderer.Redraw();
+            ReadPixels(surface, partialRedrawPixels);
+            RedrawEverything();
+            ReadPixels(surface, fullRedrawPixels);
+            for (var i = partialRedrawPixels.AsSpan().CommonPrefixLength(fullRedrawPixels); i < partialRedrawPixels.Length; i++)
+            {
+                if (Math.Abs(partialRedrawPixels[i] - fullRedrawPixels[i]) <= ColorTolerance) continue;
+                Assert.Fail($"after {world.Clock.RealTime:0.0} s, at {i / 4 % imageInfo.Width} {i / 4 / imageInfo.Width}: {partialRedrawPixels[i]} instead of {fullRedrawPixels[i]}");
+            }
+        }
+        Assert.Null(script.FailureReason);
+
+        void RedrawEverything()
+        {
+            world.WorldRenderer.SetSurface(surface, openGL?.Context, new Vector2(imageInfo.Width, imageInfo.Height));
+            world.WorldRenderer.Redraw();
+        }
+    }
+
+    private static unsafe void ReadPixels(SKSurface surface, byte[] pixels)
+    {
+        fixed (byte* first = pixels) Assert.True(surface.ReadPixels(imageInfo, (nint)first, imageInfo.RowBytes, 0, 0));
+    }
+}

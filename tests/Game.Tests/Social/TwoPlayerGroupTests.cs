@@ -1,0 +1,115 @@
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Social;
+
+/// <summary>Two games on one server, whose clocks go on together.</summary>
+public sealed class TwoPlayerGroupTests : IDisposable
+{
+    private readonly TestGameWithLocalServer founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
+    private readonly TestGameWithLocalServer applicantGame;
+
+    public TwoPlayerGroupTests()
+    {
+        founderGame.Town.GetExistingGroup(FounderGroupCode).IsPrivate = true;
+        applicantGame = new TestGameWithLocalServer(playerName: "کیان", server: founderGame.Server).OpenFriendsTab();
+        applicantGame.SkipHours((founderGame.Now - applicantGame.Now) / 3600.0);
+    }
+
+    private string FounderGroupCode => founderGame.Store.GetText("code_GRP");
+
+    public void Dispose()
+    {
+        applicantGame.Dispose();
+        founderGame.Dispose();
+    }
+
+    [Fact]
+    public void Two_players_can_share_a_group_exchange_hearts_and_then_fight_a_group_battle()
+    {
+        // No, and how it is told; then yes.
+        RequestToJoinGroup();
+        WaitForButtonAndPress(founderGame, "btn_reject_join");
+        WaitForElement(applicantGame, "Panel_not_let_in");
+        applicantGame.PressButton("btn_ok");
+        founderGame.Town.GetExistingGroup(FounderGroupCode).Barred.Clear();
+        RequestToJoinGroup();
+        WaitForButtonAndPress(founderGame, "btn_allow_join");
+        WaitForElement(applicantGame, "Panel_let_in");
+        applicantGame.PressButton("btn_ok");
+
+        applicantGame.SendChatMessage("کسی را می\u200Cشناسی که قلب داشته باشد؟");
+        WaitForButtonAndPress(applicantGame, "btn_Ask_lives");
+        WaitForButtonAndPress(founderGame, "btn_Help");
+        founderGame.SendChatMessage("بفرما!");
+        RunBothGamesForMinutes(1);
+        Assert.Equal(founderGame.VisibleChatMessages[^2..], applicantGame.VisibleChatMessages[^2..]);
+        Assert.Contains("سارا", applicantGame.PlayerOnServer.Hearts);
+
+        foreach (var button in (string[])["btn_report", "btn_shoot", "btnShoot_in_Panel_shoot_Member"]) founderGame.PressButton(button, 0.5f);
+        WaitForElement(applicantGame, "Panel_not_member");
+        applicantGame.PressButton("btn_ok");
+
+        // In an open group residents make up the ten that a battle needs. The other player goes to its rival.
+        founderGame.Town.GetExistingGroup(FounderGroupCode).IsPrivate = false;
+        RunBothGamesForMinutes(50);
+        founderGame.PressButton("tab_main");
+        founderGame.ReopenMainPage();
+        var battle = founderGame.RunInWorld(static () => ContestSaveData.Battle.CurrentContest!);
+        var rivalGroup = founderGame.Town.GetExistingGroup(battle.RivalSide.GroupCode);
+        (rivalGroup.IsPrivate, rivalGroup.LevelNeed) = (false, 0);
+        applicantGame.SearchGroups(battle.RivalSide.GroupName[..6]);
+        applicantGame.JoinGroup(battle.RivalSide.GroupCode);
+        applicantGame.PressButton("tab_main");
+        SetBothClocksTo(battle.StartTime + 60);
+        founderGame.WinStars(4000);
+        applicantGame.WinStars(3000);
+        SetBothClocksTo(battle.EndTime - 60);
+        SetBothClocksTo(battle.EndTime + 60);
+        Assert.Equal(("بردیم!", "این بار باختیم"), (OpenBattleResultAndReadTitle(founderGame), OpenBattleResultAndReadTitle(applicantGame)));
+
+        applicantGame.PressButton("btn_ok");
+        applicantGame.OpenFriendsTab().LeaveGroup();
+        Assert.Equal(("....", TownGroup.None), (applicantGame.Store.GetText("code_GRP"), applicantGame.PlayerOnServer.GroupCode));
+        Assert.Empty(founderGame.LoggedErrors.Concat(applicantGame.LoggedErrors));
+    }
+
+    private static void WaitForButtonAndPress(TestGameWithLocalServer game, string buttonName)
+    {
+        WaitForElement(game, buttonName);
+        game.PressButton(buttonName);
+    }
+
+    private static void WaitForElement(TestGameWithLocalServer game, string elementName) => Assert.True(game.World.RunUntil(() => game.IsVisible(elementName), 20), elementName);
+
+    private static string OpenBattleResultAndReadTitle(TestGameWithLocalServer game)
+    {
+        game.PressButton("btn_battle", 2);
+        return game.GetLabelText("panel_Battle_finish/ribbon/title");
+    }
+
+    private void RequestToJoinGroup()
+    {
+        applicantGame.SearchGroups("نبات");
+        applicantGame.JoinGroup(FounderGroupCode);
+        applicantGame.PressButton("btn_ok");
+    }
+
+    /// <summary>Both play on for some minutes.</summary>
+    private void RunBothGamesForMinutes(int minutes)
+    {
+        for (var i = 0; i < minutes; i++)
+        {
+            founderGame.World.RunForSeconds(60);
+            applicantGame.World.RunForSeconds(60);
+        }
+    }
+
+    private void SetBothClocksTo(long unixSeconds)
+    {
+        foreach (var game in (TestGameWithLocalServer[])[founderGame, applicantGame])
+        {
+            game.SkipHours((unixSeconds - game.Now) / 3600.0);
+            game.ReopenMainPage();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using static Tarnvik.Pieces.ItemsTypes;
+
+namespace Tarnvik.Game.Tests.Specials;
+
+public class SpecialPiecePredictionTests
+{
+    [Fact]
+    public void The_pieces_that_one_swap_would_merge_into_a_special_piece_are_predicted()
+    {
+        using var game = SpecialPieceTestBoard.Open();
+        Assert.False(game.Do(static () => BonusItemPrediction.IsItemPredicted(MULTICOLOR)));
+
+        // A column of five with its middle one step to the right.
+        Item[] pieces = [.. new GridPos[] { (2, 2), (2, 3), (3, 4), (2, 5), (2, 6) }.Select(cell => game.SetPiece(cell.X, cell.Y, NONE, 0))];
+        game.Do(() =>
+        {
+            Assert.True(BonusItemPrediction.IsItemPredicted(MULTICOLOR));
+            Assert.True(pieces.ToHashSet().SetEquals(BonusItemPrediction.PridictCombines(game.Field, right: true, MULTICOLOR)));
+            Assert.False(BonusItemPrediction.IsItemPredicted(PACKAGE));
+            Assert.Empty(BonusItemPrediction.PridictCombines(game.Field, right: false, MULTICOLOR));
+        });
+    }
+}

@@ -1,0 +1,120 @@
+using SkiaSharp;
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Wild;
+
+/// <summary>One player's machine: the game that runs on it now, and what outlasts a start.</summary>
+internal sealed class SimulatedPlayerDevice : IDisposable
+{
+    private readonly TemporaryFolder dataFolder = new();
+    private readonly RandomGameSetup setup;
+    private readonly Action<LogLine> onLogLine;
+    private readonly Assets assets;
+    private readonly SimulatedDisk simulatedDisk = new();
+    private Point screenSize = (720, 1280);
+    private int gameStartCount;
+
+    public SimulatedPlayerDevice(RandomGameSetup setup, Action<LogLine> onLogLine)
+    {
+        this.setup = setup;
+        this.onLogLine = onLogLine;
+        assets = Assets.Open((setup.ShouldLoadImages ? AssetMode.Images1x : AssetMode.NoImages) | AssetMode.ThrowIfMissing);
+        foreach (var setting in setup.Settings.Select(static one => one.Split('.', 2)))
+        {
+            Assert.True(assets.AppendTextLine($"settings/{setting[0]}", setting[1]));
+        }
+        // Else each run would be another player.
+        File.WriteAllText(Path.Combine(dataFolder.Path, "device"), $"{setup.Seed:x32}");
+        World = CreateWorld(setup.StartsAt);
+        Server = LocalServer.CreateForGame(World, setup.Seed);
+        Server.OnWarning = text => onLogLine(new LogLine(LogLevel.Error, text));
+        StartGame(setup.Launch);
+        if (setup.IsGroupAdmin && Server.Town.FindGroup(simulatedDisk.GetText("code_GRP")) is { } group) MakePlayerAdmin(group);
+    }
+
+    public World World { get; private set; }
+    public LocalServer Server { get; }
+
+    /// <param name="isCrash">Without a word, so that what wasn't saved is lost.</param>
+    public void Restart(bool isCrash, TimeSpan timeUntilRestart)
+    {
+        if (!isCrash) World.NotifyQuitAndSave();
+        var savedValues = simulatedDisk.SavedValues.ToArray();
+        var restartTime = World.Clock.LocalTime + timeUntilRestart;
+        WaitForServerResponses();
+        World.Dispose();
+        simulatedDisk.RestoreSavedValues(savedValues);
+        World = CreateWorld(restartTime);
+        StartGame(new LaunchOptions());
+    }
+
+    /// <summary>The server works on a thread of its own: whoever touches it lets it finish first, or a run would not repeat.</summary>
+    public void WaitForServerResponses() => World.Web.WaitForAllResponses();
+
+    public void ResizeScreen(Point size) => World.RunInWorld(() => Screen.Current.PixelSize = screenSize = size);
+
+    public void DrawFrame()
+    {
+        var size = setup.ShouldLoadImages ? screenSize : (1, 1);
+        using var surface = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
+        World.WorldRenderer.SetSurface(surface, null, screenSize);
+        World.WorldRenderer.Redraw();
+        World.WorldRenderer.SetSurface(null, null, screenSize);
+    }
+
+    public void Dispose()
+    {
+        Server.Dispose();
+        World.Dispose();
+        dataFolder.Dispose();
+    }
+
+    private void MakePlayerAdmin(TownGroup group)
+    {
+        foreach (var member in Server.Town.GetMembers(group)) member.Role = GroupRole.Member;
+        Server.Town.AddPlayer(new TownPlayer { Code = simulatedDisk.GetText("code_user"), GroupCode = group.Code, Role = GroupRole.Admin });
+        group.IsPrivate = true;
+    }
+
+    private World CreateWorld(DateTime startTime) => new(new WorldOptions
+    {
+        RandomSeed = setup.Seed + gameStartCount++, ClockStartTime = startTime, Store = simulatedDisk, DataFolder = dataFolder.Path, Assets = assets, Log = new WorldLog { OnLineWritten = onLogLine },
+    });
+
+    private void StartGame(LaunchOptions options)
+    {
+        World.Web.WaitsForResponses = true;
+        ResizeScreen(screenSize);
+        Server.ConnectGame(World);
+        TarnvikGame.Start(World, options);
+        SpendingButtonCheck.ReportSpendingButtonsWithoutFlag(World, text => onLogLine(new LogLine(LogLevel.Error, text)));
+        simulatedDisk.Save();
+    }
+
+    /// <summary>Knows what a real disk would hold, without its time.</summary>
+    private sealed class SimulatedDisk : KeyValueStorage
+    {
+        private readonly Dictionary<string, object?> unsavedValues = [];
+
+        public Dictionary<string, object> SavedValues { get; } = [];
+
+        public void RestoreSavedValues(KeyValuePair<string, object>[] savedValues)
+        {
+            foreach (var key in Keys.ToArray()) DeleteKey(key);
+            WriteChanges();
+            foreach (var (key, value) in savedValues) SetLoadedValue(key, SavedValues[key] = value);
+        }
+
+        protected override void OnValueChanged(string key, object? value) => unsavedValues[key] = value;
+
+        protected override void WriteChanges()
+        {
+            foreach (var (key, value) in unsavedValues)
+            {
+                if (value == null) SavedValues.Remove(key);
+                else SavedValues[key] = value;
+            }
+            unsavedValues.Clear();
+        }
+    }
+}

@@ -1,0 +1,22 @@
+namespace Tarnvik.Game.Tests.Wild;
+
+/// <summary>Whichever button spends something must say so, or a double click could buy by it.</summary>
+internal static class SpendingButtonCheck
+{
+    public static void ReportSpendingButtonsWithoutFlag(World world, Action<string> reportError) => world.RunInWorld(() =>
+    {
+        Button? clicked = null;
+        var clickFrame = 0L;
+        Button.AnyClicked.Add(button => (clicked, clickFrame) = (button, world.Clock.FrameNumber));
+        foreach (var currency in (CurrencyBalance[])[Common.Wallet.Coins, Common.Wallet.Gems])
+        {
+            var amountBefore = currency.Amount;
+            currency.Changed.Add(() =>
+            {
+                var isSpent = currency.Amount < amountBefore && clickFrame == world.Clock.FrameNumber;
+                amountBefore = currency.Amount;
+                if (isSpent && clicked is { HasCost: false }) reportError($"{clicked} takes money and doesn't say so");
+            });
+        }
+    });
+}

@@ -1,0 +1,29 @@
+namespace Tarnvik.Game.Tests.Wild;
+
+/// <summary>What a player sees of the current world.</summary>
+internal static class VisibleSceneInspector
+{
+    public static Page? CurrentPage => World.Current.Scenes.Root.Find("Hub")?.Get<Page>();
+
+    /// <summary>All that is switched on.</summary>
+    public static List<SceneObject> FindActiveObjects()
+    {
+        var activeObjects = new List<SceneObject> { World.Current.Scenes.PersistentRoot, World.Current.Scenes.Root };
+        for (var i = 0; i < activeObjects.Count; i++)
+        {
+            var children = activeObjects[i].Children;
+            for (var child = 0; child < children.Count; child++)
+            {
+                if (children[child].Active) activeObjects.Add(children[child]);
+            }
+        }
+        return activeObjects;
+    }
+
+    public static bool IsInteractive(SceneObject sceneObject) =>
+        sceneObject is IPressHandler and not Window || sceneObject is IDragHandler || sceneObject.Get<IPressHandler>() != null || sceneObject.Get<IDragHandler>() != null;
+
+    /// <summary>A name that is the same for all rows of a list.</summary>
+    public static string GetNameWithoutDigits(SceneObject sceneObject) =>
+        string.Concat($"{sceneObject.Parent?.Name}/{sceneObject.Name}".Where(static letter => !char.IsDigit(letter)));
+}

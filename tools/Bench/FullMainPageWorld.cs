@@ -1,0 +1,65 @@
+using Tarnvik.Engine;
+using Tarnvik.MainPage;
+using Tarnvik.Server;
+
+namespace Tarnvik.Bench;
+
+/// <summary>The main page of a player who has a name and a group, and for whom everything has opened.</summary>
+internal sealed class FullMainPageWorld : IDisposable
+{
+    private static readonly LaunchOptions experiencedPlayerOptions = new()
+    {
+        WonLevels = 60,
+        StoreValues = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
+    };
+
+    private readonly LocalServer server;
+    private readonly BenchmarkDisplay? display;
+
+    /// <param name="display">Null: nothing is drawn.</param>
+    public FullMainPageWorld(BenchmarkDisplay? display)
+    {
+        this.display = display;
+        World = new World(new WorldOptions { Assets = Assets.Open(display == null ? AssetMode.NoImages : AssetMode.Images1x) });
+        World.Web.WaitsForResponses = true;
+        server = LocalServer.CreateForGame(World);
+        server.ConnectGame(World);
+        display?.ShowWorld(World);
+        TarnvikGame.Start(World, experiencedPlayerOptions);
+        World.WorldRenderer.IsDrawingEnabled = false;
+        World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
+        World.WorldRenderer.IsDrawingEnabled = true;
+        // No player meets the page before the curtain has risen, and with it the room that all fades share.
+        display?.RunWarmUpFrames(World);
+        ReturnToMainPage();
+    }
+
+    public World World { get; }
+
+    public Page Page => World.RunInWorld(() => World.Scenes.GetAllComponents<Page>()[0]);
+
+    /// <summary>Comes back from wherever a button has led, and closes whatever is open or opens by itself.</summary>
+    public void ReturnToMainPage()
+    {
+        World.WorldRenderer.IsDrawingEnabled = false;
+        if (World.Scenes.GetAllComponents<Page>().Count == 0)
+        {
+            World.RunInWorld(() => World.Scenes.LoadScene("main"));
+            World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
+        }
+        for (var attempt = 0; attempt < 20; attempt++)
+        {
+            World.RunForSeconds(3);
+            if (World.RunInWorld(() => Page.IsHomeViewUncovered)) break;
+            World.RunInWorld(() => World.Coroutines.Start(Script.Parse("key Escape", "back").RunSteps()));
+        }
+        World.WorldRenderer.IsDrawingEnabled = true;
+        display?.RunWarmUpFrames(World);
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        World.Dispose();
+    }
+}

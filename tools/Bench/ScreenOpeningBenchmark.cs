@@ -1,0 +1,115 @@
+using System.Diagnostics;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Bench;
+
+/// <summary>What it costs to open a scene, a tab or a window. Each is built anew in a fresh world, by code that has run before.</summary>
+internal static class ScreenOpeningBenchmark
+{
+    private const int RoundCount = 5;
+
+    /// <summary>Long enough for a tap, the motion, and the answer of the local server.</summary>
+    private const int FrameCountPerOpening = 60;
+
+    private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(Clock.FrameSeconds);
+
+    private const string PageAtRestName = "the page at rest";
+
+    /// <param name="SlowestFrameMilliseconds">Of its slowest frame, in ms.</param>
+    /// <param name="NewSheets">The pictures that the page didn't have, and how much of each is seen.</param>
+    /// <param name="SheetsLoadedOnDemand">Those that its button doesn't name.</param>
+    private sealed record Opening(string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
+
+    public static void Measure()
+    {
+        Console.WriteLine($"The work of opening a level, without its waits and pictures: {MeasureLevelStartMilliseconds():0} ms");
+        using var card = BenchmarkDisplay.TryCreateOnOpenGL();
+        var (undrawnOpenings, drawnOpenings) = (MeasureFastestOpenings(null), card == null ? [] : MeasureFastestOpenings(card));
+        var restingFrameMilliseconds = drawnOpenings.GetValueOrDefault(PageAtRestName)?.SlowestFrameMilliseconds ?? double.NaN;
+        Console.WriteLine($"The slowest frame of opening, in ms: the work alone, and with its picture; in frames of the page at rest ({restingFrameMilliseconds:0.0} ms)");
+        Console.WriteLine("MB of sheets that it needs besides those of the page, which of them are read for a small part, and which not ahead");
+        foreach (var (name, opening) in undrawnOpenings)
+        {
+            if (name == PageAtRestName) continue;
+            var (time, sheets, lateSheets) = drawnOpenings.TryGetValue(name, out var drawn) ? (drawn.SlowestFrameMilliseconds, drawn.NewSheets, drawn.SheetsLoadedOnDemand) : (double.NaN, [], []);
+            var notes = string.Join(", ", sheets.Where(IsMostlyUnused).Select(static one => $"{one.Sheet.Name} ({CalculateMegabytes(one.Sheet):0.0} MB for {one.UsedRatio:P0})")
+                .Concat(lateSheets.Select(static one => $"{one.Name} ({CalculateMegabytes(one):0.0} MB late)")));
+            Console.WriteLine($"  {name,-32} {opening.SlowestFrameMilliseconds,6:0.0} {time,6:0.0} {time / restingFrameMilliseconds,6:0.0} {sheets.Sum(static one => CalculateMegabytes(one.Sheet)),6:0.0} MB  {notes}".TrimEnd());
+        }
+    }
+
+    private static double CalculateMegabytes(SpriteSheet sheet) => sheet.Width * sheet.Height * 4e-6;
+
+    private static bool IsMostlyUnused((SpriteSheet Sheet, float UsedRatio) one) => one.UsedRatio < 0.3 && CalculateMegabytes(one.Sheet) > 0.5;
+
+    private static Dictionary<string, Opening> MeasureFastestOpenings(BenchmarkDisplay? display) => Enumerable.Range(0, RoundCount)
+        .SelectMany(_ => MeasureOpenings(display))
+        .GroupBy(static one => one.Name)
+        .ToDictionary(static rounds => rounds.Key, static rounds => rounds.MinBy(static one => one.SlowestFrameMilliseconds)!);
+
+    private static IEnumerable<Opening> MeasureOpenings(BenchmarkDisplay? display)
+    {
+        using var page = new FullMainPageWorld(display);
+        var world = page.World;
+        if (display != null) yield return new Opening(PageAtRestName, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
+        foreach (var name in world.RunInWorld(() => FindButtonNames(page.Page)))
+        {
+            var tap = Script.Parse($"tap {name}", name);
+            world.RunInWorld(() => world.Coroutines.Start(tap.RunSteps()));
+            var opening = MeasureSlowestFrame(name, world, display);
+            if (tap is { HasEnded: true, FailureReason: null }) yield return opening;
+            world.RunUntil(() => tap.HasEnded);
+            page.ReturnToMainPage();
+        }
+        world.RunInWorld(() => world.Scenes.LoadScene("game"));
+        // Frame by frame, or their pictures would still be waiting when the clock starts.
+        MeasureSlowestFrame("the map", world, display);
+        world.RunInWorld(() => world.Scenes.LoadScene("main"));
+        yield return MeasureSlowestFrame("the full main page", world, display);
+    }
+
+    /// <summary>The buttons of the tabs and the garden, but for the one that leaves the page.</summary>
+    private static string[] FindButtonNames(Page page) =>
+    [
+        .. page.Views.Bar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
+            .Where(one => one is Button { IsActiveInHierarchy: true, Name: not "btnStart" })
+            .Select(one => one.Name).Distinct(),
+    ];
+
+    private static Opening MeasureSlowestFrame(string name, World world, BenchmarkDisplay? display)
+    {
+        var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionOfSheets, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
+        var slowest = 0.0;
+        for (var i = 0; i < FrameCountPerOpening; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            if (display == null) world.RunFrame();
+            else display.MeasureFrame(world);
+            var time = Stopwatch.GetElapsedTime(start);
+            slowest = Math.Max(slowest, time.TotalMilliseconds);
+            // At the speed of life, as sheets are read beside the frames.
+            if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
+        }
+        return new Opening(
+            name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(one => !previousSheetUsage.ContainsKey(one.Key)).Select(static one => (one.Key, one.Value))],
+            [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
+    }
+
+    private static double MeasureLevelStartMilliseconds()
+    {
+        const int rounds = 21;
+        var times = new double[rounds];
+        for (var i = -rounds; i < rounds; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+            TarnvikGame.Start(world, new LaunchOptions { StartLevel = 30 });
+            world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
+            if (i >= 0) times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        return times[rounds / 2];
+    }
+}

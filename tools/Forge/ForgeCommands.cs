@@ -1,0 +1,178 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+
+namespace Tarnvik.Forge;
+
+/// <summary>What "./forge" does. A command fails when it finds a fault.</summary>
+internal static class ForgeCommands
+{
+    private const string UsageText = """
+        forge make [LEVELS]            levels from their sketches, tried out on the quick rules
+        forge grade [LEVELS [GAMES]]   limits and star scores from the game itself, the table, and the sheets
+        forge sheets [LEVELS]          small pictures of the boards, in out/sheets
+        forge road [LEVELS]            what the levels owe each other
+        forge figures [LEVELS]         the figures that no level near these has
+        Levels are named like 12 or 40-60,99; all without it.
+        """;
+
+    private const int SimulatedGamesPerLevel = 1000, RealGamesPerLevel = 400;
+
+    private static readonly LevelFiles levelFiles = new("content/levels");
+
+    public static int Run(string[] args)
+    {
+        using var world = CreateWorld();
+        using var _ = world.Enter();
+        try
+        {
+            return ExecuteCommand(args);
+        }
+        catch (Exception error) when (error is FormatException or InvalidLevelException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+    }
+
+    private static int ExecuteCommand(string[] args)
+    {
+        int[] levelNumbers = args.Length > 1 ? [.. args[1].Split(',').SelectMany(ParseLevelRange)] : [.. Enumerable.Range(1, LevelOrderReview.MapLevelCount)];
+        var gameCount = args.Length > 2 ? ParseNumber(args[2]) : RealGamesPerLevel;
+        switch (args.FirstOrDefault())
+        {
+            case "make":
+                return MakeLevels(levelNumbers);
+            case "grade":
+                return GradeLevels(GetExistingLevels(levelNumbers), gameCount) | DrawOverviewSheets(GetExistingLevels(levelNumbers));
+            case "sheets":
+                return DrawOverviewSheets(GetExistingLevels(levelNumbers));
+            case "road":
+                return PrintLevelOrderProblems([.. GetExistingLevels(levelNumbers).Select(levelFiles.ReadLevel)]);
+            case "figures":
+                return PrintUnusedBoardShapes(levelNumbers);
+            case null or "--help" or "-h":
+                Console.WriteLine(UsageText);
+                return 0;
+            case var unknown:
+                throw new FormatException($"{unknown} is not known. There are:\n{UsageText}");
+        }
+    }
+
+    private static int MakeLevels(int[] levelNumbers)
+    {
+        var maker = new SketchedLevelMaker(levelFiles.ReadBoardShapes());
+        var sketches = levelFiles.ReadLevelSketches().Where(sketch => levelNumbers.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
+        if (sketches.Count == 0) throw new FormatException("There is no sketch of that level.");
+        Console.WriteLine(LevelMeasurementTable.HeaderLine);
+        return PrintLevelResults(ProcessLevels(sketches.Keys, number =>
+        {
+            var graded = GradedLevel.GradeLevel(maker.MakeLevel(sketches[number]), LevelGrader.TypicalPlayerInSimulation, SimulatedGamesPerLevel);
+            levelFiles.WriteLevel(graded.Level, sketches[number].Description);
+            return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
+        }));
+    }
+
+    private static int GradeLevels(int[] levelNumbers, int gameCount)
+    {
+        var gradedLevels = new ConcurrentBag<GradedLevel>();
+        Console.WriteLine(LevelMeasurementTable.HeaderLine);
+        var results = ProcessLevels(levelNumbers, number =>
+        {
+            if (EscapeLevelGrader.IsEscapeLevel(number)) return EscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
+            var graded = GradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.TypicalPlayerInRealGame, gameCount);
+            levelFiles.UpdateLimitAndStarScores(graded.Level);
+            gradedLevels.Add(graded);
+            return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
+        }, static (number, result) =>
+        {
+            // All levels take long: whoever stops halfway keeps what was measured until then.
+            LevelMeasurementTable.ReplaceLevelLine(levelFiles.MeasurementTablePath, number, result.MeasurementLine);
+            Console.WriteLine(result);
+        });
+        foreach (var line in LevelMeasurementTable.FormatAveragesByMark(gradedLevels)) Console.WriteLine(line);
+        return GetExitCode(results);
+    }
+
+    private static int PrintLevelOrderProblems(LevelData[] levelsInOrder)
+    {
+        string[] problems = [.. LevelOrderReview.FindProblems(levelsInOrder), .. LevelPacingReview.FindProblems(levelsInOrder, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
+        Console.WriteLine(problems.Length > 0 ? string.Join('\n', problems) : "No faults.");
+        return problems.Length > 0 ? 1 : 0;
+    }
+
+    private static int DrawOverviewSheets(int[] levelNumbers)
+    {
+        foreach (var file in BoardOverviewSheets.DrawSheets(levelNumbers, levelFiles, "out/sheets")) Console.WriteLine(file);
+        return 0;
+    }
+
+    private static int PrintUnusedBoardShapes(int[] levelNumbers)
+    {
+        bool IsNear(int other) => levelNumbers.Any(level => other != level && Math.Abs(other - level) < LevelOrderReview.MinLevelsBetweenSameBoards);
+
+        var nearbyLevels = Enumerable.Range(1, LevelOrderReview.MapLevelCount).Where(levelFiles.HasLevel).Where(IsNear);
+        var usedShapeKeys = nearbyLevels.SelectMany(static level => levelFiles.ReadLevel(level).fields).Select(LevelContents.GetBoardShapeKey).ToHashSet();
+        var unusedShapes = levelFiles.ReadBoardShapes().AllShapes.Where(shape => !usedShapeKeys.Contains(LevelContents.GetBoardShapeKey(shape.CreateEmptyBoard([]))));
+        foreach (var group in unusedShapes.GroupBy(static shape => shape.GroupName))
+        {
+            Console.WriteLine($"{group.Key}: {string.Join(' ', group.Select(static shape => shape.Name))}");
+        }
+        return 0;
+    }
+
+    private static int[] GetExistingLevels(int[] levelNumbers) =>
+        Array.FindAll(levelNumbers, levelFiles.HasLevel) is { Length: > 0 } existing ? existing : throw new FormatException("There is no such level.");
+
+    private static IEnumerable<int> ParseLevelRange(string text)
+    {
+        var firstAndLast = Array.ConvertAll(text.Split('-'), ParseNumber);
+        return firstAndLast[^1] >= firstAndLast[0] ? Enumerable.Range(firstAndLast[0], firstAndLast[^1] - firstAndLast[0] + 1) : throw new FormatException($"{text} ends before it begins.");
+    }
+
+    private static int ParseNumber(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" is no number.");
+
+    /// <summary>Each thread reads levels in a world of its own.</summary>
+    /// <param name="onResult">Hears of each finding as it comes, one at a time.</param>
+    private static SortedDictionary<int, LevelReviewResult> ProcessLevels(IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
+    {
+        var results = new ConcurrentDictionary<int, LevelReviewResult>();
+        var partitioner = Partitioner.Create(levelNumbers, EnumerablePartitionerOptions.NoBuffering);
+        Parallel.ForEach(partitioner, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, CreateWorld, (level, _, world) =>
+        {
+            using var activeWorld = world.Enter();
+            try
+            {
+                results[level] = processLevel(level);
+            }
+            catch (Exception error) when (error is FormatException or InvalidLevelException)
+            {
+                results[level] = new LevelReviewResult($"{level,5} refused", [error.Message]);
+            }
+            lock (results) onResult?.Invoke(level, results[level]);
+            return world;
+        }, static world => world.Dispose());
+        return new(results);
+    }
+
+    private static World CreateWorld()
+    {
+        var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        world.Assets.OnMissingAsset = static _ => { };
+        return world;
+    }
+
+    private static int PrintLevelResults(SortedDictionary<int, LevelReviewResult> results)
+    {
+        foreach (var result in results.Values) Console.WriteLine(result);
+        return GetExitCode(results);
+    }
+
+    private static int GetExitCode(SortedDictionary<int, LevelReviewResult> results) => results.Values.Any(static result => result.Problems.Length > 0) ? 1 : 0;
+}
+
+/// <summary>What was found out about one level.</summary>
+internal sealed record LevelReviewResult(string MeasurementLine, string[] Problems)
+{
+    public override string ToString() => MeasurementLine + string.Concat(Problems.Select(static problem => $"  ! {problem.ReplaceLineEndings(" ")}"));
+}

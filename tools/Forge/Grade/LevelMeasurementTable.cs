@@ -1,0 +1,52 @@
+using System.Globalization;
+using static System.FormattableString;
+
+namespace Tarnvik.Forge;
+
+/// <summary>What was measured, a line for each level.</summary>
+internal static class LevelMeasurementTable
+{
+    public const string HeaderLine = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners stars";
+
+    public static string FormatLevelLine(GradedLevel gradedLevel)
+    {
+        var (level, statistics) = (gradedLevel.Level, gradedLevel.Statistics);
+        var neededLimits = $"{statistics.GetLimitForWinRate(0.1f)}..{(statistics.GetLimitForWinRate(0.9f) is var highestLimit and < GameRecord.NeverWonLimit ? highestLimit : "")}";
+        var unit = level.limitType == LIMIT.TIME ? 's' : ' ';
+        return Invariant($"{level.levelNum,5} {LevelDifficulty.GetDifficultyMarkName(level.levelNum),-6} {level.limit,4}{unit}")
+            + Invariant($" {gradedLevel.WinRate:0.00} {gradedLevel.VerificationWinRate,6:0.00} {neededLimits,7}")
+            + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.ReplayWinRate,5:0.00}")
+            + Invariant($" {gradedLevel.UselessStreakRate:0.00} {gradedLevel.FarFromWinLossRate:0.00} {gradedLevel.BombLossRate,5:0.00}")
+            + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate } ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}") : "");
+    }
+
+    /// <summary>How often each mark is won in the games that set no limit.</summary>
+    public static IEnumerable<string> FormatAveragesByMark(IEnumerable<GradedLevel> gradedLevels) =>
+        from gradedLevel in gradedLevels
+        let number = gradedLevel.Level.levelNum
+        where !LevelDifficulty.IsBeginnerLevel(number)
+        group gradedLevel by (Name: LevelDifficulty.IsChapterOpeningLevel(number) ? "opening" : LevelDifficulty.GetDifficultyMarkName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
+        orderby mark.Key.TargetWinRate descending
+        let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
+        select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, wanted {mark.Key.TargetWinRate:0.00}");
+
+    /// <summary>The table of all levels stays with the design; what was measured anew takes the place of the old line.</summary>
+    public static void ReplaceLevelLine(string file, int levelNumber, string newLine)
+    {
+        var linesByLevel = new SortedDictionary<int, string> { [levelNumber] = newLine };
+        foreach (var (level, line) in ReadLevelLines(file)) linesByLevel.TryAdd(level, line);
+        File.WriteAllLines(file, [HeaderLine, .. linesByLevel.Values]);
+    }
+
+    public static Dictionary<int, LevelMeasurements> ReadMeasurements(string file) =>
+        ReadLevelLines(file).Where(static one => one.Level <= LevelOrderReview.MapLevelCount && LevelMeasurements.ParseTableLine(one.Line) != null)
+            .ToDictionary(static one => one.Level, static one => LevelMeasurements.ParseTableLine(one.Line)!);
+
+    private static IEnumerable<(int Level, string Line)> ReadLevelLines(string file)
+    {
+        foreach (var line in File.Exists(file) ? File.ReadAllLines(file) : [])
+        {
+            if (int.TryParse(line.TrimStart().Split(' ')[0], CultureInfo.InvariantCulture, out var level)) yield return (level, line);
+        }
+    }
+}

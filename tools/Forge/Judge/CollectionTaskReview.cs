@@ -1,0 +1,54 @@
+namespace Tarnvik.Forge;
+
+/// <summary>
+/// What levels hold for those who collect from level to level. Any thirty in a row have to hold enough, or a daily task or a step
+/// of the great challenge can't be done in its time. Riddles count as levels that hold nothing.
+/// </summary>
+internal static class CollectionTaskReview
+{
+    public const int ConsecutiveLevelCount = 30;
+
+    private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
+
+    /// <summary>How much so many levels hold, from which level on, and for which step of the challenge if the objects decide.</summary>
+    private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumCollectables =
+    [
+        (Collectable.Sugar, 220, 41, 0), (Collectable.Jelly, 160, 41, 0), (Collectable.Pistachios, 6, 41, 0),
+        (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
+    ];
+
+    /// <summary>Tells all levels in a row that hold too little of something.</summary>
+    public static IEnumerable<string> FindCollectableShortages(IReadOnlyList<LevelData> levels)
+    {
+        foreach (var (collectable, minimumAmount, firstLevel, challengeStep) in minimumCollectables)
+        {
+            int[] amountsByLevel = [.. levels.Select(level => CountCollectables(level, collectable, challengeStep))];
+            for (var first = 0; first + ConsecutiveLevelCount <= levels.Count; first++)
+            {
+                var (start, end) = (levels[first].levelNum, levels[first + ConsecutiveLevelCount - 1].levelNum);
+                if (start < firstLevel || end - start != ConsecutiveLevelCount - 1) continue;
+                var totalAmount = amountsByLevel.Skip(first).Take(ConsecutiveLevelCount).Sum();
+                if (totalAmount < minimumAmount) yield return $"{start}-{end}: {collectable} {totalAmount} of {minimumAmount}";
+            }
+        }
+    }
+
+    private static int CountCollectables(LevelData level, Collectable collectable, int challengeStep) => collectable switch
+    {
+        _ when LevelDifficulty.IsRiddleLevel(level.levelNum) => 0,
+        Collectable.Sugar => GetAllCells(level).Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare)),
+        Collectable.Jelly when !level.targets.Exists(static goal => goal.targetType == "JellyBlock") => 0,
+        Collectable.Jelly => level.fields.Sum(SimulatedGoals.CountCellsWithoutJelly),
+        Collectable.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
+        _ => level.fields.SelectMany(static board => board.mechanics)
+            .Where(one => one.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(GetChallengeUnits),
+    };
+
+    private static IEnumerable<SquareBlocks> GetAllCells(LevelData level) => level.fields.SelectMany(static board => board.levelSquares);
+
+    private static int GetChallengeUnits(MechanicPlacement placement)
+    {
+        var rules = placement.definition!.BuildRules(placement, MechanicDefinition.MaxColors);
+        return CashChallengeRules.Units(placement.definition.targetId, true, rules.ContentCount, rules.CellCount, rules.TotalSteps);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Tarnvik.Forge;
+
+/// <summary>
+/// Finds cells in the shade of what stands on the board: no stream and no slide leads there, so that they stay empty once
+/// their piece has gone, for good or for most of the level.
+/// </summary>
+internal static class UnreachableCellReview
+{
+    private const int SimulatedGameCount = 60;
+
+    /// <summary>A cell may be empty for a while, until what stands above it has been cleared away.</summary>
+    private const float MaxEmptyMoveRatio = 0.5f;
+
+    public static IEnumerable<string> FindUnreachableCells(LevelData level)
+    {
+        var layouts = SimulatedLevel.CreateLayouts(level);
+        int[][] emptyMoveCounts = [.. layouts.Select(static layout => new int[layout.CellArraySize])];
+        var moveCounts = new int[layouts.Length];
+        for (var seed = 1ul; seed <= SimulatedGameCount; seed++) CountMovesWithEmptyCell(level, layouts, seed, emptyMoveCounts, moveCounts);
+        for (var boardIndex = 0; boardIndex < layouts.Length; boardIndex++)
+        {
+            if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
+            GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(cell => emptyMoveCounts[boardIndex][cell] > MaxEmptyMoveRatio * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
+            if (cells.Length > 0) yield return $"board {boardIndex + 1}: no piece reaches {string.Join(" ", cells)}";
+        }
+    }
+
+    private static void CountMovesWithEmptyCell(LevelData level, SimulatedBoardLayout[] layouts, ulong seed, int[][] emptyMoveCounts, int[] moveCounts)
+    {
+        var game = new SimulatedLevel(level, layouts, seed);
+        var player = new SimulatedPlayer(new RandomStream(seed));
+        game.ShuffleIfNoMove();
+        while (!game.IsWon && !game.IsLost && game.MoveCount < LevelGrader.MaxMovesPerGame && player.ChooseMove(game.Board) is { } move)
+        {
+            game.MakeMove(move.From, move.To);
+            var (currentBoard, boardIndex) = (game.Board, Array.IndexOf(layouts, game.Board.Layout));
+            moveCounts[boardIndex]++;
+            foreach (var cell in currentBoard.Layout.CellIndexes)
+            {
+                if (currentBoard.Pieces[cell] == PieceKind.None && currentBoard.CanPieceEnter[cell] && currentBoard.TopObjectByCell[cell] == null) emptyMoveCounts[boardIndex][cell]++;
+            }
+        }
+    }
+}

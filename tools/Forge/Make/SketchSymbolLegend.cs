@@ -1,0 +1,51 @@
+namespace Tarnvik.Forge;
+
+/// <summary>One thing that a sign puts on its cell: "vase", "~nougat", "strongbox:colour=2", "chute:striped".</summary>
+/// <param name="CountsAsGoal">False for an object that only stands in the way.</param>
+internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool CountsAsGoal)
+{
+    public static SketchItem Parse(string text)
+    {
+        var parts = text.TrimStart('~').Split(':');
+        return new SketchItem(parts[0], parts[1..], !text.StartsWith('~'));
+    }
+
+    public string? GetOptionValue(string name) => Array.Find(ItemOptions, word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
+}
+
+/// <summary>What the signs of a sketch mean.</summary>
+internal sealed class SketchSymbolLegend
+{
+    private static readonly string[] defaultSymbolEntries =
+    [
+        "s=sugar", "S=sugar2", "j=jelly", "w=wire", "W=wire2", "b=biscuit", "B=biscuit3", "c=chocolate", "p=pot", "i=iron",
+        "m=marshmallow+sugar", "k=baklava", "l=liquorice", "C=cherry", "P=pistachio", "t=bomb",
+        "|=upright", "-=lying", "o=wrapped", "&=bear", "*=colourbomb", "012345=sweet",
+        "<=flow:left", ">=flow:right", "^=flow:up",
+    ];
+
+    /// <summary>Where several signs mean the same, this counts up from sign to sign: "ABC=lantern" burn in that order.</summary>
+    private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedItemOptions = new()
+    {
+        ["lantern"] = ("relay", 1), ["strongbox"] = ("colour", 0), ["sweet"] = ("colour", 0),
+    };
+
+    private readonly Dictionary<char, SketchItem[]> itemsBySymbol = new() { ['.'] = [] };
+
+    /// <param name="boardEntries">Such as "V=vase" and "x=sugar+cherry"; they go before the common ones.</param>
+    public SketchSymbolLegend(IEnumerable<string> boardEntries)
+    {
+        foreach (var entry in defaultSymbolEntries.Concat(boardEntries))
+        {
+            if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" says nothing about a board");
+            for (var i = 0; i < symbols.Length; i++)
+                itemsBySymbol[symbols[i]] = [.. itemTexts.Split('+').Select(SketchItem.Parse).Select(item => symbols.Length > 1 ? WithNumberOption(item, i) : item)];
+        }
+    }
+
+    public SketchItem[] this[char symbol] => itemsBySymbol.GetValueOrDefault(symbol) ?? throw new FormatException($"the sign {symbol} means nothing");
+
+    private static SketchItem WithNumberOption(SketchItem item, int index) => numberedItemOptions.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
+        ? item with { ItemOptions = [.. item.ItemOptions, $"{count.OptionName}={count.FirstValue + index}"] }
+        : item;
+}

@@ -1,0 +1,156 @@
+namespace Tarnvik.Forge;
+
+/// <summary>
+/// What never changes on a board: its cells, walls and streams. Cells are numbered with a rim of holes around the board,
+/// so that the cell beside any cell is one addition away.
+/// </summary>
+internal sealed class SimulatedBoardLayout
+{
+    public const int NoCellIndex = -1;
+
+    /// <summary>Wrapped sweets reach so far, alone and as a pair; the game's settings say the same.</summary>
+    private const int WrappedBlastRadius = 2, WrappedPairBlastRadius = 4;
+
+    public readonly FieldData SourceBoard;
+    public readonly int RowStride, CellArraySize;
+
+    /// <summary>All cells, row by row.</summary>
+    public readonly int[] CellIndexes;
+
+    public readonly bool[] IsCell, IsEntryCell, IsExitCell;
+
+    /// <summary>Where pieces go from a cell, and where they come from; None for nowhere.</summary>
+    public readonly int[] NextCellInStream, PreviousCellInStream;
+
+    /// <summary>The cells upstream, the nearest first.</summary>
+    public readonly int[][] UpstreamCells;
+
+    /// <summary>Fed by a mouth.</summary>
+    public readonly bool[] IsCellRefilled;
+
+    /// <summary>The last cell of its stream: no fruit comes into being there.</summary>
+    public readonly bool[] IsLastCellOfStream;
+
+    /// <summary>Neighbours without a wall between, in the order in which the game asks them: below, above, left, right.</summary>
+    public readonly int[][] NeighbourCells;
+
+    /// <summary>By side (left, right, up, down): no wall and no hole there.</summary>
+    public readonly bool[][] IsSideOpenByCell;
+
+    /// <summary>The two cells diagonally ahead, into which a piece may slide.</summary>
+    public readonly (int First, int Second)[] DiagonalCells;
+
+    /// <summary>Each stream from its mouth's side to its end.</summary>
+    public readonly int[][] StreamCells;
+
+    public readonly SingleSpawn?[] Spawners;
+
+    /// <summary>The level's file puts fruit on it.</summary>
+    public readonly bool HasPresetFruit;
+
+    public readonly SimulatedMatchPatterns MatchPatterns;
+
+    // What special pieces reach from each cell.
+    public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, WrappedBlastCells, WrappedPairBlastCells;
+
+    /// <summary>Steps to the left, right, up and down.</summary>
+    public readonly int[] NeighbourIndexOffsets;
+
+    public SimulatedBoardLayout(FieldData data)
+    {
+        SourceBoard = data;
+        HasPresetFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
+        RowStride = data.maxCols + 2;
+        MatchPatterns = new SimulatedMatchPatterns(RowStride);
+        CellArraySize = RowStride * (data.maxRows + 2);
+        NeighbourIndexOffsets = [-1, 1, -RowStride, RowStride];
+        CellIndexes = [.. FallPaths.GetExistingCells(data).Select(GetCellIndex)];
+        IsCell = new bool[CellArraySize];
+        IsEntryCell = new bool[CellArraySize];
+        IsExitCell = new bool[CellArraySize];
+        IsCellRefilled = new bool[CellArraySize];
+        IsLastCellOfStream = new bool[CellArraySize];
+        NextCellInStream = new int[CellArraySize];
+        PreviousCellInStream = new int[CellArraySize];
+        UpstreamCells = new int[CellArraySize][];
+        NeighbourCells = new int[CellArraySize][];
+        IsSideOpenByCell = new bool[CellArraySize][];
+        DiagonalCells = new (int, int)[CellArraySize];
+        Spawners = new SingleSpawn?[CellArraySize];
+        Array.Fill(NextCellInStream, NoCellIndex);
+        Array.Fill(PreviousCellInStream, NoCellIndex);
+        Array.Fill(UpstreamCells, []);
+        Array.Fill(NeighbourCells, []);
+        for (var i = 0; i < CellArraySize; i++) IsSideOpenByCell[i] = new bool[4];
+        foreach (var cell in CellIndexes) IsCell[cell] = true;
+        foreach (var cell in CellIndexes) ConnectToNeighbours(cell);
+        foreach (var cell in CellIndexes)
+        {
+            if (NextCellInStream[cell] != NoCellIndex) PreviousCellInStream[NextCellInStream[cell]] = cell;
+        }
+        RowCells = FindCellsInRange(static (_, y) => y == 0);
+        ColumnCells = FindCellsInRange(static (x, _) => x == 0);
+        CrossCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InCross(x, y, 0));
+        WideCrossCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InCross(x, y, 1));
+        WrappedBlastCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, WrappedBlastRadius, trimCorners: true));
+        WrappedPairBlastCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, WrappedPairBlastRadius, trimCorners: true));
+        StreamCells = [.. CellIndexes.Where(cell => PreviousCellInStream[cell] == NoCellIndex).Select(GetStreamFrom)];
+        foreach (var stream in StreamCells)
+        {
+            for (var i = 0; i < stream.Length; i++)
+            {
+                UpstreamCells[stream[i]] = [.. stream[..i].Reverse()];
+                IsCellRefilled[stream[i]] = IsEntryCell[stream[0]];
+            }
+            IsLastCellOfStream[stream[^1]] = true;
+        }
+    }
+
+    public int GetCellIndex(GridPos cell) => (cell.Y + 1) * RowStride + cell.X + 1;
+    public GridPos GetGridPosition(int cell) => (cell % RowStride - 1, cell / RowStride - 1);
+    public SquareBlocks GetCellData(int cell) => SourceBoard[GetGridPosition(cell)];
+
+    private int[][] FindCellsInRange(Func<int, int, bool> isInRange)
+    {
+        var cellsInRange = new int[CellArraySize][];
+        foreach (var centre in CellIndexes)
+        {
+            var from = GetGridPosition(centre);
+            cellsInRange[centre] = Array.FindAll(CellIndexes, cell => isInRange(GetGridPosition(cell).X - from.X, GetGridPosition(cell).Y - from.Y));
+        }
+        return cellsInRange;
+    }
+
+    private void ConnectToNeighbours(int cell)
+    {
+        var gridPosition = GetGridPosition(cell);
+        var cellData = SourceBoard[gridPosition];
+        for (var side = 0; side < 4; side++) IsSideOpenByCell[cell][side] = IsSideOpen(cell, cellData, side);
+        NeighbourCells[cell] = [.. new[] { 3, 2, 0, 1 }.Where(side => IsSideOpenByCell[cell][side]).Select(side => cell + NeighbourIndexOffsets[side])];
+        NextCellInStream[cell] = FallPaths.GetNextCell(SourceBoard, gridPosition) is { } next ? GetCellIndex(next) : NoCellIndex;
+        IsEntryCell[cell] = cellData.enterSquare && cellData.teleportCoordinatesLinkedBack == GridPos.None;
+        Spawners[cell] = cellData.spawners.FirstOrDefault();
+
+        var fallOffset = Directions.ToGridOffset(cellData.direction);
+        var fallIndexOffset = fallOffset.Y * RowStride + fallOffset.X;
+        var sideIndexOffset = -fallOffset.X * RowStride + fallOffset.Y;
+        DiagonalCells[cell] = (cell + fallIndexOffset + sideIndexOffset, cell + fallIndexOffset - sideIndexOffset);
+        IsExitCell[cell] = NextCellInStream[cell] == NoCellIndex && !IsCell[cell + fallIndexOffset];
+    }
+
+    private bool IsSideOpen(int cell, SquareBlocks cellData, int side)
+    {
+        var neighbour = cell + NeighbourIndexOffsets[side];
+        if (!IsCell[neighbour]) return false;
+        var neighbourData = GetCellData(neighbour);
+        // The game itself parts neighbours that flow in opposite ways.
+        return !cellData.separatorIndexes[side] && !neighbourData.separatorIndexes[side ^ 1] && neighbourData.direction != -cellData.direction;
+    }
+
+    private int[] GetStreamFrom(int start)
+    {
+        var stream = new List<int>();
+        for (var cell = start; cell != NoCellIndex && stream.Count <= CellIndexes.Length; cell = NextCellInStream[cell]) stream.Add(cell);
+        return [.. stream];
+    }
+}

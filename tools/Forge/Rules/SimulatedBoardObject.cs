@@ -1,0 +1,238 @@
+namespace Tarnvik.Forge;
+
+/// <summary>An object on a quick board. The state is the game's own; what is here gives cells back and counts.</summary>
+internal sealed class SimulatedBoardObject
+{
+    private readonly SimulatedBoard board;
+    private readonly SimulatedBoardObject?[] coveredObjects;
+    private readonly MechanicDirectionalPieces? directionalPieces;
+    private readonly string goalId;
+    private int[] cells;
+
+    /// <summary>The event that uncovered it can't hit it as well.</summary>
+    private long uncoveringHitId;
+
+    private bool isMovingDown;
+
+    public SimulatedBoardObject(SimulatedBoard board, MechanicPlacement placement, int colourCount, MechanicState? state = null)
+    {
+        this.board = board;
+        Placement = placement;
+        Definition = placement.definition!;
+        State = state ?? new MechanicState(Definition.BuildRules(placement, colourCount));
+        Size = placement.Size;
+        cells = [.. placement.Cells.Select(board.Layout.GetCellIndex)];
+        coveredObjects = Array.ConvertAll(cells, cell => board.TopObjectByCell[cell]);
+        goalId = placement.countsAsTarget ? MechanicGoals.IdFor(placement) : "";
+        if (Definition.mode == MechanicMode.Segmented || (Definition.mode == MechanicMode.Layers && placement.Skin?.directionalPieceSprite != null))
+            directionalPieces = new MechanicDirectionalPieces(cells.Length, State.TotalSteps, Size.X);
+        foreach (var cell in cells) SetTopObject(cell, this);
+    }
+
+    public MechanicState State { get; }
+    public MechanicPlacement Placement { get; }
+    public MechanicDefinition Definition { get; }
+    public GridPos Size { get; }
+    public IReadOnlyList<int> Cells => cells;
+    /// <summary>A giant that is free and on its way down.</summary>
+    public bool IsMovingDown => isMovingDown;
+
+    public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
+
+    public static void UnlockFirstLanterns(List<SimulatedBoardObject> objects)
+    {
+        foreach (var lanterns in objects.Where(static one => one.Definition.mode == MechanicMode.RelayLantern).GroupBy(static one => one.Definition))
+            lanterns.MinBy(static lantern => lantern.LanternOrder)!.State.UnlockRelay(default);
+    }
+
+    private int LanternOrder => Placement.relayOrder > 0 ? Placement.relayOrder : Placement.column + board.Layout.SourceBoard.maxCols * Placement.row + 1;
+
+    private void SetTopObject(int cell, SimulatedBoardObject? boardObject)
+    {
+        board.TopObjectByCell[cell] = boardObject;
+        board.UpdateCellAccess(cell);
+    }
+
+    // ---- what others ask
+
+    private bool IsProtectedFromHits => isMovingDown || (!IsCover && Array.Exists(cells, cell => board.TopObjectByCell[cell] is { IsCover: true }));
+
+    public bool CanBeHitByBear(int cell) =>
+        !IsProtectedFromHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(board.MoveNumber) && OccupiesCell(cell);
+
+    /// <summary>The cell still belongs to it.</summary>
+    public bool OccupiesCell(int cell) =>
+        board.TopObjectByCell[cell] == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
+
+    /// <summary>A hit here brings a goal nearer, its own or that of something below.</summary>
+    public bool WouldHitHelpGoal(int cell)
+    {
+        if (board.Goals.IsNeededForGoal(goalId)) return true;
+        return IsCover && coveredObjects[Array.IndexOf(cells, cell)] is { } coveredObject && !coveredObject.State.IsComplete && coveredObject.WouldHitHelpGoal(cell);
+    }
+
+    /// <summary>A match beside the cell would count.</summary>
+    public bool CanBeHitByMatch(int colour) => !IsProtectedFromHits && State.CanAccept(MechanicHitKind.Match, colour, isAdjacent: true);
+
+    // ---- hits
+
+    public void ApplyHit(int cell, MechanicHit hit)
+    {
+        var index = Array.IndexOf(cells, cell);
+        if (index < 0 || IsProtectedFromHits || (hit.EventId > 0 && hit.EventId == uncoveringHitId)) return;
+        hit = hit.AtCell(index);
+        if (Definition.mode == MechanicMode.Segmented && !directionalPieces!.IsPresent(index)) return;
+        var (contents, progress) = (State.CollectedContents, State.Progress);
+        var result = State.Apply(hit);
+        if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return;
+
+        var segmentIndex = directionalPieces?.Consume(index) ?? -1;
+        var completed = result == MechanicHitResult.Completed;
+        if (completed && Definition.mode == MechanicMode.FocusCluster)
+        {
+            CompleteConnectedObjects(hit);
+            return;
+        }
+        if (completed && Definition.mode == MechanicMode.RelayLantern) UnlockNextLantern(hit);
+        if (completed && Definition.fallsAfterRelease)
+        {
+            isMovingDown = true;
+            return;
+        }
+        ReduceRemainingGoal(completed, contents, progress);
+        FreeClearedCells(segmentIndex, hit);
+        if (completed) RemoveFromBoard();
+    }
+
+    private void ReduceRemainingGoal(bool completed, int contentsBefore, int progressBefore)
+    {
+        if (Definition.mode == MechanicMode.CagedFalling) return;
+        board.Goals.ReduceObjectGoal(goalId, IsCover ? State.Progress - progressBefore : Definition.goalUnit switch
+        {
+            MechanicGoalUnit.CollectedContent => State.CollectedContents - contentsBefore,
+            MechanicGoalUnit.AcceptedStep => 1,
+            MechanicGoalUnit.ClearedCell => State.LastClearedCells,
+            _ => completed ? 1 : 0,
+        });
+    }
+
+    private void FreeClearedCells(int segmentIndex, MechanicHit hit)
+    {
+        switch (Definition.mode)
+        {
+            case MechanicMode.CoverGrid when State.LastClearedCells > 0:
+                UncoverCell(cells[State.LastCell], hit);
+                break;
+            case MechanicMode.JarShelf when Definition.releaseClearedCells && State.LastClearedCells > 0:
+                FreeCell(cells[State.LastCell], hit);
+                break;
+            case MechanicMode.Blinds:
+                var blind = Definition.GetBlindLayout(Placement);
+                for (var i = 0; i < cells.Length; i++)
+                {
+                    if (board.TopObjectByCell[cells[i]] == this && blind.IsReleased(i % Size.X, i / Size.X, State.Progress)) FreeCell(cells[i], hit);
+                }
+                break;
+            case MechanicMode.Segmented when segmentIndex >= 0:
+                SetTopObject(cells[segmentIndex], null);
+                break;
+        }
+    }
+
+    private void FreeCell(int cell, MechanicHit hit)
+    {
+        board.MarkRevealed(cell, hit.EventId);
+        SetTopObject(cell, null);
+    }
+
+    /// <summary>What lies under a cover comes to light.</summary>
+    private void UncoverCell(int cell, MechanicHit hit)
+    {
+        if (board.TopObjectByCell[cell] != this) return;
+        var uncoveredObject = coveredObjects[Array.IndexOf(cells, cell)];
+        while (uncoveredObject != null && (uncoveredObject.State.IsComplete || uncoveredObject.IsCover && !uncoveredObject.HasHitsLeft(cell)))
+        {
+            uncoveredObject = uncoveredObject.coveredObjects[Array.IndexOf(uncoveredObject.cells, cell)];
+        }
+        SetTopObject(cell, uncoveredObject);
+        if (uncoveredObject is { IsCover: false }) uncoveredObject.uncoveringHitId = hit.EventId;
+        board.MarkRevealed(cell, hit.EventId);
+        if (uncoveredObject == null) board.RevealPresetPiece(cell);
+    }
+
+    private bool HasHitsLeft(int cell) => State.CellRemaining(Array.IndexOf(cells, cell)) > 0;
+
+    private void RemoveFromBoard()
+    {
+        foreach (var cell in cells)
+        {
+            if (board.TopObjectByCell[cell] == this) SetTopObject(cell, null);
+        }
+        if (Definition.mode == MechanicMode.CagedFalling) board.PutPiece(cells[0], PieceKind.Bird, -1);
+        board.BoardObjects.Remove(this);
+    }
+
+    private void CompleteConnectedObjects(MechanicHit hit)
+    {
+        var cluster = new List<SimulatedBoardObject> { this };
+        for (var i = 0; i < cluster.Count; i++)
+        {
+            foreach (var offset in board.Layout.NeighbourIndexOffsets)
+            {
+                if (board.TopObjectByCell[cluster[i].cells[0] + offset] is not { } neighbour || cluster.Contains(neighbour) || neighbour.IsProtectedFromHits) continue;
+                if (neighbour.uncoveringHitId == hit.EventId || neighbour.Definition != Definition) continue;
+                if (neighbour.State.CanCompleteLinkedCluster(hit)) cluster.Add(neighbour);
+            }
+        }
+        foreach (var member in cluster)
+        {
+            if (member != this) member.State.CompleteLinkedCluster(hit);
+            board.Goals.ReduceObjectGoal(member.goalId, 1);
+            member.RemoveFromBoard();
+        }
+    }
+
+    private void UnlockNextLantern(MechanicHit hit)
+    {
+        var unlitLanterns = board.BoardObjects.Where(one => one.Definition == Definition && !one.State.IsComplete);
+        unlitLanterns.MinBy(static lantern => lantern.LanternOrder)?.State.UnlockRelay(hit);
+    }
+
+    // ---- giants
+
+    /// <summary>A giant that is free goes down by one row, or off the board; true when it did.</summary>
+    public bool TryMoveDown()
+    {
+        if (!isMovingDown) return false;
+        var bottomRow = cells[^Size.X..];
+        if (Array.TrueForAll(bottomRow, cell => board.Layout.IsExitCell[cell]))
+        {
+            board.Goals.ReduceObjectGoal(goalId, 1);
+            RemoveFromBoard();
+            return true;
+        }
+        if (!Array.TrueForAll(bottomRow, CanMoveDownFrom)) return false;
+        var topRow = cells[..Size.X];
+        cells = [.. cells[Size.X..], .. Array.ConvertAll(bottomRow, cell => cell + board.Layout.RowStride)];
+        foreach (var cell in topRow) SetTopObject(cell, null);
+        foreach (var cell in cells) SetTopObject(cell, this);
+        return true;
+    }
+
+    private bool CanMoveDownFrom(int cell)
+    {
+        var cellBelow = cell + board.Layout.RowStride;
+        return board.Layout.NextCellInStream[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None && board.CanPieceEnter[cellBelow];
+    }
+
+    // For boards that are read from the game: cells that it has given back, and a giant that is on its way.
+    public void FreeCellsExcept(Predicate<int> isOccupied)
+    {
+        foreach (var cell in cells)
+        {
+            if (board.TopObjectByCell[cell] == this && !isOccupied(cell)) SetTopObject(cell, coveredObjects[Array.IndexOf(cells, cell)]);
+        }
+    }
+
+    public void StartMovingDown() => isMovingDown = true;
+}

@@ -1,0 +1,55 @@
+namespace Tarnvik.Forge;
+
+/// <summary>The game's own shapes of special pieces, turned into steps between cells of one board.</summary>
+internal sealed class SimulatedMatchPatterns
+{
+    public readonly record struct MatchPattern(ItemsTypes EarnedSpecialType, int[] CellOffsets);
+
+    public readonly MatchPattern[] AllPatterns;
+
+    public SimulatedMatchPatterns(int rowStride)
+    {
+        var patterns = new List<MatchPattern>();
+        foreach (var pattern in PieceTemplates.MatchPatterns)
+        {
+            // Every arrangement that the pattern accepts, read off by showing it each candidate.
+            foreach (var cells in Candidates(pattern.EarnedSpecialType))
+            {
+                if (!pattern.TryFindIn([.. cells], [])) continue;
+                int[] cellOffsets = [.. cells.Select(cell => cell.Y * rowStride + cell.X)];
+                if (!patterns.Exists(shape => shape.EarnedSpecialType == pattern.EarnedSpecialType && shape.CellOffsets.SequenceEqual(cellOffsets))) patterns.Add(new MatchPattern(pattern.EarnedSpecialType, cellOffsets));
+            }
+        }
+        AllPatterns = [.. patterns];
+    }
+
+    private static IEnumerable<GridPos[]> Candidates(ItemsTypes kind) => kind switch
+    {
+        ItemsTypes.MULTICOLOR => [CreateLineCells(5, 1, 0), CreateLineCells(5, 0, 1)],
+        ItemsTypes.VERTICAL_STRIPED => [CreateLineCells(4, 0, 1)],
+        ItemsTypes.HORIZONTAL_STRIPED => [CreateLineCells(4, 1, 0)],
+        ItemsTypes.MARMALADE => [[(0, 0), (1, 0), (0, 1), (1, 1)]],
+        _ => CreateCornerPatterns(),
+    };
+
+    private static GridPos[] CreateLineCells(int length, int x, int y) => [.. Enumerable.Range(0, length).Select(i => new GridPos(i * x, i * y))];
+
+    /// <summary>A line of three across and one down that share a cell, anchored at the first cell in reading order.</summary>
+    private static IEnumerable<GridPos[]> CreateCornerPatterns()
+    {
+        for (var column = 0; column < 3; column++)
+        {
+            for (var row = 0; row < 3; row++)
+            {
+                var cells = new HashSet<GridPos>();
+                for (var i = 0; i < 3; i++)
+                {
+                    cells.Add((i, row));
+                    cells.Add((column, i));
+                }
+                var ordered = cells.OrderBy(static cell => cell.Y).ThenBy(static cell => cell.X).ToArray();
+                yield return [.. ordered.Select(cell => new GridPos(cell.X - ordered[0].X, cell.Y - ordered[0].Y))];
+            }
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using System.Globalization;
+using System.IO.Compression;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Press;
+
+/// <summary>Draws the SVG files of a sheet side by side, once for a window of 720 x 1280 and once for twice that size.</summary>
+internal static class SpriteSheetBuilder
+{
+    /// <summary>Graphics cards take 4096 pixels for certain, and the larger of the two sheets has to fit.</summary>
+    private const int MaxSheetSide = 2048;
+
+    /// <summary>
+    /// In pixels of the smaller sheet, all round a drawing. It is filled with copies of the drawing's own edge, because smooth
+    /// drawing reads half a pixel past the edge.
+    /// </summary>
+    private const int DrawingMarginPixels = 1;
+
+    /// <summary>
+    /// The cells of the drawings begin and end at multiples of this. Small pictures are drawn from the sheet's half and quarter,
+    /// and no pixel of those may mix two drawings.
+    /// </summary>
+    private const int CellAlignment = 4;
+
+    public static string[] Build(SpriteSheetPlan plan, ContentBuilder contentBuilder)
+    {
+        var drawings = plan.Drawings.AsParallel().AsOrdered().Select(LoadDrawing).ToArray();
+        var sizes = drawings.Select(drawing => CalculatePixelSize(drawing.CullRect.Size, plan.PixelsPerUnit)).ToArray();
+        var isSingleDrawing = drawings.Length == 1;
+        var margin = isSingleDrawing ? 0 : DrawingMarginPixels;
+        var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellSide(size.Width), CalculateCellSide(size.Height)))];
+        var packing = SpriteSheetPacking.FindSmallestSheet(cells, MaxSheetSide)
+            ?? throw new ContentException("sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide}: divide it");
+        var areas = packing.Positions.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + margin, corner.Y + margin, size.Width, size.Height)).ToArray();
+
+        foreach (var scale in new[] { 1, 2 })
+        {
+            using var sheet = new SKBitmap(new SKImageInfo(packing.Size.Width * scale, packing.Size.Height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(sheet);
+            for (var i = 0; i < drawings.Length; i++)
+            {
+                using var bitmap = RenderDrawing(drawings[i], sizes[i], scale);
+                if (bitmap.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(plan.Drawings[i].File, "nothing is to be seen");
+
+                DrawIntoCell(canvas, bitmap, areas[i].Location, SKRectI.Create(packing.Positions[i], cells[i]), scale);
+            }
+
+            contentBuilder.WriteIfChanged($"sheets/{plan.Name}.{scale}x", CompressSheet(sheet));
+        }
+
+        return
+        [
+            CreateIndexLine("sheet", plan.Name, packing.Size.Width, packing.Size.Height),
+            .. plan.Drawings.Select((svgDrawing, i) => CreateIndexLine(
+                "sprite", svgDrawing.Name, plan.Name, areas[i].Left, areas[i].Top, areas[i].Width, areas[i].Height,
+                drawings[i].CullRect.Width, drawings[i].CullRect.Height, plan.UnitsPerWorldUnit, svgDrawing.Pivot, svgDrawing.Border)),
+        ];
+    }
+
+    private static string CreateIndexLine(params object[] parts) => string.Join('\t', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture)));
+
+    private static SKSizeI CalculatePixelSize(SKSize size, float pixelsPerUnit) =>
+        new(Math.Max(1, (int)MathF.Round(size.Width * pixelsPerUnit)), Math.Max(1, (int)MathF.Round(size.Height * pixelsPerUnit)));
+
+    private static SKPicture LoadDrawing(SvgDrawing svgDrawing)
+    {
+        try
+        {
+            var loadedDrawing = new SKSvg().Load(svgDrawing.File);
+            return loadedDrawing is { CullRect.IsEmpty: false } ? loadedDrawing : throw new ContentException(svgDrawing.File, "this is no drawing with a size");
+        }
+        catch (Exception error) when (error is not ContentException)
+        {
+            throw new ContentException(svgDrawing.File, error.Message, error);
+        }
+    }
+
+    private static SKBitmap RenderDrawing(SKPicture drawing, SKSizeI size, int scale)
+    {
+        var bitmap = new SKBitmap(new SKImageInfo(size.Width * scale, size.Height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Scale(bitmap.Width / drawing.CullRect.Width, bitmap.Height / drawing.CullRect.Height);
+        canvas.DrawPicture(drawing);
+        return bitmap;
+    }
+
+    private static int CalculateCellSide(int side) => (side + 2 * DrawingMarginPixels + CellAlignment - 1) / CellAlignment * CellAlignment;
+
+    private static void DrawIntoCell(SKCanvas canvas, SKBitmap bitmap, SKPointI corner, SKRectI cell, int scale)
+    {
+        using var image = SKImage.FromBitmap(bitmap);
+        using var edgeToEdge = SKShader.CreateImage(
+            image, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(corner.X * scale, corner.Y * scale));
+        using var paint = new SKPaint { Shader = edgeToEdge, BlendMode = SKBlendMode.Src };
+        canvas.DrawRect(SKRect.Create(cell.Left * scale, cell.Top * scale, cell.Width * scale, cell.Height * scale), paint);
+    }
+
+    /// <summary>
+    /// Width, height, rows in a strip, then each strip deflated behind its length. Strips can be inflated side by side,
+    /// which takes a fifth of the time of a PNG.
+    /// </summary>
+    private static byte[] CompressSheet(SKBitmap sheet)
+    {
+        const int Rows = 128;
+        var pixels = sheet.Bytes;
+        var strip = sheet.RowBytes * Rows;
+        var strips = Enumerable.Range(0, (pixels.Length + strip - 1) / strip).AsParallel().AsOrdered()
+            .Select(i => DeflateBytes(pixels.AsSpan(i * strip, Math.Min(strip, pixels.Length - i * strip)))).ToArray();
+
+        using var packed = new MemoryStream();
+        using var writer = new BinaryWriter(packed);
+        writer.Write(sheet.Width);
+        writer.Write(sheet.Height);
+        writer.Write(Rows);
+        foreach (var bytes in strips)
+        {
+            writer.Write(bytes.Length);
+            writer.Write(bytes);
+        }
+
+        return packed.ToArray();
+    }
+
+    private static byte[] DeflateBytes(ReadOnlySpan<byte> bytes)
+    {
+        using var packed = new MemoryStream();
+        using (var deflate = new DeflateStream(packed, CompressionLevel.Optimal))
+        {
+            deflate.Write(bytes);
+        }
+
+        return packed.ToArray();
+    }
+}

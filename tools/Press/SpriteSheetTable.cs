@@ -1,0 +1,133 @@
+using System.Globalization;
+using System.IO.Enumeration;
+
+namespace Press;
+
+/// <summary>One SVG file and how it is to be used.</summary>
+/// <param name="Pivot">Right and up from the lower left corner, 0..1.</param>
+/// <param name="Border">Left, top, right, bottom: what keeps its size when the picture is stretched.</param>
+internal sealed record SvgDrawing(string File, string Pivot, string Border)
+{
+    public string Name { get; init; } = Path.GetFileNameWithoutExtension(File);
+}
+
+/// <param name="PixelsPerUnit">Pixels for each unit of the drawing, for a window of 720 x 1280.</param>
+/// <param name="UnitsPerWorldUnit">Units of the drawing for one unit of the game's world.</param>
+internal sealed record SpriteSheetPlan(string Name, float PixelsPerUnit, float UnitsPerWorldUnit, SvgDrawing[] Drawings)
+{
+    public string[] Files => [.. Drawings.Select(drawing => drawing.File)];
+
+    public override string ToString() =>
+        string.Join(' ', Drawings.Select(drawing => drawing with { File = drawing.Name }).Cast<object>().Prepend((Name, PixelsPerUnit, UnitsPerWorldUnit)));
+}
+
+/// <summary>Reads art/sheets.txt, which explains itself.</summary>
+internal sealed class SpriteSheetTable
+{
+    private readonly string tablePath;
+    private readonly string artFolder;
+    private readonly string[] allDrawingFiles;
+    private readonly HashSet<string> unusedDrawingFiles;
+    private readonly List<SpriteSheetPlan> sheets = [];
+    private readonly Dictionary<string, string> bordersByDrawing = [];
+    private readonly Dictionary<string, string> pivotsByDrawing = [];
+
+    private SpriteSheetTable(string contentFolder)
+    {
+        artFolder = Path.Combine(contentFolder, "art");
+        tablePath = Path.Combine(artFolder, "sheets.txt");
+        allDrawingFiles = [.. Directory.GetFiles(artFolder, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+        unusedDrawingFiles = [.. allDrawingFiles];
+    }
+
+    public IReadOnlyList<SpriteSheetPlan> Sheets => sheets;
+
+    public static SpriteSheetTable Read(string contentFolder)
+    {
+        var table = new SpriteSheetTable(contentFolder);
+        var lines = File.ReadAllLines(table.tablePath).Select(line => line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
+        // What is said of single drawings comes first, as the sheets need it.
+        foreach (var (number, line) in lines.Index().OrderBy(line => line.Item is ["sheet" or "each" or "kinds" or "again", ..]))
+        {
+            try
+            {
+                table.ParseLine(line);
+            }
+            catch (FormatException error)
+            {
+                throw new ContentException($"{table.tablePath}({number + 1})", error.Message, error);
+            }
+        }
+
+        table.CheckDrawings();
+        return table;
+    }
+
+    private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private void ParseLine(string[] line)
+    {
+        switch (line)
+        {
+            case []:
+                break;
+            case ["sheet", var name, var density, var unit, .. var patterns]:
+                sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. patterns.SelectMany(TakeUnusedDrawings)]));
+                break;
+            case ["each", var density, var unit, .. var patterns]:
+                sheets.AddRange(patterns.SelectMany(TakeUnusedDrawings).Select(drawing => new SpriteSheetPlan(drawing.Name, ParseNumber(density), ParseNumber(unit), [drawing])));
+                break;
+            case ["kinds", var density, var unit, .. var patterns]:
+                var kinds = patterns.SelectMany(TakeUnusedDrawings).GroupBy(static drawing => drawing.Name.Split('_')[0]);
+                sheets.AddRange(kinds.Select(kind => new SpriteSheetPlan(kind.Key, ParseNumber(density), ParseNumber(unit), [.. kind])));
+                break;
+            case ["again", var name, var density, var unit, .. var patterns]:
+                var second = patterns.SelectMany(pattern => MatchDrawings(allDrawingFiles, pattern)).Select(drawing => drawing with { Name = $"{name}/{drawing.Name}" });
+                sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. second]));
+                break;
+            case ["border", var l, var t, var r, var b, .. var names]:
+                StoreDrawingNumbers(bordersByDrawing, names, [l, t, r, b]);
+                break;
+            case ["pivot", var x, var y, .. var names]:
+                StoreDrawingNumbers(pivotsByDrawing, names, [x, y]);
+                break;
+            default:
+                throw new FormatException($"\"{line[0]}\" is not understood, or something is missing behind it");
+        }
+    }
+
+    private static void StoreDrawingNumbers(Dictionary<string, string> numbersByDrawing, string[] names, string[] numbers)
+    {
+        Array.ForEach(numbers, number => ParseNumber(number));
+        foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));
+    }
+
+    /// <summary>The drawings of a pattern that no earlier line has taken.</summary>
+    private SvgDrawing[] TakeUnusedDrawings(string pattern)
+    {
+        var matches = MatchDrawings(unusedDrawingFiles, pattern);
+        unusedDrawingFiles.ExceptWith(matches.Select(static drawing => drawing.File));
+        return matches;
+    }
+
+    private SvgDrawing[] MatchDrawings(IEnumerable<string> files, string pattern)
+    {
+        var matches = files.Where(path => FileSystemName.MatchesSimpleExpression(
+            pattern + ".svg", Path.GetRelativePath(artFolder, path).Replace('\\', '/'), ignoreCase: false)).ToArray();
+        if (matches.Length == 0) throw new FormatException($"no drawing is left for {pattern}");
+
+        return [.. matches.Select(path => Path.GetFileNameWithoutExtension(path)).Zip(matches, (name, path) =>
+            new SvgDrawing(path, pivotsByDrawing.GetValueOrDefault(name, "0.5\t0.5"), bordersByDrawing.GetValueOrDefault(name, "0\t0\t0\t0")))];
+    }
+
+    private void CheckDrawings()
+    {
+        if (unusedDrawingFiles.Count > 0) throw new ContentException(unusedDrawingFiles.First(), "sheets.txt names no sheet for this drawing");
+
+        var drawings = sheets.SelectMany(sheet => sheet.Drawings).Select(drawing => drawing.Name).ToHashSet();
+        if (bordersByDrawing.Keys.Concat(pivotsByDrawing.Keys).FirstOrDefault(name => !drawings.Contains(name)) is { } unknown)
+        {
+            throw new ContentException(tablePath, $"there is no drawing {unknown}");
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Press;
+
+/// <summary>Puts all texts into one file: a thousand levels are read faster and copied faster that way.</summary>
+internal static class TextPackBuilder
+{
+    private static readonly string[] textFolders = ["levels", "settings", "texts"];
+
+    public static void WritePack(string contentFolder, ContentBuilder contentBuilder, AssetIndex index)
+    {
+        using var pack = new MemoryStream();
+        foreach (var file in textFolders.Select(folder => Path.Combine(contentFolder, folder)).Where(Directory.Exists)
+            .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetRelativePath(contentFolder, file).Replace('\\', '/');
+            if (name.EndsWith(".md", StringComparison.Ordinal) || name.StartsWith("levels/design/", StringComparison.Ordinal)) continue;
+
+            var bytes = File.ReadAllBytes(file);
+            index.Add([$"text\t{Path.ChangeExtension(name, null)}\t{pack.Length}\t{bytes.Length}"]);
+            pack.Write(bytes);
+        }
+
+        contentBuilder.WriteIfChanged("texts.bin", pack.ToArray());
+    }
+}
