@@ -47,7 +47,7 @@ internal static class GameAuthentication
 
     /// <summary>The player of a game whose request doesn't name one. Null if that game hasn't sent anything for a player yet.</summary>
     public static TownPlayer? FindPlayerByGameKey(Request request, Town town) =>
-        town.AllPlayers.LastOrDefault(one => one.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
+        town.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
 
     /// <summary>The code of the player who must be the sender. Null if anybody may send this request.</summary>
     private static string? GetRequiredSenderCode(Request request, Town town)

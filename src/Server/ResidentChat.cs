@@ -80,8 +80,8 @@ internal static class ResidentChat
     /// <summary>Chooses the answer that was used the longest ago, and addresses the player by name.</summary>
     public static string AnswerQuestion(ChatContext context, string question)
     {
-        var answers = Array.Find(answersByQuestionWord, one => ContainsWord(question, one.Word)).Answers;
-        var (getFacts, lines) = answers.First(one => one.Facts(context) != null);
+        var answers = Array.Find(answersByQuestionWord, candidate => ContainsWord(question, candidate.Word)).Answers;
+        var (getFacts, lines) = answers.First(subject => subject.Facts(context) != null);
         var line = lines.MinBy(line => context.Group.Said.GetValueOrDefault(line))!;
         context.Group.Said[line] = context.Time;
         return FillInFacts(line, getFacts(context)!);

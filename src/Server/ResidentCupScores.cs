@@ -16,11 +16,11 @@ public sealed record ResidentCupScores(long Start, long End)
     {
         var random = town.CreateRandom("rivals", start);
         // Players who have won many levels tend to get the most stars. A beginner couldn't have won that many.
-        TownPlayer[] residentsByStrength = [.. residents.OrderByDescending(one => one.Points * (1 + random.NextDouble()))];
+        TownPlayer[] residentsByStrength = [.. residents.OrderByDescending(resident => resident.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / Town.SecondsPerDay);
         return new ResidentCupScores(start, end)
         {
-            Goals = residentsByStrength.Index().ToDictionary(static one => one.Item.Code, one => (int)(CalculateStarsPerDay(one.Index, residentsByStrength.Length) * days)),
+            Goals = residentsByStrength.Index().ToDictionary(static candidate => candidate.Item.Code, candidate => (int)(CalculateStarsPerDay(candidate.Index, residentsByStrength.Length) * days)),
         };
     }
 
@@ -30,7 +30,7 @@ public sealed record ResidentCupScores(long Start, long End)
         const double MinWonFraction = 0.03;
         var scores = new ResidentCupScores(start, end);
         scores.Goals = residents.ToDictionary(
-            static one => one.Code, one => (int)Math.Ceiling(one.CupStars / Math.Max(MinWonFraction, scores.CalculateWonFraction(town, one.Code, town.Now))));
+            static resident => resident.Code, resident => (int)Math.Ceiling(resident.CupStars / Math.Max(MinWonFraction, scores.CalculateWonFraction(town, resident.Code, town.Now))));
         return scores;
     }
 

@@ -116,7 +116,7 @@ public sealed class Town
     public TownPlayer FindOrAddPlayer(string playerCode)
     {
         if (FindPlayer(playerCode) is { } player) return player;
-        if (AllPlayers.Where(static one => one.IsStranger).ToArray() is { Length: >= MaxUnregisteredPlayers } strangers) RemovePlayer(strangers[0]);
+        if (AllPlayers.Where(static candidate => candidate.IsStranger).ToArray() is { Length: >= MaxUnregisteredPlayers } strangers) RemovePlayer(strangers[0]);
         return AddPlayer(new TownPlayer { Code = playerCode, IsStranger = true });
     }
 
@@ -144,10 +144,10 @@ public sealed class Town
     /// <exception cref="RequestRefusedException">The server is full, and nobody can be removed.</exception>
     public void RegisterPlayer(TownPlayer player)
     {
-        var players = AllPlayers.Where(static one => one is { IsStranger: false, IsResident: false });
+        var players = AllPlayers.Where(static candidate => candidate is { IsStranger: false, IsResident: false });
         if (player.IsStranger && players.Count() >= MaxPlayers)
         {
-            var inactivePlayer = players.FirstOrDefault(static one => one is { IsNew: true, IsHost: false }) ?? throw CreateTownFullError();
+            var inactivePlayer = players.FirstOrDefault(static candidate => candidate is { IsNew: true, IsHost: false }) ?? throw CreateTownFullError();
             GetService<GroupService>().LeaveGroup(inactivePlayer, successorCode: "", Now);
             RemovePlayer(inactivePlayer);
         }

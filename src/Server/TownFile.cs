@@ -83,7 +83,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
     private static void SkipComputedProperties(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;
-        foreach (var property in type.Properties.Where(static one => one.Set == null))
+        foreach (var property in type.Properties.Where(static info => info.Set == null))
         {
             if (property.PropertyType.IsValueType || property.PropertyType == typeof(string)) property.ShouldSerialize = static (_, _) => false;
         }

@@ -31,5 +31,5 @@ public sealed partial class TownPlayer
 
     /// <summary>The highest first, and players with equal points by their codes.</summary>
     public static IEnumerable<TownPlayer> OrderByPoints(IEnumerable<TownPlayer> players) =>
-        players.OrderByDescending(static one => one.Points).ThenBy(static one => one.Code, StringComparer.Ordinal);
+        players.OrderByDescending(static player => player.Points).ThenBy(static player => player.Code, StringComparer.Ordinal);
 }

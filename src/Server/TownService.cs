@@ -36,10 +36,10 @@ public abstract class TownService(Town town)
     /// One record for each item: its fields joined by ';', and the separator at the end. Both characters are replaced within fields.
     /// </summary>
     protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, int, object[]> getFields, char separator = '~') =>
-        string.Concat(items.Select((one, index) => string.Join(';', getFields(one, index).Select(field => EscapeField(field, separator))) + separator));
+        string.Concat(items.Select((item, index) => string.Join(';', getFields(item, index).Select(field => EscapeField(field, separator))) + separator));
 
     protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, object[]> getFields, char separator = '~') =>
-        FormatRecords(items, (one, _) => getFields(one), separator);
+        FormatRecords(items, (element, _) => getFields(element), separator);
 
     protected static string FormatRecord(params object[] fields) => FormatRecords([fields], static recordFields => recordFields);
 

@@ -54,7 +54,7 @@ public sealed partial class ModuleDependencyTests
         var repeatedKeys = ReadGameSources()
             .SelectMany(static source => StoredKeyPattern().Matches(source.Text).Select(match => (Key: match.Groups["key"].Value, source.File)))
             .Distinct()
-            .GroupBy(static one => one.Key, static one => one.File)
+            .GroupBy(static candidate => candidate.Key, static candidate => candidate.File)
             .Where(static files => files.Count() > 1)
             .Select(static files => $"{files.Key}: {string.Join(", ", files)}")
             .ToList();

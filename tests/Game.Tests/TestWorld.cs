@@ -17,10 +17,10 @@ public abstract class TestWorld(WorldOptions setup) : IDisposable
 
     public T FindComponent<T>() where T : class => RunInWorld(() => World.Scenes.GetAllComponents<T>().First());
 
-    public bool IsVisible(string objectPath) => RunInWorld(() => World.Scenes.GetAllObjects().Any(one => IsActiveAtPath(one, objectPath)));
+    public bool IsVisible(string objectPath) => RunInWorld(() => World.Scenes.GetAllObjects().Any(sceneObject => IsActiveAtPath(sceneObject, objectPath)));
 
     public string GetLabelText(string labelPath) =>
-        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Label>().First(one => one.ToString().EndsWith(labelPath, StringComparison.Ordinal)).Text);
+        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Label>().First(label => label.ToString().EndsWith(labelPath, StringComparison.Ordinal)).Text);
 
     public virtual void Dispose()
     {

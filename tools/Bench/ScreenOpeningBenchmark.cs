@@ -34,20 +34,20 @@ internal static class ScreenOpeningBenchmark
         {
             if (name == PageAtRestName) continue;
             var (time, sheets, lateSheets) = drawnOpenings.TryGetValue(name, out var drawn) ? (drawn.SlowestFrameMilliseconds, drawn.NewSheets, drawn.SheetsLoadedOnDemand) : (double.NaN, [], []);
-            var notes = string.Join(", ", sheets.Where(IsMostlyUnused).Select(static one => $"{one.Sheet.Name} ({CalculateMegabytes(one.Sheet):0.0} MB for {one.UsedRatio:P0})")
-                .Concat(lateSheets.Select(static one => $"{one.Name} ({CalculateMegabytes(one):0.0} MB late)")));
-            Console.WriteLine($"  {name,-32} {opening.SlowestFrameMilliseconds,6:0.0} {time,6:0.0} {time / restingFrameMilliseconds,6:0.0} {sheets.Sum(static one => CalculateMegabytes(one.Sheet)),6:0.0} MB  {notes}".TrimEnd());
+            var notes = string.Join(", ", sheets.Where(IsMostlyUnused).Select(static sheet => $"{sheet.Sheet.Name} ({CalculateMegabytes(sheet.Sheet):0.0} MB for {sheet.UsedRatio:P0})")
+                .Concat(lateSheets.Select(static sheet => $"{sheet.Name} ({CalculateMegabytes(sheet):0.0} MB late)")));
+            Console.WriteLine($"  {name,-32} {opening.SlowestFrameMilliseconds,6:0.0} {time,6:0.0} {time / restingFrameMilliseconds,6:0.0} {sheets.Sum(static sheet => CalculateMegabytes(sheet.Sheet)),6:0.0} MB  {notes}".TrimEnd());
         }
     }
 
     private static double CalculateMegabytes(SpriteSheet sheet) => sheet.Width * sheet.Height * 4e-6;
 
-    private static bool IsMostlyUnused((SpriteSheet Sheet, float UsedRatio) one) => one.UsedRatio < 0.3 && CalculateMegabytes(one.Sheet) > 0.5;
+    private static bool IsMostlyUnused((SpriteSheet Sheet, float UsedRatio) candidate) => candidate.UsedRatio < 0.3 && CalculateMegabytes(candidate.Sheet) > 0.5;
 
     private static Dictionary<string, Opening> MeasureFastestOpenings(BenchmarkDisplay? display) => Enumerable.Range(0, RoundCount)
         .SelectMany(_ => MeasureOpenings(display))
-        .GroupBy(static one => one.Name)
-        .ToDictionary(static rounds => rounds.Key, static rounds => rounds.MinBy(static one => one.SlowestFrameMilliseconds)!);
+        .GroupBy(static opening => opening.Name)
+        .ToDictionary(static rounds => rounds.Key, static rounds => rounds.MinBy(static round => round.SlowestFrameMilliseconds)!);
 
     private static IEnumerable<Opening> MeasureOpenings(BenchmarkDisplay? display)
     {
@@ -74,8 +74,8 @@ internal static class ScreenOpeningBenchmark
     private static string[] FindButtonNames(Page page) =>
     [
         .. page.Views.Bar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
-            .Where(one => one is Button { IsActiveInHierarchy: true, Name: not "btnStart" })
-            .Select(one => one.Name).Distinct(),
+            .Where(descendant => descendant is Button { IsActiveInHierarchy: true, Name: not "btnStart" })
+            .Select(descendant => descendant.Name).Distinct(),
     ];
 
     private static Opening MeasureSlowestFrame(string name, World world, BenchmarkDisplay? display)
@@ -93,7 +93,7 @@ internal static class ScreenOpeningBenchmark
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new Opening(
-            name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(one => !previousSheetUsage.ContainsKey(one.Key)).Select(static one => (one.Key, one.Value))],
+            name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key)).Select(static sheet => (sheet.Key, sheet.Value))],
             [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
     }
 

@@ -36,7 +36,7 @@ internal sealed class AssetIndex
 
     public bool Has(string kind, string name) => assetNames.Contains((kind, name));
 
-    public IEnumerable<string> GetNames(string kind) => assetNames.Where(one => one.Kind == kind).Select(one => one.Name);
+    public IEnumerable<string> GetNames(string kind) => assetNames.Where(name => name.Kind == kind).Select(name => name.Name);
 
     public byte[] ToBytes() => Encoding.UTF8.GetBytes(string.Join('\n', lines
         .OrderBy(line => Array.IndexOf(assetKindOrder, line.Split('\t')[0]))

@@ -89,19 +89,19 @@ internal sealed class DisplayList
         VertexIndices.Clear();
     }
 
-    private static int Append<T>(List<T> list, in T one)
+    private static int Append<T>(List<T> list, in T element)
     {
-        list.Add(one);
+        list.Add(element);
         return list.Count - 1;
     }
 
     private static void MultiplyColors(Span<SKColor> colors, Color tint)
     {
         var (r, g, b, a) = (ToFixedPoint(tint.R), ToFixedPoint(tint.G), ToFixedPoint(tint.B), ToFixedPoint(tint.A));
-        foreach (ref var one in colors)
+        foreach (ref var candidate in colors)
         {
-            var color = (uint)one;
-            one = (color >> 24) * a >> 8 << 24
+            var color = (uint)candidate;
+            candidate = (color >> 24) * a >> 8 << 24
                 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
         }
 

@@ -48,9 +48,9 @@ internal sealed class RendererList
         count = renderers.Count;
         for (var i = 0; i < count; i++)
         {
-            var one = renderers[i];
-            sortedRenderers[i] = one;
-            sortKeys[i] = (long)one.Layer << 48 | (long)(one.OrderInLayer - short.MinValue) << 32 | (uint)one.Id;
+            var renderer = renderers[i];
+            sortedRenderers[i] = renderer;
+            sortKeys[i] = (long)renderer.Layer << 48 | (long)(renderer.OrderInLayer - short.MinValue) << 32 | (uint)renderer.Id;
         }
         Array.Sort(sortKeys, sortedRenderers, 0, count);
         needsSort = false;

@@ -28,7 +28,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return texture;
     }
 
-    public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => textures.Where(static one => one.Value.WasLoadedOnDemand).Select(static one => one.Key);
+    public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => textures.Where(static texture => texture.Value.WasLoadedOnDemand).Select(static texture => texture.Key);
 
     /// <summary>
     /// Uploads a preloaded sheet, and frees its image in main memory. That is needed even if the texture already exists,
@@ -65,7 +65,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     /// <summary>Textures count towards the limit of Skia's cache, so the limit has to grow and shrink with them.</summary>
     private void UpdateSkiaCacheLimit() =>
-        context?.SetResourceCacheLimit(LayerAndGlyphCacheBytes + textures.Values.Sum(static one => one.SizeInBytes));
+        context?.SetResourceCacheLimit(LayerAndGlyphCacheBytes + textures.Values.Sum(static texture => texture.SizeInBytes));
 
     public void Dispose()
     {

@@ -143,29 +143,29 @@ public sealed class WorldRenderer : IDisposable
         var masks = world.Scenes.Masks;
         var view = camera?.WorldToPixelMatrix ?? default;
         SKRect? viewport = camera != null && camera.Viewport != fullViewport ? camera.PixelRect : null;
-        foreach (var one in world.Scenes.Renderers.GetInDrawOrder())
+        foreach (var renderer in world.Scenes.Renderers.GetInDrawOrder())
         {
-            if (!one.IsActive) continue;
-            if (one.IsScreenSpace)
+            if (!renderer.IsActive) continue;
+            if (renderer.IsScreenSpace)
             {
-                if (includesScreenRenderers) Draw(painter, one, Matrix3x2.Identity, null);
+                if (includesScreenRenderers) Draw(painter, renderer, Matrix3x2.Identity, null);
                 continue;
             }
-            if (camera == null || (camera.VisibleGroupMask >> one.CameraGroup & 1) == 0 || one.Object is Element) continue;
-            var transform = one.LocalToWorldMatrix * view;
+            if (camera == null || (camera.VisibleGroupMask >> renderer.CameraGroup & 1) == 0 || renderer.Object is Element) continue;
+            var transform = renderer.LocalToWorldMatrix * view;
             var isMasked = false;
             foreach (var mask in masks)
             {
-                if (mask.Layer != one.Layer) continue;
+                if (mask.Layer != renderer.Layer) continue;
                 isMasked = true;
                 using (painter.Save())
                 {
                     painter.Transform = mask.Object.WorldMatrix * view;
                     painter.Clip(mask.Area);
-                    Draw(painter, one, transform, viewport);
+                    Draw(painter, renderer, transform, viewport);
                 }
             }
-            if (!isMasked) Draw(painter, one, transform, viewport);
+            if (!isMasked) Draw(painter, renderer, transform, viewport);
         }
     }
 

@@ -24,7 +24,7 @@ internal sealed class PressGesture
         this.touchedObject = touchedObject;
         startPosition = lastPosition = position;
         pressHandler = isIntended ? FindHandler<IPressHandler>(touchedObject) : null;
-        CallHandler(pressHandler, position, static (one, touch) => one.Down(touch));
+        CallHandler(pressHandler, position, static (handler, touch) => handler.Down(touch));
     }
 
     /// <summary>Whether two positions that are this far apart, in pixels, count as the same place.</summary>
@@ -40,7 +40,7 @@ internal sealed class PressGesture
         }
         if (dragHandler == null && (position - startPosition).Length > MinDragDistance * Screen.Current.PixelsPerUnit) BeginDrag(position);
         if (dragHandler == null && !IsWithinClickDistance(position - startPosition)) CancelPress();
-        if (position != lastPosition) CallHandler(dragHandler, position, static (one, touch) => one.Drag(touch));
+        if (position != lastPosition) CallHandler(dragHandler, position, static (handler, touch) => handler.Drag(touch));
         lastPosition = position;
         return true;
     }
@@ -49,20 +49,20 @@ internal sealed class PressGesture
     public void Cancel(Point position)
     {
         CancelPress();
-        CallHandler(dragHandler, position, static (one, touch) => one.DragCancel(touch));
+        CallHandler(dragHandler, position, static (handler, touch) => handler.DragCancel(touch));
     }
 
     /// <param name="releasedOver">The object under the pointer at the release. Null if there is none.</param>
     public void End(Point position, SceneObject? releasedOver)
     {
-        CallHandler(pressHandler, position, static (one, touch) => one.Up(touch));
+        CallHandler(pressHandler, position, static (handler, touch) => handler.Up(touch));
         if (dragHandler == null)
         {
-            if (pressHandler != null && pressHandler == FindHandler<IPressHandler>(releasedOver)) CallHandler(pressHandler, position, static (one, touch) => one.Click(touch));
+            if (pressHandler != null && pressHandler == FindHandler<IPressHandler>(releasedOver)) CallHandler(pressHandler, position, static (handler, touch) => handler.Click(touch));
             return;
         }
-        CallHandler(dragHandler, position, static (one, touch) => one.DragEnd(touch));
-        if (touchedObject.Exists()) CallHandler(FindHandler<IDropHandler>(releasedOver), position, (one, touch) => one.Drop(touch, touchedObject));
+        CallHandler(dragHandler, position, static (handler, touch) => handler.DragEnd(touch));
+        if (touchedObject.Exists()) CallHandler(FindHandler<IDropHandler>(releasedOver), position, (handler, touch) => handler.Drop(touch, touchedObject));
     }
 
     private void BeginDrag(Point position)
@@ -70,7 +70,7 @@ internal sealed class PressGesture
         dragHandler = FindHandler<IDragHandler>(touchedObject);
         while (dragHandler != null && !dragHandler.AcceptsDrag(CreateTouch(position))) dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
         if (dragHandler == null) return;
-        CallHandler(dragHandler, position, static (one, touch) => one.DragBegin(touch));
+        CallHandler(dragHandler, position, static (handler, touch) => handler.DragBegin(touch));
         if (!ReferenceEquals(pressHandler, dragHandler)) CancelPress();
     }
 

@@ -81,7 +81,7 @@ internal sealed class ScriptSteps
     private static IEnumerator ScrollToObject(string arguments)
     {
         var name = SplitFirstWord(arguments).First;
-        var row = ScreenInspector.FindByName(name).OfType<Element>().FirstOrDefault(one => one.IsActiveInHierarchy && FindScrollView(one) != null)
+        var row = ScreenInspector.FindByName(name).OfType<Element>().FirstOrDefault(element => element.IsActiveInHierarchy && FindScrollView(element) != null)
             ?? throw new ScriptException($"no list holds {name}");
         FindScrollView(row)!.ScrollToElement(row);
         yield return null;
@@ -177,7 +177,7 @@ internal sealed class ScriptSteps
         if (ScreenInspector.ExplainWhyNotVisible(name) is { } reason) return reason;
         if (text.Length == 0) return null;
         var texts = ScreenInspector.GetVisibleTexts(name);
-        return texts.Any(one => ScreenInspector.ContainsText(one, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
+        return texts.Any(candidate => ScreenInspector.ContainsText(candidate, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
     }
 
     private static IEnumerator WriteTextFile(string arguments)

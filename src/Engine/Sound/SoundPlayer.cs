@@ -62,7 +62,7 @@ public sealed class SoundPlayer
     public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float delaySeconds = 0)
     {
         if (clip == null) return;
-        var source = effectSources.Find(static one => !one.IsPlaying);
+        var source = effectSources.Find(static candidate => !candidate.IsPlaying);
         if (source == null) effectSources.Add(source = new SoundSource(this));
         source.Clip = clip;
         source.Volume = volume;

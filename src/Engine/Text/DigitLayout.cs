@@ -15,9 +15,9 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
 
     public static bool ContainsOnlyDigitsAndColons(ReadOnlySpan<char> text)
     {
-        foreach (var one in text)
+        foreach (var symbol in text)
         {
-            if (one is < '0' or > ':') return false;
+            if (symbol is < '0' or > ':') return false;
         }
         return !text.IsEmpty;
     }
@@ -33,16 +33,16 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
         if (FontSize != fontSize)
         {
             // Cache all characters now. Otherwise, a clock would allocate memory each time that a digit appears for the first time.
-            foreach (var one in supportedCharacters) GetOrCreate(one, TextMode.Persian, fontSize, lineHeight);
+            foreach (var candidate in supportedCharacters) GetOrCreate(candidate, TextMode.Persian, fontSize, lineHeight);
         }
         var width = 0f;
         for (var i = 0; i < text.Length; i++)
         {
-            var one = GetOrCreate(supportedCharacters[text[i] - '0'], TextMode.Persian, fontSize, lineHeight).Lines[0];
-            Lines[i] = one with { Left = -width };
-            width += one.Width;
+            var line = GetOrCreate(supportedCharacters[text[i] - '0'], TextMode.Persian, fontSize, lineHeight).Lines[0];
+            Lines[i] = line with { Left = -width };
+            width += line.Width;
         }
-        foreach (ref var one in Lines.AsSpan()) one = one with { Width = width };
+        foreach (ref var line in Lines.AsSpan()) line = line with { Width = width };
         FontSize = fontSize;
         Size = (width, fontSize * lineHeight);
         TextHash = HashCode.Combine(string.GetHashCode(text), fontSize, lineHeight);

@@ -26,9 +26,9 @@ internal static partial class Typesetter
     private static bool IsDigitsOnly(in TextLayout.LayoutSettings settings)
     {
         if (!float.IsNaN(settings.MaxWidth) || settings.Text.Length == 0) return false;
-        foreach (var one in settings.Text)
+        foreach (var symbol in settings.Text)
         {
-            if (!char.IsDigit(one) && one != ':') return false;
+            if (!char.IsDigit(symbol) && symbol != ':') return false;
         }
         return true;
     }

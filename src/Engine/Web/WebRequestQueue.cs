@@ -47,7 +47,7 @@ public sealed class WebRequestQueue : IDisposable
     internal void DeliverResponses()
     {
         if (WaitsForResponses) WaitForAllResponses();
-        while (receivedResponses.TryTake(out var one)) HandleResponse(one);
+        while (receivedResponses.TryTake(out var received)) HandleResponse(received);
         pendingRequests.RemoveAll(static request => request.IsDone);
         currentFrame++;
         foreach (var delayedResponse in delayedResponses)

@@ -42,7 +42,7 @@ public sealed class Clock
     {
         if (factor == 1) timeFactors.Remove(name);
         else timeFactors[name] = factor;
-        TimeScale = timeFactors.Values.Aggregate(1f, (product, one) => product * one);
+        TimeScale = timeFactors.Values.Aggregate(1f, (product, candidate) => product * candidate);
     }
 
     /// <summary>Moves the wall clock, as if the player had changed the device's time.</summary>

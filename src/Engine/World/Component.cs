@@ -94,7 +94,7 @@ public abstract class Component : Entity
     {
         if (isCreated || IsDestroyed) return;
         isCreated = true;
-        SafeCall.Run(static one => one.OnCreated(), this);
+        SafeCall.Run(static component => component.OnCreated(), this);
     }
 
     internal void UpdateActiveState()
@@ -105,17 +105,17 @@ public abstract class Component : Entity
         if (isNowActive)
         {
             World.Current.Scenes.Register(this);
-            SafeCall.Run(static one => one.OnEnabled(), this);
+            SafeCall.Run(static component => component.OnEnabled(), this);
             return;
         }
         World.Current.Scenes.Unregister(this);
-        SafeCall.Run(static one => one.OnDisabled(), this);
+        SafeCall.Run(static component => component.OnDisabled(), this);
     }
 
     internal void CallOnStart()
     {
         HasStarted = true;
-        SafeCall.Run(static one => one.OnStart(), this);
+        SafeCall.Run(static component => component.OnStart(), this);
     }
 
     internal void MarkDestroyed()
@@ -131,6 +131,6 @@ public abstract class Component : Entity
     {
         if (!isCreated) return;
         isCreated = false;
-        SafeCall.Run(static one => one.OnDestroyed(), this);
+        SafeCall.Run(static component => component.OnDestroyed(), this);
     }
 }

@@ -174,7 +174,7 @@ public partial class SceneObject : Entity
     {
         foreach (var component in components)
         {
-            if (component is T one) results.Add(one);
+            if (component is T element) results.Add(element);
         }
         foreach (var child in children) child.CollectComponents(results);
     }

@@ -59,9 +59,9 @@ public sealed class Scenes
     }
 
     /// <summary>Includes inactive objects. Null if there is no object of this name.</summary>
-    public SceneObject? FindObject(string name) => GetAllObjects().FirstOrDefault(one => one.Name == name);
+    public SceneObject? FindObject(string name) => GetAllObjects().FirstOrDefault(sceneObject => sceneObject.Name == name);
 
-    public SceneObject? FindObjectByTag(string tag) => GetAllObjects().FirstOrDefault(one => one.Tag == tag);
+    public SceneObject? FindObjectByTag(string tag) => GetAllObjects().FirstOrDefault(sceneObject => sceneObject.Tag == tag);
 
     /// <summary>All components of this type in the scene, including inactive ones.</summary>
     public List<T> GetAllComponents<T>() where T : class

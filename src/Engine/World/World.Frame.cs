@@ -16,10 +16,10 @@ public sealed partial class World
         Screen.Current.HandleInput();
         Clock.AdvanceFrame();
         Scenes.StartNewComponents();
-        Scenes.UpdateCalls.CallAll(static one => one.Update());
+        Scenes.UpdateCalls.CallAll(static call => call.Update());
         Coroutines.ResumeDue();
         Tweens.UpdateAll(Clock);
-        Scenes.LateUpdateCalls.CallAll(static one => one.LateUpdate());
+        Scenes.LateUpdateCalls.CallAll(static call => call.LateUpdate());
         WorldRenderer.Draw();
         Coroutines.ResumeAtEndOfFrame();
         Scenes.CallOnDestroyed();

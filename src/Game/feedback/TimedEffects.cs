@@ -22,9 +22,9 @@ internal static class TimedEffects
         var keptCount = 0;
         for (var i = 0; i < effectSpan.Length; i++)
         {
-            ref var one = ref effectSpan[i];
-            if (one.BornFrame != frame) one.Age += seconds;
-            if (one.Age < one.Life) effectSpan[keptCount++] = one;
+            ref var element = ref effectSpan[i];
+            if (element.BornFrame != frame) element.Age += seconds;
+            if (element.Age < element.Life) effectSpan[keptCount++] = element;
         }
         effects.RemoveRange(keptCount, effects.Count - keptCount);
     }

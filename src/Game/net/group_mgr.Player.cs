@@ -127,7 +127,7 @@ public sealed partial class group_mgr
             RecordsReceived = records =>
             {
                 var groupStates = Array.ConvertAll(records, static record => (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
-                if (!Array.TrueForAll(groupStates, static one => IsValidGroupChange(one.Code, one.Role))) throw new FormatException("it names no group");
+                if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role))) throw new FormatException("it names no group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in groupStates) set_myUser(code, name, role);
             },

@@ -24,7 +24,7 @@ public sealed partial class group_mgr
         {
             var query = Endpoints.displayGameProperties.BuildPathAndQuery(PlayerRequestParameters.GetParameterValue, ServerSettings.Current);
             string[] addresses = [ServerAddress.Current, .. ServerAddress.AllServerUrls];
-            foreach (var address in addresses.Where(static one => one.Length > 0).Distinct())
+            foreach (var address in addresses.Where(static candidate => candidate.Length > 0).Distinct())
             {
                 LegacyResponse response = new("", null);
                 yield return ApiClient.GetLegacy(address + query, result => response = result);

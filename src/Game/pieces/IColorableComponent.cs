@@ -42,9 +42,9 @@ public sealed class IColorableComponent : Component
 
     public IReadOnlyList<Sprite> GetSprites(int level)
     {
-        foreach (var one in Sprites)
+        foreach (var candidate in Sprites)
         {
-            if (one.level == Math.Max(level, 1)) return one.Sprites;
+            if (candidate.level == Math.Max(level, 1)) return candidate.Sprites;
         }
         return Sprites.Count > 0 ? Sprites[0].Sprites : [];
     }

@@ -19,7 +19,7 @@ public partial class Item
     public virtual void SetOrder(int sortingOrder)
     {
         if (spriteRenderers is [var only]) only.OrderInLayer = sortingOrder;
-        else foreach (var renderer in spriteRenderers.OrderBy(static one => one.OrderInLayer)) renderer.OrderInLayer = sortingOrder++;
+        else foreach (var renderer in spriteRenderers.OrderBy(static candidate => candidate.OrderInLayer)) renderer.OrderInLayer = sortingOrder++;
     }
 
     public void Hide(bool hide) => Object.Active = !hide;

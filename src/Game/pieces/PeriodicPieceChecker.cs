@@ -33,7 +33,7 @@ public sealed class PeriodicPieceChecker : Component, IUpdate
         foreach (var piece in piecesDueForCheck)
         {
             piece.nextCheckTime = now + CheckIntervalSeconds;
-            if (piece.IsActive) SafeCall.Run(static one => one.RunPeriodicChecks(), piece);
+            if (piece.IsActive) SafeCall.Run(static item => item.RunPeriodicChecks(), piece);
         }
         piecesDueForCheck.Clear();
     }

@@ -35,7 +35,7 @@ public sealed class AccountCommandService : TownService
     public List<string> ExtraCommandLines => data.Given;
 
     /// <summary>The commands that this player's game hasn't confirmed yet.</summary>
-    public string[] FindPendingRecords(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static one => one.Record);
+    public string[] FindPendingRecords(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static command => command.Record);
 
     private PendingCommand[] FindPendingCommands(string playerCode) =>
     [
@@ -46,7 +46,7 @@ public sealed class AccountCommandService : TownService
     ];
 
     private IEnumerable<string> FindPendingLines(string playerCode, Func<AccountCommand, bool> isMatch) =>
-        FindPendingCommands(playerCode).Where(one => one.Matches(isMatch)).Select(static one => one.Line);
+        FindPendingCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
     /// <summary>
     /// Changes a player's code if a pending command says so. Also true if that was done before, as the game may repeat the request.

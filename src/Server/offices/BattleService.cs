@@ -58,7 +58,7 @@ public sealed class BattleService : TownService
         {
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
             string[] sides = [battle.First, battle.Second];
-            battle.IsDecided |= Now >= battle.End && Town.AllPlayers.Count(one => !one.IsResident && battle.HasGroup(one.GroupCode)) > 1;
+            battle.IsDecided |= Now >= battle.End && Town.AllPlayers.Count(player => !player.IsResident && battle.HasGroup(player.GroupCode)) > 1;
             return FormatRecords(sides, code => [code, .. GetGroupScores(battle, code), CountBattleMembers(battle, code)]);
         });
         AddRequestHandler(Endpoints.displayUsersOfGrpBattle, request =>
@@ -79,7 +79,7 @@ public sealed class BattleService : TownService
         {
             var cup = FindBattleById(data.Cups, request.ReadInt("id_TVK"));
             var rivals = cup.Rivals ??= CreateResidentCupScores(cup);
-            return FormatStandings(cup.Counts.Select(static one => (one.Key, one.Value[0]))
+            return FormatStandings(cup.Counts.Select(static count => (count.Key, count.Value[0]))
                 .Concat(rivals.Goals.Keys.Select(code => (code, rivals.GetStars(Town, code, Now)))));
         });
     }
@@ -160,7 +160,7 @@ public sealed class BattleService : TownService
     private TownGroup ChooseRivalGroup(TownGroup group, int weekNumber)
     {
         const int SimilarGroupCount = 3, SimilarPlayerGroupCount = 9;
-        int GetStrength(TownGroup one) => Town.AllPlayers.Sum(citizen => citizen.GroupCode == one.Code ? citizen.Zeal : 0);
+        int GetStrength(TownGroup candidate) => Town.AllPlayers.Sum(citizen => citizen.GroupCode == candidate.Code ? citizen.Zeal : 0);
         var ownStrength = GetStrength(group);
         var groupsByAvailability = Town.Groups.Where(other => other != group && GetStrength(other) > 0).ToLookup(other => FindBattle(other, weekNumber) == null);
         var hasFreeGroups = groupsByAvailability[true].Any();
@@ -191,7 +191,7 @@ public sealed class BattleService : TownService
     }
 
     private string FormatStandings(IEnumerable<(string Code, int Count)> scores) =>
-        FormatRecords(scores.OrderByDescending(static one => one.Count), one => [one.Code, Town.FindOrAddPlayer(one.Code).Name, one.Count]);
+        FormatRecords(scores.OrderByDescending(static score => score.Count), candidate => [candidate.Code, Town.FindOrAddPlayer(candidate.Code).Name, candidate.Count]);
 
     private ResidentCupScores CreateResidentCupScores(Battle cup)
     {

@@ -44,7 +44,7 @@ public sealed class NationalCupService : TownService
             // Never reuse a number, as the prize of an ended cup is claimed with it.
             if (player.CupNumber == 0)
             {
-                var highest = Town.AllPlayers.Max(static one => one.CupNumber);
+                var highest = Town.AllPlayers.Max(static candidate => candidate.CupNumber);
                 player.CupNumber = data.LastNumber = Math.Max(Math.Max(MinEntrantNumber, data.LastNumber), highest) + 1;
             }
             return ToInvariantText(player.CupNumber);
@@ -67,7 +67,7 @@ public sealed class NationalCupService : TownService
 
         AddRequestHandler(Endpoints.displayUsersForOnline, request =>
         {
-            var others = Town.Residents.Where(one => one.GroupCode != TownGroup.None && one.GroupCode != request["code_GRP"]);
+            var others = Town.Residents.Where(resident => resident.GroupCode != TownGroup.None && resident.GroupCode != request["code_GRP"]);
             var opponent = PickRandom(Town.CreateRandom("opponent", Now), [.. others]);
             return FormatRecord(opponent.Code, opponent.Name, opponent.GroupCode, Town.GetGroupName(opponent));
         });

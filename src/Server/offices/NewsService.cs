@@ -36,13 +36,13 @@ public sealed class NewsService : TownService
         AddListHandlers(Endpoints.displayTV_Total,
             (Endpoints.displayTopGrpBattle, _ => FormatBattles()),
             (Endpoints.displayHonorLater, _ =>
-                FormatRecords(FindLatestNews(NewsKind.Honor), static one => [one.Code, one.Name, one.What, "", one.GroupName, one.Time])),
+                FormatRecords(FindLatestNews(NewsKind.Honor), static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.GroupName, candidate.Time])),
             (Endpoints.displayKharidBazikonLater, _ => FormatPurchases(FindLatestNews(NewsKind.Hero))),
             (Endpoints.displayKharidPackLater, _ => FormatPurchases(FindLatestNews(NewsKind.Pack))));
         AddListHandlers(Endpoints.displayTV_Total_Grp,
             (Endpoints.displayMyGrpOnlineResult, FormatMatches),
             (Endpoints.displayHonorGrpLater, request =>
-                FormatRecords(FindLatestNews(NewsKind.Honor, request), static one => [one.Code, one.Name, one.What, "", one.Time])),
+                FormatRecords(FindLatestNews(NewsKind.Honor, request), static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.Time])),
             (Endpoints.displayKharidOptionGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Booster, request))),
             (Endpoints.displayKharidPackGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Pack, request))));
         AddRequestHandler(Endpoints.displayDeclaration, request => FormatRecords(CreateAnnouncements(request), static (text, number) => [number + 1, text]));
@@ -94,7 +94,7 @@ public sealed class NewsService : TownService
             var residents = Town.Residents.ToArray();
             foreach (var kind in itemNamesByKind.Keys) AddNews(kind, PickRandom(random, residents), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(Town.SecondsPerHour));
             AddResidentChallengeWin(PickRandom(random, residents), hour - random.Next(Town.SecondsPerHour));
-            if (random.Next(2) == 0 && Array.FindAll(residents, static one => one.Cup > 0) is { Length: > 0 } champions)
+            if (random.Next(2) == 0 && Array.FindAll(residents, static player => player.Cup > 0) is { Length: > 0 } champions)
             {
                 AddHonorNews(PickRandom(random, champions), CupStepHonorName, hour - random.Next(Town.SecondsPerHour));
             }
@@ -109,7 +109,7 @@ public sealed class NewsService : TownService
         if (!residents[true].Any()) return;
         var player = PickRandom(random, [.. residents[true]]);
         var kind = PickRandom(random, Enum.GetValues<NewsKind>());
-        MatchSide CreateMatchSide(TownPlayer one) => new(one.Code, one.Name, one.GroupCode, Town.GetGroupName(one), random.Next(5));
+        MatchSide CreateMatchSide(TownPlayer candidate) => new(candidate.Code, candidate.Name, candidate.GroupCode, Town.GetGroupName(candidate), random.Next(5));
         // The news of a group shows football matches instead of bought football players.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. residents[false]])), time));
         else if (kind == NewsKind.Honor) AddResidentChallengeWin(player, time);
@@ -158,10 +158,10 @@ public sealed class NewsService : TownService
 
     /// <summary>Items with a time in the future come last. They were sent while a clock was ahead, and would hide all others.</summary>
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
-        news.OrderByDescending(one => getTime(one) <= Now).ThenByDescending(getTime);
+        news.OrderByDescending(element => getTime(element) <= Now).ThenByDescending(getTime);
 
     private static string FormatPurchases(IEnumerable<NewsItem> purchases) =>
-        FormatRecords(purchases, static one => [one.Code, one.Name, "", one.GroupName, .. one.What.Split(';'), one.Time]);
+        FormatRecords(purchases, static item => [item.Code, item.Name, "", item.GroupName, .. item.What.Split(';'), item.Time]);
 
     private string FormatBattles()
     {

@@ -62,7 +62,7 @@ public sealed class PrizeCreditService : TownService
         .. (((int Step, int Points)[])
         [
             (3, GrowthRules.cash_step3), (6, GrowthRules.cash_step6), (8, GrowthRules.cash_step8), (9, GrowthRules.cash_step9), (10, GrowthRules.cash_step10),
-        ]).Select(static one => new CreditAchievement($"step{one.Step}", CashStepSource, one.Points, player => player.Climbs.Values.Count(top => top >= one.Step), true)),
+        ]).Select(static candidate => new CreditAchievement($"step{candidate.Step}", CashStepSource, candidate.Points, player => player.Climbs.Values.Count(top => top >= candidate.Step), true)),
     ];
 
     public PrizeCreditService(Town town) : base(town) => AddRequestHandler(Endpoints.creditView, request =>
@@ -96,32 +96,32 @@ public sealed class PrizeCreditService : TownService
     {
         FirstLevel = player.Level,
         FirstAchievements = player.Cup * 10 + player.Honors.Values.Sum() * 5
-            + achievements.Where(static one => one.IsMilestone).Sum(one => one.CountReached(player) * one.Points),
+            + achievements.Where(static achievement => achievement.IsMilestone).Sum(achievement => achievement.CountReached(player) * achievement.Points),
         Progress = player.Points, LastPoints = player.Points,
-        Counted = achievements.ToDictionary(static one => one.Name, one => one.CountReached(player)),
+        Counted = achievements.ToDictionary(static achievement => achievement.Name, achievement => achievement.CountReached(player)),
     };
 
     private static void AwardNewPoints(PrizeCreditAccount account, TownPlayer player, string now)
     {
         // The points of an older account include honours, but no milestones and nothing from the club.
-        var countedByName = account.Counted ??= achievements.Where(static one => one.PointSource is DailyWinSource or StarRankSource)
-            .ToDictionary(static one => one.Name, one => one.CountReached(player));
-        var newAchievements = achievements.Where(one => one.CountReached(player) > countedByName.GetValueOrDefault(one.Name)).ToArray();
+        var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
+            .ToDictionary(static achievement => achievement.Name, achievement => achievement.CountReached(player));
+        var newAchievements = achievements.Where(achievement => achievement.CountReached(player) > countedByName.GetValueOrDefault(achievement.Name)).ToArray();
         if (player.Points <= Math.Max(account.LastPoints, account.Progress) && newAchievements.Length == 0) return;
 
         account.LastPoints = player.Points;
-        if (!account.Awards.Exists(one => one.source_code == ActiveDaySource && GetDayPart(one.date_tehran) == GetDayPart(now)))
+        if (!account.Awards.Exists(award => award.source_code == ActiveDaySource && GetDayPart(award.date_tehran) == GetDayPart(now)))
         {
             Award(ActiveDaySource, GrowthRules.active_day_points, GetPointsLeft(GrowthRules.active_cap, ActiveDaySource));
         }
         var levels = Math.Max(0, player.Points - account.Progress) / GrowthRules.progress_units_per_point;
         account.Progress += levels * GrowthRules.progress_units_per_point;
         Award(ProgressSource, levels, GetPointsLeft(GrowthRules.progress_cap, ProgressSource));
-        foreach (var one in newAchievements)
+        foreach (var achievement in newAchievements)
         {
-            var points = (one.CountReached(player) - countedByName.GetValueOrDefault(one.Name)) * one.Points;
-            countedByName[one.Name] = one.CountReached(player);
-            Award(one.PointSource, points, one.IsMilestone ? points : GetPointsLeft(GrowthRules.achievement_cap, cappedContestSources));
+            var points = (achievement.CountReached(player) - countedByName.GetValueOrDefault(achievement.Name)) * achievement.Points;
+            countedByName[achievement.Name] = achievement.CountReached(player);
+            Award(achievement.PointSource, points, achievement.IsMilestone ? points : GetPointsLeft(GrowthRules.achievement_cap, cappedContestSources));
         }
 
         int GetPointsLeft(int cap, params string[] sources) => cap - SumPointsThisMonth(account, now, sources);
@@ -133,12 +133,12 @@ public sealed class PrizeCreditService : TownService
     }
 
     private static int SumPointsThisMonth(PrizeCreditAccount account, string now, params string[] sources) => account.Awards
-        .Where(one => sources.Contains(one.source_code) && GetMonthPart(one.date_tehran) == GetMonthPart(now)).Sum(static one => one.points_delta);
+        .Where(award => sources.Contains(award.source_code) && GetMonthPart(award.date_tehran) == GetMonthPart(now)).Sum(static award => award.points_delta);
 
     private static Credit CalculateCredit(PrizeCreditAccount account)
     {
         var initialPoints = BasePoints + account.FirstLevel + account.FirstAchievements;
-        var totalPoints = initialPoints + account.Awards.Sum(static one => one.points_delta);
+        var totalPoints = initialPoints + account.Awards.Sum(static award => award.points_delta);
         return new()
         {
             base_points = BasePoints, age_points = account.FirstLevel, achievement_points = account.FirstAchievements,

@@ -34,17 +34,17 @@ public sealed class DrawingTests : IDisposable
 
     public static TheoryData<string, Action<SpriteRenderer>, string> SpritePlacementCases => new()
     {
-        { "as it is", one => { }, ".... .rg. .by. ...." },
-        { "moved up right", one => one.Object.Position = new(1, 1), "..rg ..by .... ...." },
-        { "mirrored", one => one.IsFlippedHorizontally = true, ".... .gr. .yb. ...." },
-        { "upside down", one => one.IsFlippedVertically = true, ".... .by. .rg. ...." },
-        { "turned left", one => one.Object.Rotation = 90, ".... .gy. .rb. ...." },
-        { "twice as large", one => one.Object.Scale = new(2), "rrgg rrgg bbyy bbyy" },
-        { "wider", one => one.Object.Scale = new(2, 1), ".... rrgg bbyy ...." },
-        { "red only", one => one.Color = new(1, 0, 0), ".... .r.. ..r. ...." },
-        { "through a mask", one => AddMasks(one, new(-2, 2, 0, 0), new(0, 0, 2, -2)), ".... .r.. ..y. ...." },
-        { "turned through a mask", one => AddMasks(one, new SKRect(-2, 1, 2, 0)).Object.Rotation = 30, ".... .rg. .... ...." },
-        { "outside", one => one.Object.Position = new(5, 0), ".... .... .... ...." },
+        { "as it is", renderer => { }, ".... .rg. .by. ...." },
+        { "moved up right", renderer => renderer.Object.Position = new(1, 1), "..rg ..by .... ...." },
+        { "mirrored", renderer => renderer.IsFlippedHorizontally = true, ".... .gr. .yb. ...." },
+        { "upside down", renderer => renderer.IsFlippedVertically = true, ".... .by. .rg. ...." },
+        { "turned left", renderer => renderer.Object.Rotation = 90, ".... .gy. .rb. ...." },
+        { "twice as large", renderer => renderer.Object.Scale = new(2), "rrgg rrgg bbyy bbyy" },
+        { "wider", renderer => renderer.Object.Scale = new(2, 1), ".... rrgg bbyy ...." },
+        { "red only", renderer => renderer.Color = new(1, 0, 0), ".... .r.. ..r. ...." },
+        { "through a mask", renderer => AddMasks(renderer, new(-2, 2, 0, 0), new(0, 0, 2, -2)), ".... .r.. ..y. ...." },
+        { "turned through a mask", renderer => AddMasks(renderer, new SKRect(-2, 1, 2, 0)).Object.Rotation = 30, ".... .rg. .... ...." },
+        { "outside", renderer => renderer.Object.Position = new(5, 0), ".... .... .... ...." },
     };
 
     [Theory, MemberData(nameof(SpritePlacementCases))]
@@ -52,9 +52,9 @@ public sealed class DrawingTests : IDisposable
     {
         using (world.Enter())
         {
-            var one = new SpriteRenderer { Sprite = fourColourSprite };
-            root.Add(new SceneObject("piece") { Components = [one] });
-            change(one);
+            var renderer = new SpriteRenderer { Sprite = fourColourSprite };
+            root.Add(new SceneObject("piece") { Components = [renderer] });
+            change(renderer);
         }
         Assert.Equal((caseName, expectedImage), (caseName, ReadFrameAsLetters()));
     }
@@ -67,7 +67,7 @@ public sealed class DrawingTests : IDisposable
         {
             all = [.. "rgb".Select(colorLetter => new SpriteRenderer { Sprite = CreateSingleColorSprite(colorLetter) })];
             // Entering the scene in another order changes nothing.
-            foreach (var one in all.Reverse()) root.Add(new SceneObject { Components = [one] });
+            foreach (var renderer in all.Reverse()) root.Add(new SceneObject { Components = [renderer] });
         }
         Assert.Equal("b", Middle());
         all[0].OrderInLayer = 1;
@@ -190,13 +190,13 @@ public sealed class DrawingTests : IDisposable
     public void Stretched_nine_slice_sprite_has_no_gaps_between_its_parts()
     {
         var frame = world.RunInWorld(() => Sprite.Create("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "www", "www", "www"))));
-        var one = world.RunInWorld(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
+        var sceneObject = world.RunInWorld(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
         for (var step = 0; step < 500; step++)
         {
             // One of the lines between the parts runs through the middles of pixels.
             var scale = 0.5f + step * 0.001f;
-            one.Scale = new(scale);
-            one.Position = new(OntoMiddle(1.5f * scale), OntoMiddle(1.25f * scale));
+            sceneObject.Scale = new(scale);
+            sceneObject.Position = new(OntoMiddle(1.5f * scale), OntoMiddle(1.25f * scale));
             world.RunFrame();
             using var pixels = surface.PeekPixels();
             var dark = Enumerable.Range(10, 20).SelectMany(y => Enumerable.Range(10, 20).Select(x => (x, y))).Where(at => pixels.GetPixelColor(at.x, at.y) != SKColors.White);

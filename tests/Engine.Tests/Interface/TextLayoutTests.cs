@@ -139,8 +139,8 @@ public class TextLayoutTests
     [InlineData("آفرین! آماده هستی.", "هر برد یک صندوق دارد.")]
     public void Centred_text_breaks_between_sentences_or_clauses(string first, string second)
     {
-        var (one, other) = (MeasureTextWidth(first), MeasureTextWidth(second));
-        Assert.Equal(other / one, GetSecondToFirstLineWidthRatio($"{first} {second}", MathF.Max(one, other) * 1.3f), 0.05f);
+        var (candidate, other) = (MeasureTextWidth(first), MeasureTextWidth(second));
+        Assert.Equal(other / candidate, GetSecondToFirstLineWidthRatio($"{first} {second}", MathF.Max(candidate, other) * 1.3f), 0.05f);
     }
 
     [Fact]

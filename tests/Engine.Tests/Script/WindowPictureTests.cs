@@ -14,14 +14,14 @@ public sealed class WindowPictureTests
     public void App_window_shows_the_same_image_as_the_headless_game()
     {
         var files = Environment.GetEnvironmentVariable("TARNVIK_PICTURES")!.Split(':');
-        using var one = SKBitmap.Decode(files[0]);
+        using var bitmap = SKBitmap.Decode(files[0]);
         using var other = SKBitmap.Decode(files[1]);
-        Assert.Equal(one.Info.Size, other.Info.Size);
-        for (var y = 0; y + TileSizePixels <= one.Height; y += TileSizePixels)
+        Assert.Equal(bitmap.Info.Size, other.Info.Size);
+        for (var y = 0; y + TileSizePixels <= bitmap.Height; y += TileSizePixels)
         {
-            for (var x = 0; x + TileSizePixels <= one.Width; x += TileSizePixels)
+            for (var x = 0; x + TileSizePixels <= bitmap.Width; x += TileSizePixels)
             {
-                var (a, b) = (AverageTileColor(one, x, y), AverageTileColor(other, x, y));
+                var (a, b) = (AverageTileColor(bitmap, x, y), AverageTileColor(other, x, y));
                 var apart = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
                 Assert.True(apart <= MaxColorDifference, $"at {x}, {y} the pictures are {apart} apart: {a} and {b}");
             }

@@ -30,7 +30,7 @@ public class ComponentCallbackTests
         using var _ = world.Enter();
         var loaded = new List<int>();
         var living = 0;
-        void GoOn(CallbackComponent one) => world.Scenes.LoadScene(3);
+        void GoOn(CallbackComponent component) => world.Scenes.LoadScene(3);
         world.Scenes.DefineScene(1, "one", root => root.Add(new SceneObject { Components = [new CallbackComponent { DisabledCallback = requestingCallback == "disabled" ? GoOn : null, DestroyedCallback = requestingCallback == "destroyed" ? GoOn : null }] }));
         world.Scenes.DefineScene(2, "two", root => root.Add(new SceneObject
         {
@@ -47,7 +47,7 @@ public class ComponentCallbackTests
         world.Scenes.LoadScene(2);
         Assert.Equal([2, 3], loaded);
         Assert.Equal(("three", 0), (world.Scenes.ActiveSceneName, living));
-        Assert.Equal(["scene", "end"], world.Scenes.Root.GetSelfAndDescendants().Select(one => one.Name));
+        Assert.Equal(["scene", "end"], world.Scenes.Root.GetSelfAndDescendants().Select(descendant => descendant.Name));
         Assert.Empty(world.Log.Lines);
     }
 
@@ -65,11 +65,11 @@ public class ComponentCallbackTests
             [
                 new CallbackComponent
                 {
-                    DestroyedCallback = one =>
+                    DestroyedCallback = component =>
                     {
-                        one.Object.Add(new CallbackComponent { CreatedCallback = _ => recordedEvents.Add("part came to life") });
-                        one.Object.Add(late);
-                        guest.SetParent(one.Object);
+                        component.Object.Add(new CallbackComponent { CreatedCallback = _ => recordedEvents.Add("part came to life") });
+                        component.Object.Add(late);
+                        guest.SetParent(component.Object);
                     },
                 },
                 new CallbackComponent { DestroyedCallback = _ => recordedEvents.Add("host destroyed") },
@@ -94,8 +94,8 @@ public class ComponentCallbackTests
         }
 
         var sceneObject = world.Scenes.Add(new SceneObject());
-        sceneObject.Add(new CallbackComponent { DisabledCallback = one => one.Object.Active = true });
-        sceneObject.Add(new CallbackComponent { EnabledCallback = one => begun = one.RunCoroutine(Steps()) });
+        sceneObject.Add(new CallbackComponent { DisabledCallback = component => component.Object.Active = true });
+        sceneObject.Add(new CallbackComponent { EnabledCallback = component => begun = component.RunCoroutine(Steps()) });
         var second = sceneObject.Components[1];
         second.Enabled = false;
         second.Enabled = true;

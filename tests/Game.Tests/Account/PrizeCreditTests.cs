@@ -76,7 +76,7 @@ public class PrizeCreditTests
         string ReadAwards()
         {
             game.SendRequest(Endpoints.creditView, ("action", "get"));
-            return string.Join(' ', game.PlayerOnServer.Credit!.Awards.Select(static one => $"{one.source_code}+{one.points_delta}"));
+            return string.Join(' ', game.PlayerOnServer.Credit!.Awards.Select(static award => $"{award.source_code}+{award.points_delta}"));
         }
         void ReachChallengeStep(int step) => game.RunInWorld(() =>
         {
@@ -124,7 +124,7 @@ public class PrizeCreditTests
         game.PlayerOnServer.Climbs["ch"] = 3;
         game.PlayerOnServer.Credit!.Counted = null;
         game.SendRequest(Endpoints.creditView, ("action", "get"));
-        Assert.Equal(["active_day", "cash_step"], game.PlayerOnServer.Credit.Awards.Select(static one => one.source_code));
+        Assert.Equal(["active_day", "cash_step"], game.PlayerOnServer.Credit.Awards.Select(static award => award.source_code));
     }
 
     [Theory]

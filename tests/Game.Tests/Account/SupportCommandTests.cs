@@ -57,7 +57,7 @@ public class SupportCommandTests
         game.Store.Set("step2_param_ch_big", 12);
         var balancesBefore = ReadPlayerBalances(game);
         string[] expectedBalances = [.. balancesBefore];
-        foreach (var change in expectedChanges.Split(' ').Select(static one => one.Split('='))) expectedBalances[int.Parse(change[0])] = change[1];
+        foreach (var change in expectedChanges.Split(' ').Select(static text => text.Split('='))) expectedBalances[int.Parse(change[0])] = change[1];
 
         SendSupportCommands(game, command);
         Assert.True(game.IsVisible(GiftNoticeWindowName));
@@ -371,7 +371,7 @@ public class SupportCommandTests
         using var game = CreateGameWithTestAccount();
         SendSupportCommands(game, "sara;0;130;0;0;0;0;1;t");
         game.ReopenMainPage(3);
-        Assert.Equal(["panel_qev", PackNoticeWindowName], game.Page.Windows.Children.Where(static one => one.Active).Select(static one => one.Name));
+        Assert.Equal(["panel_qev", PackNoticeWindowName], game.Page.Windows.Children.Where(static child => child.Active).Select(static child => child.Name));
         ConfirmAllNotices(game);
         SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t2");
         Assert.Equal((400, false), (game.Coins, game.IsVisible("panel_qev")));

@@ -45,8 +45,8 @@ public class BoardShapeTests
         {
             for (var col = 0; col < cols; col++)
             {
-                var coveringRectangles = rectangles.Count(one =>
-                    col >= one.From.X && col < one.From.X + one.Size.X && row >= one.From.Y && row < one.From.Y + one.Size.Y);
+                var coveringRectangles = rectangles.Count(rectangle =>
+                    col >= rectangle.From.X && col < rectangle.From.X + rectangle.Size.X && row >= rectangle.From.Y && row < rectangle.From.Y + rectangle.Size.Y);
                 Assert.Equal(isCell(col, row) ? 1 : 0, coveringRectangles);
             }
         }

@@ -86,9 +86,9 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
             if (!cell.CanGoOut()) continue;
             var (ahead, sideways) = (Directions.ToGridOffset(cell.direction), Directions.ToGridOffset(new Vector2(cell.direction.Y, cell.direction.X)));
             Square?[] next = [cell.nextSquare, GetCellAheadAtSide(sideways), GetCellAheadAtSide((-sideways.X, -sideways.Y))];
-            foreach (var one in next)
+            foreach (var square in next)
             {
-                if (one != null && !one.IsNone() && one.CanGoInto() && reached.Add(one)) cellsToVisit.Enqueue(one);
+                if (square != null && !square.IsNone() && square.CanGoInto() && reached.Add(square)) cellsToVisit.Enqueue(square);
             }
             Square? GetCellAheadAtSide(GridPos side) => Field.GetSquare(cell.col + ahead.X + side.X, cell.row + ahead.Y + side.Y);
         }

@@ -28,9 +28,9 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     public void Random_football_opponents_have_a_similar_level_and_an_existing_character()
     {
         MatchSide[] opponents = [.. Enumerable.Range(0, 2000).Select(_ => MatchSide.halet_qevi_match(random, 10, 0))];
-        Assert.Equal([1, 2, 3, 4, 7, 8, 9, 10, 11, 14, 15, 16], opponents.Select(static one => one.Player.ShirtNumber).Distinct().Order());
-        Assert.Equal([7, 8, 9, 10, 11, 12], opponents.Select(static one => one.Level).Distinct().Order());
-        Assert.InRange(opponents.Count(static one => one.Name.StartsWith("Guest", StringComparison.Ordinal)), 800, 980);
+        Assert.Equal([1, 2, 3, 4, 7, 8, 9, 10, 11, 14, 15, 16], opponents.Select(static opponent => opponent.Player.ShirtNumber).Distinct().Order());
+        Assert.Equal([7, 8, 9, 10, 11, 12], opponents.Select(static opponent => opponent.Level).Distinct().Order());
+        Assert.InRange(opponents.Count(static opponent => opponent.Name.StartsWith("Guest", StringComparison.Ordinal)), 800, 980);
         Assert.Equal([264, 297, 175], FootballTeam.All.Select(static team => MatchSide.CreateOpponentNames(team).Distinct().Count()));
     }
 

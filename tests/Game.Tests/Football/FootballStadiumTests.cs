@@ -178,7 +178,7 @@ public sealed class FootballStadiumTests
         game.PressButton("btn_raghib_shansi");
         game.PlayAutomatically("football");
         Assert.Empty(game.GetReceivedRequests(Endpoints.addOnlineResult));
-        Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static one => one.Text == "دیروزی");
+        Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static label => label.Text == "دیروزی");
     }
 
     /// <summary>Right are those before the first character, left those after it.</summary>
@@ -326,7 +326,7 @@ public sealed class FootballStadiumTests
         world.Store.Set("bakhtMarhaleii_profile", lostLevels);
         world.Store.Set("tedadGoalZadeMarhaleii_profile", goals);
         world.Store.Set("shootZadeMarhaleii_profile", shots);
-        var statistics = FootballLevelProgress.Statistics.ToDictionary(static one => one.Title, static one => one.Value);
+        var statistics = FootballLevelProgress.Statistics.ToDictionary(static statistic => statistic.Title, static statistic => statistic.Value);
         Assert.Equal((expectedWinPercentage, expectedShotsPerGoal, $"{lostLevels}"), (statistics["درصد برد"], statistics["شوت برای هر گل"], statistics["باخت در مرحلهها"]));
     }
 

@@ -10,15 +10,15 @@ public class BoardDisplayTests
 
     private static int CountVisibleSprites(TestLevel game, string objectName) =>
         game.RunInWorld(() =>
-            game.World.Scenes.GetAllComponents<SpriteRenderer>().Count(one => one.IsActive && (one.Object.Name == objectName || one.Object.Parent?.Name == objectName)));
+            game.World.Scenes.GetAllComponents<SpriteRenderer>().Count(component => component.IsActive && (component.Object.Name == objectName || component.Object.Parent?.Name == objectName)));
 
     [Fact]
     public void A_goal_gets_its_check_mark_when_the_last_collected_piece_arrives()
     {
         using var game = StartLevelWithImages("goal Stars 3\ngoal Hearts 2\n\nboard\npieces\n101234\n020340\n123401\n");
         game.World.RunForSeconds(3);
-        var goal = game.Data.TargetCounters.Find(static one => one.GetTargetName() == "Hearts")!;
-        var goalDisplay = game.RunInWorld(() => TargetGUI.AllWidgets.Single(one => one.IsActive && one.subTargetContainer == goal));
+        var goal = game.Data.TargetCounters.Find(static counter => counter.GetTargetName() == "Hearts")!;
+        var goalDisplay = game.RunInWorld(() => TargetGUI.AllWidgets.Single(widget => widget.IsActive && widget.subTargetContainer == goal));
         game.Swap(1, 0, Directions.Down);
         Assert.True(game.World.RunUntil(() => goal.count == 0, 1));
         game.World.RunForSeconds(0.3f);
@@ -45,8 +45,8 @@ public class BoardDisplayTests
         game.RunInWorld(() =>
         {
             var secondBoard = game.Manager.fieldBoards[1].Object;
-            var arrow = secondBoard.GetAllInChildren<SpriteRenderer>().First(static one => one.Sprite?.Name == "shelf_arrow");
-            Assert.False(secondBoard.GetAllInChildren<MeshRenderer>().Single(static one => one.Object.Name == "Painted connected cover").Mesh.IsEmpty);
+            var arrow = secondBoard.GetAllInChildren<SpriteRenderer>().First(static child => child.Sprite?.Name == "shelf_arrow");
+            Assert.False(secondBoard.GetAllInChildren<MeshRenderer>().Single(static child => child.Object.Name == "Painted connected cover").Mesh.IsEmpty);
             Assert.NotEqual(Vector2.Zero, arrow.Object.Position);
         });
     }

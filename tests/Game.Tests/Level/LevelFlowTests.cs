@@ -325,7 +325,7 @@ public class LevelFlowTests
         world.RunForSeconds(1);
         using var _ = world.Enter();
         Assert.Equal(GameState.Map, LevelManager.GetGameStatus);
-        Assert.Single(world.Scenes.GetAllObjects(), thing => thing.Name == "LevelNotice");
+        Assert.Single(world.Scenes.GetAllObjects(), sceneObject => sceneObject.Name == "LevelNotice");
     }
 
     [Fact]

@@ -48,7 +48,7 @@ internal static class PointerAndKeyInput
         }
 
         private TestLevel MovePointerTo(string elementName) =>
-            game.MovePointerTo(() => game.World.Scenes.GetAllObjects().OfType<Element>().Last(one => one.Name == elementName && one.IsActiveInHierarchy).ScreenCentre);
+            game.MovePointerTo(() => game.World.Scenes.GetAllObjects().OfType<Element>().Last(element => element.Name == elementName && element.IsActiveInHierarchy).ScreenCentre);
 
         private TestLevel MovePointerTo(Func<Vector2> getScreenPosition)
         {

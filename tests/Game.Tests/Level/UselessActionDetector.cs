@@ -51,7 +51,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     {
         if (board != LevelManager.THIS.field) unusedSpecialPieces.Clear();
         board = LevelManager.THIS.field!;
-        foreach (var piece in unusedSpecialPieces.Where(static one => !one.IsSamePieceInUse).ToArray())
+        foreach (var piece in unusedSpecialPieces.Where(static handle => !handle.IsSamePieceInUse).ToArray())
         {
             unusedSpecialPieces.Remove(piece);
             ReportUselessAction($"{piece.Item!.currentType} was gone without going off");

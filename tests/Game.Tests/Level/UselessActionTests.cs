@@ -54,7 +54,7 @@ public class UselessActionTests
         game.Data.limit = 60;
         var detector = new UselessActionDetector();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [detector] });
-        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static one => one.PlacedPieceCount)) detector.UselessActions.Add("a booster taken along isn't there");
+        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount)) detector.UselessActions.Add("a booster taken along isn't there");
 
         var random = new RandomStream((ulong)seed);
         var player = new SimulatedPlayer(random);

@@ -27,7 +27,7 @@ public class WinResultTests
             ((Button)scenes.FindObject("btn_next")!).ClickIfUsable();
         });
         game.World.RunForSeconds(0.3f);
-        Assert.Equal(stars, game.RunInWorld(() => scenes.GetAllComponents<MapLevel>().Single(static one => one.Number == TestLevel.LevelNumber).StarsCount));
+        Assert.Equal(stars, game.RunInWorld(() => scenes.GetAllComponents<MapLevel>().Single(static component => component.Number == TestLevel.LevelNumber).StarsCount));
     }
 
     [Fact]

@@ -25,8 +25,8 @@ public class AnimatedMapTests
         Assert.Empty(FindMovedElements());
 
         map.SetLowPowerMode(true);
-        Assert.All(map.elements.Index(), static one => Assert.Equal(
-            one.Item.optional || (one.Item.motion.kind == SceneryMotionKind.Drift && one.Index % 2 == 1), !one.Item.renderer.Enabled));
+        Assert.All(map.elements.Index(), static candidate => Assert.Equal(
+            candidate.Item.optional || (candidate.Item.motion.kind == SceneryMotionKind.Drift && candidate.Index % 2 == 1), !candidate.Item.renderer.Enabled));
 
         IEnumerable<LivingMapController.Element> FindMovedElements() =>
             map.elements.Where(static element => element.target.Position != element.restPosition || element.target.Rotation != 0);

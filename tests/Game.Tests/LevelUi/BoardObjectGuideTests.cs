@@ -25,7 +25,7 @@ public class BoardObjectGuideTests
             ("sugar", 3), ("cherry", 8), ("biscuit_3", 24), ("liquorice", 28), ("time_bomb", 129), ("riddle", 136), ("flow", 319), ("pot", 616),
             ("one_way", 761),
         ];
-        Assert.Equal(expected, expected.Select(one => (one.Item1, firstLevels[one.Item1])));
+        Assert.Equal(expected, expected.Select(stateBefore => (stateBefore.Item1, firstLevels[stateBefore.Item1])));
     }
 
     /// <summary>The first swap makes a bear, the next bursts it.</summary>

@@ -171,7 +171,7 @@ public class ContinueLostLevelTests
         Assert.Equal(BoostType.Bomb, GetSelectedBooster());
         Click(0.5f);
         Assert.Null(GetSelectedBooster());
-        Assert.All(Boosters.BoostersDuringLevel, one => Assert.Equal(one.Kind == BoostType.ExtraMoves ? 1 : 2, store.GetInt($"{one.Kind}")));
+        Assert.All(Boosters.BoostersDuringLevel, candidate => Assert.Equal(candidate.Kind == BoostType.ExtraMoves ? 1 : 2, store.GetInt($"{candidate.Kind}")));
 
         Vector2 GetTouchPoint(string button) => game.RunInWorld(() => ScreenInspector.FindTouchPoint(button, out _))!.Value;
         BoostType? GetSelectedBooster() => game.RunInWorld(() => game.Manager.ActivatedBoost?.type);

@@ -285,7 +285,7 @@ public sealed class LevelMapTests : IDisposable
         if (expectedBoosters == 0) RunInWorld(() => LevelManager.THIS.GameStatus = GameState.Map);
         world.RunForSeconds(1);
         Tap("Level_21");
-        var card = RunInWorld(() => world.Scenes.GetAllObjects().Last(static one => one.Name == "Boost_Stripes" && one.IsActiveInHierarchy).Get<BoostIcon>()!);
+        var card = RunInWorld(() => world.Scenes.GetAllObjects().Last(static sceneObject => sceneObject.Name == "Boost_Stripes" && sceneObject.IsActiveInHierarchy).Get<BoostIcon>()!);
         Assert.Equal((expectedBoosters, false, 0), (Store.GetInt("Stripes"), card.checkOn, RunInWorld(() => LevelManager.THIS.BoostStriped)));
     }
 
@@ -402,7 +402,7 @@ public sealed class LevelMapTests : IDisposable
         {
             var path = objectPath.Split('/');
             var sceneObject = world.Scenes.GetAllObjects()
-                .Last(one => one.Name == path[^1] && one.IsActiveInHierarchy && (path.Length == 1 || one.Parent!.Name == path[0]));
+                .Last(candidate => candidate.Name == path[^1] && candidate.IsActiveInHierarchy && (path.Length == 1 || candidate.Parent!.Name == path[0]));
             return sceneObject is Element element ? element.ScreenCentre : (Point)Camera.Main!.WorldToScreen(sceneObject.WorldPosition);
         });
         world.Input.PostPointerPosition(position);

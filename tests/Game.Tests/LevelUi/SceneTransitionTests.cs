@@ -20,7 +20,7 @@ public sealed class SceneTransitionTests : IDisposable
     {
         OpenStartScreen(startScreen);
         var (visibleScene, opacity) = (GetLevelAndIsMapShown(), 0f);
-        game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>().Last(one => one.Name == button && one.IsActiveInHierarchy).ClickIfUsable());
+        game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>().Last(candidate => candidate.Name == button && candidate.IsActiveInHierarchy).ClickIfUsable());
         for (var frame = 0; frame < 40; frame++)
         {
             game.World.RunFrame();

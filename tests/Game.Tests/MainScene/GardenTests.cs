@@ -68,7 +68,7 @@ public class GardenTests
     {
         using var page = new MainPage();
         page.World.RunForSeconds(1);
-        var lanterns = page.RunInWorld(() => page.World.Scenes.GetAllObjects().First(static one => one.Name == "lanterns"));
+        var lanterns = page.RunInWorld(() => page.World.Scenes.GetAllObjects().First(static sceneObject => sceneObject.Name == "lanterns"));
         Point GetLanternCenter(int number) => ((Element)page.World.Scenes.FindObject($"lantern_{number}")!).ScreenCentre;
         page.RunInWorld(() =>
         {
@@ -76,6 +76,6 @@ public class GardenTests
             page.World.Coroutines.Start(SimulatedPointer.Drag(GetLanternCenter(draggedLantern), GetLanternCenter(targetLantern) + (dropOffsetX, 0)));
         });
         page.World.RunForSeconds(2);
-        Assert.Equal(expectedOrder, string.Join(' ', lanterns.Children.OfType<Row>().Select(row => string.Concat(row.Children.Select(one => one.Name[^1])))));
+        Assert.Equal(expectedOrder, string.Join(' ', lanterns.Children.OfType<Row>().Select(row => string.Concat(row.Children.Select(child => child.Name[^1])))));
     }
 }

@@ -30,7 +30,7 @@ internal class MainPage : TestWorld
     /// <summary>Presses a button by its name and lets it work for some time.</summary>
     public void PressButton(string buttonName, float secondsAfter = 1)
     {
-        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(one => IsActiveAtPath(one, buttonName)).ClickIfUsable());
+        RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(button => IsActiveAtPath(button, buttonName)).ClickIfUsable());
         World.RunForSeconds(secondsAfter);
     }
 }

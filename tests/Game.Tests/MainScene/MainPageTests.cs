@@ -104,8 +104,8 @@ public class MainPageTests
             // What flies in is not counted before it has come.
             Assert.Equal(rewardKey == "animateCoins" ? $"{500 - amount}" : "500", page.GetLabelText("coins/txt_value"));
             page.World.RunForSeconds(0.8f);
-            Assert.Equal(expectedAnimation, page.RunInWorld(() => page.World.Scenes.GetAllComponents<Component>().Select(static one => one.Object)
-                .OfType<CurrencyBurst>().FirstOrDefault(static one => one.IsActiveInHierarchy))?.Name);
+            Assert.Equal(expectedAnimation, page.RunInWorld(() => page.World.Scenes.GetAllComponents<Component>().Select(static component => component.Object)
+                .OfType<CurrencyBurst>().FirstOrDefault(static burst => burst.IsActiveInHierarchy))?.Name);
             page.World.RunForSeconds(5);
             Assert.Equal(("500", 0, 500), (page.GetLabelText("coins/txt_value"), store.GetInt(rewardKey), store.GetInt("coinNumber")));
             Assert.Empty(page.LoggedErrors);

@@ -17,8 +17,8 @@ public class BoardObjectLevelTests
         using var world = new World(new WorldOptions { Assets = content });
         using var _ = world.Enter();
         var placedObjects = ObjectTestLevelNumbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics).ToList();
-        Assert.Empty(MechanicAssets.DefinitionNames.Except(placedObjects.Select(static one => one.definition!.name)));
-        Assert.Empty(placedObjects.Where(static one => AdviceTopics.GetTopic(one) == null).Select(static one => one.definition!.name).Distinct());
+        Assert.Empty(MechanicAssets.DefinitionNames.Except(placedObjects.Select(static placement => placement.definition!.name)));
+        Assert.Empty(placedObjects.Where(static placement => AdviceTopics.GetTopic(placement) == null).Select(static placement => placement.definition!.name).Distinct());
     }
 
     [Theory]

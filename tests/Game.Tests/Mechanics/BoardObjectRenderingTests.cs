@@ -16,8 +16,8 @@ public class BoardObjectRenderingTests
         .Select(static name => content.FindText($"Levels/{name}")!)
         .SelectMany(static text => Regex.Matches(text, @"^mechanic \S+ (\w+).*( skin=\w+)", RegexOptions.Multiline)
             .Select(match => (Name: match.Groups[1].Value + match.Groups[2].Value, Text: text)))
-        .DistinctBy(static one => one.Name)
-        .ToDictionary(static one => one.Name, static one => one.Text);
+        .DistinctBy(static candidate => candidate.Name)
+        .ToDictionary(static candidate => candidate.Name, static candidate => candidate.Text);
 
     public static TheoryData<string> ObjectsToRender =>
     [
@@ -35,14 +35,14 @@ public class BoardObjectRenderingTests
             $"Levels/Level_{TestLevel.LevelNumber}",
                 $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {objectName}\n");
         game.Start();
-        var one = game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
-        for (var hits = 0; !one.IsComplete; hits++)
+        var owner = game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
+        for (var hits = 0; !owner.IsComplete; hits++)
         {
-            Assert.True(hits < 40, $"never complete, {one.State.Progress} of {one.State.TotalSteps}");
-            game.RunInWorld(() => HitObjectInNewTurn(game.Manager, one));
+            Assert.True(hits < 40, $"never complete, {owner.State.Progress} of {owner.State.TotalSteps}");
+            game.RunInWorld(() => HitObjectInNewTurn(game.Manager, owner));
             game.World.RunForSeconds(0.1f);
-            if (hits == 0 || one.IsComplete) DrawOneFrame(game);
-            AssertObjectHasVisibleSprites(game, one);
+            if (hits == 0 || owner.IsComplete) DrawOneFrame(game);
+            AssertObjectHasVisibleSprites(game, owner);
             game.World.RunForSeconds(0.5f);
         }
         game.World.RunForSeconds(1);
@@ -80,26 +80,26 @@ public class BoardObjectRenderingTests
         game.RunInWorld(() => game.World.WorldRenderer.SetSurface(null, null, new Vector2(720, 1280)));
     }
 
-    private static void AssertObjectHasVisibleSprites(TestLevel game, MechanicInstance one)
+    private static void AssertObjectHasVisibleSprites(TestLevel game, MechanicInstance owner)
     {
-        if (!one.Exists() || one.IsComplete) return;
-        var activeRenderers = game.RunInWorld(() => one.Object.GetAllInChildren<SpriteRenderer>().FindAll(static renderer => renderer.IsActive));
+        if (!owner.Exists() || owner.IsComplete) return;
+        var activeRenderers = game.RunInWorld(() => owner.Object.GetAllInChildren<SpriteRenderer>().FindAll(static renderer => renderer.IsActive));
         Assert.All(activeRenderers, renderer => Assert.True(renderer.Sprite is { Sheet: not null } or { Name: "white" },
-            $"{renderer.Object.Name} is empty at step {one.State.Progress}"));
-        Assert.True(activeRenderers.Count + game.RunInWorld(() => one.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
+            $"{renderer.Object.Name} is empty at step {owner.State.Progress}"));
+        Assert.True(activeRenderers.Count + game.RunInWorld(() => owner.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
     }
 
     /// <summary>In a turn of its own, with the first hit that the object takes.</summary>
-    private static void HitObjectInNewTurn(LevelManager manager, MechanicInstance one)
+    private static void HitObjectInNewTurn(LevelManager manager, MechanicInstance owner)
     {
         manager.moveID++;
-        var kind = one.State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) ? MechanicHitKind.PowerUp : MechanicHitKind.Match;
-        var hit = MechanicHits.New(kind, Math.Max(0, one.State.RequiredColor)).AsAdjacent();
+        var kind = owner.State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) ? MechanicHitKind.PowerUp : MechanicHitKind.Match;
+        var hit = MechanicHits.New(kind, Math.Max(0, owner.State.RequiredColor)).AsAdjacent();
         foreach (var cell in manager.field!.squaresArray)
         {
-            if (cell.Mechanic == one && one.IsTargetCell(cell)) one.ReceiveAt(cell, hit);
+            if (cell.Mechanic == owner && owner.IsTargetCell(cell)) owner.ReceiveAt(cell, hit);
         }
-        if (one.Exists() && !one.State.IsOpen) one.EndTurn(manager.moveID);
+        if (owner.Exists() && !owner.State.IsOpen) owner.EndTurn(manager.moveID);
     }
 
     [Fact]

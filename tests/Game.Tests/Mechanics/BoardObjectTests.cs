@@ -22,7 +22,7 @@ public class BoardObjectTests
         ......
         ......
 
-        {string.Join('\n', objects.Split(", ").Select(static one => "mechanic " + one))}
+        {string.Join('\n', objects.Split(", ").Select(static text => "mechanic " + text))}
         {extraLines}
         """);
 

@@ -25,7 +25,7 @@ public class BoardObjectValidationTests
 
     private static FieldData CreateBoardWithObjects(string objects, string cells = "....../....../....../....../....../......", string extraLines = "") =>
         LevelFileFormat.Parse(
-        $"moves 9\ncolours 4\nboard\ncells\n{cells.Replace('/', '\n')}\n\n{string.Join('\n', objects.Split(", ").Select(static one => "mechanic " + one))}\n{extraLines}", 1).fields[0];
+        $"moves 9\ncolours 4\nboard\ncells\n{cells.Replace('/', '\n')}\n\n{string.Join('\n', objects.Split(", ").Select(static text => "mechanic " + text))}\n{extraLines}", 1).fields[0];
 
     /// <summary>What a designer can get wrong in the file of a level.</summary>
     [Theory]

@@ -42,12 +42,12 @@ public class RandomObjectBoardTests
     private static int CountGoalsStillOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);
-        return mechanics.Instances.Sum(static one => one.Placement.definition! switch
+        return mechanics.Instances.Sum(static instance => instance.Placement.definition! switch
         {
-            { mode: MechanicMode.CoverGrid } or { goalUnit: MechanicGoalUnit.AcceptedStep } => one.State.Remaining,
-            { goalUnit: MechanicGoalUnit.CollectedContent } => one.State.ContentTotal - one.State.CollectedContents,
-            { goalUnit: MechanicGoalUnit.ClearedCell } => one.Placement.Cells.Where((_, cell) => one.State.CellRemaining(cell) > 0).Count(),
-            _ => !one.IsComplete || one.NeedsBottomExit ? 1 : 0,
+            { mode: MechanicMode.CoverGrid } or { goalUnit: MechanicGoalUnit.AcceptedStep } => instance.State.Remaining,
+            { goalUnit: MechanicGoalUnit.CollectedContent } => instance.State.ContentTotal - instance.State.CollectedContents,
+            { goalUnit: MechanicGoalUnit.ClearedCell } => instance.Placement.Cells.Where((_, cell) => instance.State.CellRemaining(cell) > 0).Count(),
+            _ => !instance.IsComplete || instance.NeedsBottomExit ? 1 : 0,
         }) + mechanics.Birds.Count(static bird => bird.IsRequired);
     }
 

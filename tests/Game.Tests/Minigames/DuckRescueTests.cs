@@ -57,7 +57,7 @@ public sealed class DuckRescueTests
                 Assert.Equal(board, wave.before);
                 Assert.Equal(Math.Min(goal - energy, wave.removed.Length + Math.Min(waveIndex, 2)), wave.energy);
                 Assert.Equal(Enumerable.Range(0, 36).Except(wave.removed), wave.source.Where(static sourceCell => sourceCell >= 0).Order());
-                Assert.All(wave.source.Index().Where(static one => one.Item >= 0), one => Assert.Equal(board[one.Item], wave.after[one.Index]));
+                Assert.All(wave.source.Index().Where(static candidate => candidate.Item >= 0), candidate => Assert.Equal(board[candidate.Item], wave.after[candidate.Index]));
                 energy += wave.energy;
                 board = wave.after;
             }

@@ -31,7 +31,7 @@ public sealed class FestivalModelTests
             (WithFirstReward(new()), "Goals"),
             (WithFirstReward(new(5, marmalade: -1)), "Goals"),
         ];
-        Assert.All(cases, one => Assert.Equal(one.ErrorStart, one.Definition.Validate()?[..(one.ErrorStart?.Length ?? 0)]));
+        Assert.All(cases, candidate => Assert.Equal(candidate.ErrorStart, candidate.Definition.Validate()?[..(candidate.ErrorStart?.Length ?? 0)]));
     }
 
     [Theory]
@@ -89,7 +89,7 @@ public sealed class FestivalModelTests
             (CreateFestivalWithWins(8).State with { definition = FirstFestival with { goals = [1, 2, 3] } }, "Invalid progress."),
             (validState with { winsSeen = ["a", "b", "a"] }, "Duplicate wins in save."),
         ];
-        Assert.All(cases, one => Assert.Equal(one.Message, Xunit.Record.Exception(() => new FestivalModel(one.State))?.Message));
+        Assert.All(cases, candidate => Assert.Equal(candidate.Message, Xunit.Record.Exception(() => new FestivalModel(candidate.State))?.Message));
     }
 
     [Fact]

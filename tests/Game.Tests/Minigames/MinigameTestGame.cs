@@ -32,7 +32,7 @@ internal sealed class MinigameTestGame : TestWorld
 
     public T FindSingleComponent<T>() where T : class => RunInWorld(() => World.Scenes.GetAllComponents<T>().Single());
 
-    public T FindObjectByName<T>(string objectName) where T : SceneObject => RunInWorld(() => World.Scenes.GetAllObjects().OfType<T>().Single(one => one.Name == objectName));
+    public T FindObjectByName<T>(string objectName) where T : SceneObject => RunInWorld(() => World.Scenes.GetAllObjects().OfType<T>().Single(element => element.Name == objectName));
 
     /// <summary>Where that opens or leaves a game, the curtain is up again.</summary>
     public void PressButton(string buttonName)

@@ -82,7 +82,7 @@ public class PinPuzzleModelTests
             (validStage with { gates = [new(0, 2), new(0, 2), exit] }, "Duplicate gate"),
             (validStage with { gates = [exit, exit] }, "Exactly one"),
         ];
-        Assert.All(cases, one => Assert.Equal(one.ErrorStart, one.Stage.Validate()?[..(one.ErrorStart?.Length ?? 1)]));
+        Assert.All(cases, candidate => Assert.Equal(candidate.ErrorStart, candidate.Stage.Validate()?[..(candidate.ErrorStart?.Length ?? 1)]));
     }
 
     [Fact]

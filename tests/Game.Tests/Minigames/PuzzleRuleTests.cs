@@ -117,11 +117,11 @@ public class PuzzleRuleTests
             (PuzzleKind.Rescue, run => run.position = -1),
             (PuzzleKind.Rescue, run => run.config = null!),
         ];
-        Assert.All(cases, one =>
+        Assert.All(cases, candidate =>
         {
-            var run = CreatePuzzleRun(one.Kind);
+            var run = CreatePuzzleRun(candidate.Kind);
             Assert.True(TrioCore.Verify(run));
-            one.Damage(run);
+            candidate.Damage(run);
             Assert.False(TrioCore.Verify(run));
         });
     }

@@ -39,8 +39,8 @@ public class ImpatientPlayerTests
             else game.Kill(static () => { });
         }
         string[] expectedWindows = [$"{TenStepsWindow} 7", $"{TenStepsWindow} 8", $"{TenStepsWindow} 10", $"{ChapterWindow} 61", .. Enumerable.Range(2, 5).Select(static number => $"{TournamentResultWindow} {number}")];
-        Assert.Equal(expectedWindows.Order(), shownWindows.Where(static one => !one.StartsWith(ChallengeWindow, StringComparison.Ordinal)).Order());
-        Assert.Equal(12, shownWindows.Count(static one => one.StartsWith(ChallengeWindow, StringComparison.Ordinal)));
+        Assert.Equal(expectedWindows.Order(), shownWindows.Where(static window => !window.StartsWith(ChallengeWindow, StringComparison.Ordinal)).Order());
+        Assert.Equal(12, shownWindows.Count(static window => window.StartsWith(ChallengeWindow, StringComparison.Ordinal)));
     }
 
     private void RecordAndCloseWindows(SimulatedGameSession game)

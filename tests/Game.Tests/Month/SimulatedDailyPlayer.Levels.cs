@@ -39,7 +39,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         game.Wait(0.6f);
         List<(string, int)> chosenBoosters = [];
-        foreach (var booster in Boosters.BoostersBeforeLevel.Where(one => LevelsWon > one.RequiredLevel))
+        foreach (var booster in Boosters.BoostersBeforeLevel.Where(candidate => LevelsWon > candidate.RequiredLevel))
         {
             var boosterName = booster.Kind.ToString();
             var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunInWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind)) && random.NextBool(0.004f);
@@ -204,7 +204,7 @@ internal sealed partial class SimulatedDailyPlayer
     private BoostType? UseRandomBooster(LIMIT limitType)
     {
         var unsuitableBooster = limitType == LIMIT.TIME ? BoostType.ExtraMoves : BoostType.ExtraTime;
-        BoostType[] ownedBoosters = [.. Boosters.BoostersDuringLevel.Select(static one => one.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
+        BoostType[] ownedBoosters = [.. Boosters.BoostersDuringLevel.Select(static candidate => candidate.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
         if (ownedBoosters.Length == 0) return null;
         var (booster, manager) = (random.PickItem(ownedBoosters), Manager);
         var limitBefore = manager.levelData!.limit;

@@ -97,7 +97,7 @@ internal sealed partial class SimulatedDailyPlayer
     private (string, int) ReadCardReward(string cardName)
     {
         var texts = game.ReadText(cardName).Split('|');
-        var booster = Array.Find(Boosters.AllBoosters, one => texts.Contains(one.Name));
+        var booster = Array.Find(Boosters.AllBoosters, candidate => texts.Contains(candidate.Name));
         return (texts.Contains("سکه") ? PlayerInventory.CoinsItem : booster?.Kind.ToString() ?? "letters", game.ReadNumber(cardName));
     }
 
@@ -106,7 +106,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var lines = game.ReadText(windowName).Split('|');
         var coins = game.IsVisible($"{windowName}/coins/txt_number") ? game.ReadNumber($"{windowName}/coins/txt_number") : 0;
-        return [(PlayerInventory.CoinsItem, coins), .. Boosters.AllBoosters.Select(one => ($"{one.Kind}", PlayerInventory.CountBoosterInGift(lines, one)))];
+        return [(PlayerInventory.CoinsItem, coins), .. Boosters.AllBoosters.Select(booster => ($"{booster.Kind}", PlayerInventory.CountBoosterInGift(lines, booster)))];
     }
 
     private void CollectTournamentPrize()
@@ -168,7 +168,7 @@ internal sealed partial class SimulatedDailyPlayer
         }
         game.WaitUntilVisible("boosters_arrived");
         game.Wait(1.5f);
-        var boosters = Boosters.AllBoosters.Select(one => ($"{one.Kind}", game.ReadNumber($"boosters_arrived/boosters/{one.Kind}")));
+        var boosters = Boosters.AllBoosters.Select(booster => ($"{booster.Kind}", game.ReadNumber($"boosters_arrived/boosters/{booster.Kind}")));
         AddLedgerEntry(new("shop", [coins, (PlayerInventory.TicketsItem, 2), .. boosters]));
     }
 

@@ -149,7 +149,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public bool TryTap(string objectName, float timeoutSeconds = 0)
     {
         if (!WaitUntil(() => CanTap(objectName), timeoutSeconds)) return false;
-        WaitUntil(() => FindTouchPoint(objectName) is not { } one || World.RunInWorld(() => Screen.Current.AcceptsPressAt(one)), 1);
+        WaitUntil(() => FindTouchPoint(objectName) is not { } position || World.RunInWorld(() => Screen.Current.AcceptsPressAt(position)), 1);
         var touchPoint = FindTouchPoint(objectName);
         for (var i = 0; i < 20; i++)
         {

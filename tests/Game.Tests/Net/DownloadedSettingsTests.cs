@@ -55,7 +55,7 @@ public class DownloadedSettingsTests
         }
         game.CaptureRequests(game.ServerClient.start_displayGameProperties, 5);
         Assert.Equal(expectedHostOrder, string.Concat(hosts.SelectMany(static (host, hostIndex) => host.ReceivedRequests.Select(request => (request.Time, Name: "ABC"[hostIndex])))
-            .OrderBy(static one => one.Time).ThenBy(one => expectedHostOrder.IndexOf(one.Name)).Select(static one => one.Name)));
+            .OrderBy(static candidate => candidate.Time).ThenBy(candidate => expectedHostOrder.IndexOf(candidate.Name)).Select(static candidate => candidate.Name)));
         Assert.Equal("GameProperties: settings unavailable; keeping local settings.", game.LogMessages.Last());
         DisposeGameAndHosts(game, hosts);
     }
@@ -198,7 +198,7 @@ public class DownloadedSettingsTests
         using var game = new ServerClientTestGame();
         using var _ = game.World.Enter();
         static BrenmarRemoteMoves.Entry[] CreateEntries(params (int Level, int Moves)[] moveLimits) =>
-            Array.ConvertAll(moveLimits, static one => new BrenmarRemoteMoves.Entry { level = one.Level, moves = one.Moves });
+            Array.ConvertAll(moveLimits, static candidate => new BrenmarRemoteMoves.Entry { level = candidate.Level, moves = candidate.Moves });
         static (int, string) GetLevelSevenMoves() => BrenmarRemoteMoves.ResolveInitialMoves(7, 35, true);
 
         Assert.Equal((35, "asset"), GetLevelSevenMoves());
@@ -235,7 +235,7 @@ public class DownloadedSettingsTests
         Assert.True(BrenmarRemoteMoves.TryReplace(EmptyMoveLimitsDigest, 0, []));
         Assert.Equal((35, EmptyMoveLimitsDigest), GetLevelSevenMoves());
         static string ComputeDigest(params (int Level, int Moves)[] moveLimits) =>
-            Signature.Sha256Sum("[" + string.Join(",", moveLimits.Select(static one => $$"""{"level":{{one.Level}},"moves":{{one.Moves}}}""")) + "]");
+            Signature.Sha256Sum("[" + string.Join(",", moveLimits.Select(static limit => $$"""{"level":{{limit.Level}},"moves":{{limit.Moves}}}""")) + "]");
     }
 
     [Fact]

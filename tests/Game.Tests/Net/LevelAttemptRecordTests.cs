@@ -85,7 +85,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.Server.OverrideResponse("/log_game/addLevelAttempt.php", new ServerResponse("", HttpStatusCode.InternalServerError), 6);
         game.OpenMainScene().World.RunForSeconds(1000);
         var requestTimes = game.Server.ReceivedRequests.Where(static request => request.Method == "POST").Select(static request => request.Time).ToArray();
-        Assert.Equal([20, 40, 80, 160, 300, 300], requestTimes.Zip(requestTimes.Skip(1), static (one, next) => (int)Math.Round((next - one).TotalSeconds)));
+        Assert.Equal([20, 40, 80, 160, 300, 300], requestTimes.Zip(requestTimes.Skip(1), static (time, next) => (int)Math.Round((next - time).TotalSeconds)));
         Assert.Empty(AttemptFiles.ListPendingFiles());
         Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord), Assert.Single(game.Server.Town.GetService<RegistrationService>().LevelAttemptsById).Value);
 

@@ -136,7 +136,7 @@ public class SharedServerTests
         Assert.Equal(200, await externalClient.SendRequestAndGetStatus(Endpoints.updateUser, "friend", "a"));
         for (var i = 0; i < 250; i++) Assert.Equal(200, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, $"flood{i}", "x"));
         Assert.Equal((200, true, true, true),
-            (hostGame.Town.AllPlayers.Count(static one => one is { IsResident: false, IsStranger: false }),
+            (hostGame.Town.AllPlayers.Count(static player => player is { IsResident: false, IsStranger: false }),
             hostGame.Town.FindPlayer("friend") != null, hostGame.Town.FindPlayer(hostGame.PlayerOnServer.Code) != null, hostGame.Town.FindPlayer("flood249") != null));
     }
 
@@ -201,7 +201,7 @@ public class SharedServerTests
     public void The_server_allows_group_actions_only_to_members_and_admins()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        var resident = game.Town.GetMembers(game.Town.GetExistingGroup("town01")).First(static one => one.IsResident);
+        var resident = game.Town.GetMembers(game.Town.GetExistingGroup("town01")).First(static member => member.IsResident);
         var outsider = game.Town.GetMembers(game.Town.GetExistingGroup("town03"))[0];
         string? SendGroupRequest(Endpoint endpoint, TownPlayer targetPlayer, string message = "hi") => game.SendRequest(endpoint,
             ("code_user", targetPlayer.Code), ("code_GRP", "town01"), ("payam", message), ("time_payam", 1), ("time_payam_akhar", 0),

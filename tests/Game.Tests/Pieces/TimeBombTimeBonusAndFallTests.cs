@@ -50,7 +50,7 @@ public class TimeBombTimeBonusAndFallTests
         board.RunInWorld(() =>
         {
             // Chance may have given others some, too.
-            foreach (var one in board.Field.GetItems()) one.PrepareForPoolUse77();
+            foreach (var item in board.Field.GetItems()) item.PrepareForPoolUse77();
             var piece = board[0, 1]!;
             piece.color = stripedPieceColor;
             piece.plusTimeObj = piece.itemAnimTransform.Add(PlusFiveBonus.Create(piece));

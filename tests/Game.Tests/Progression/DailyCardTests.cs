@@ -10,7 +10,7 @@ public class DailyCardTests
 
     /// <summary>All that cards can give, in one number that every card raises.</summary>
     private static int CountAllOwnedRewards(Page page) =>
-        page.RunInWorld(() => page.Coins + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static one => Boosters.Count(one.Kind)));
+        page.RunInWorld(() => page.Coins + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
 
     private static void PickCard(Page page, int cardNumber, float secondsAfter = 0.1f)
     {

@@ -112,7 +112,7 @@ public class TenStepsTests
             game.PressButton("btn_ten_steps");
             Assert.False(game.IsVisible("btn_start_inter_to_chalesh"));
             game.PressButton("Panel_chalesh_big_run/btn_close");
-            game.RunInWorld(() => game.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(Array.FindIndex(Products.All, one => one.Id == product)));
+            game.RunInWorld(() => game.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(Array.FindIndex(Products.All, candidate => candidate.Id == product)));
             game.World.RunForSeconds(0.2f);
         }
         game.PressButton("btn_ten_steps");

@@ -81,6 +81,6 @@ public class FullDiskTests
         Assert.Empty(game.LoggedErrors);
 
         // A card has one heart or booster, or no more than fifty coins.
-        int CountGifts() => game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static one => Boosters.Count(one.Kind)));
+        int CountGifts() => game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
     }
 }

@@ -10,10 +10,10 @@ internal static class FriendsTabTestActions
         /// <summary>The messages in sight, from the top.</summary>
         public string[] VisibleChatMessages => game.ReadVisibleLabels("txt_Msg");
 
-        public string[] ReadVisibleLabels(string labelName) => [.. game.FindVisibleElements<Label>(labelName).Select(static one => one.Text)];
+        public string[] ReadVisibleLabels(string labelName) => [.. game.FindVisibleElements<Label>(labelName).Select(static element => element.Text)];
 
         public T[] FindVisibleElements<T>(string name) where T : Element =>
-            game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<T>().Where(one => one.Name == name && one.IsActiveInHierarchy).ToArray());
+            game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<T>().Where(element => element.Name == name && element.IsActiveInHierarchy).ToArray());
 
         /// <summary>And waits until the chat is there.</summary>
         public TestGameWithLocalServer OpenFriendsTab()

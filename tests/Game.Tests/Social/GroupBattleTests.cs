@@ -79,7 +79,7 @@ public class GroupBattleTests
     public void The_battle_window_needs_ten_group_members_and_opens_only_on_request(int memberCount, string expectedWindow)
     {
         using var game = CreateGameInBattle();
-        foreach (var member in game.Town.GetMembers(game.Town.GetExistingGroup("town01")).Where(one => one != game.PlayerOnServer).Skip(memberCount - 1))
+        foreach (var member in game.Town.GetMembers(game.Town.GetExistingGroup("town01")).Where(player => player != game.PlayerOnServer).Skip(memberCount - 1))
         {
             member.GroupCode = TownGroup.None;
         }
@@ -181,7 +181,7 @@ public class GroupBattleTests
         for (var shownResults = 0; shownResults < 2; shownResults++)
         {
             game.PressButton("btn_battle", 2);
-            Assert.Single(game.RunInWorld(() => game.World.Scenes.GetAllObjects().Where(static one => one.IsActiveInHierarchy && one.Name == "panel_Battle_finish")));
+            Assert.Single(game.RunInWorld(() => game.World.Scenes.GetAllObjects().Where(static sceneObject => sceneObject.IsActiveInHierarchy && sceneObject.Name == "panel_Battle_finish")));
             game.ReopenMainPage();
         }
         game.PressButton("btn_battle", 2);
@@ -384,7 +384,7 @@ public class GroupBattleTests
     {
         using var saraGame = new TestGameWithLocalServer();
         var battleService = saraGame.Town.GetService<BattleService>();
-        var weakestGroupCode = saraGame.Town.Groups.MinBy(group => saraGame.Town.GetMembers(group).Sum(static one => one.Zeal))!.Code;
+        var weakestGroupCode = saraGame.Town.Groups.MinBy(group => saraGame.Town.GetMembers(group).Sum(static member => member.Zeal))!.Code;
         using var kianGame = new TestGameWithLocalServer(playerName: "کیان", groupCode: weakestGroupCode, server: saraGame.Server);
         foreach (var group in saraGame.Town.Groups) battleService.GetBattle(group);
         var newGroup = saraGame.Town.CreateGroup("mine", "ما");

@@ -168,7 +168,7 @@ public class GroupChatTests
         {
             game.Store.Set("tedad_heart_help_nashode", 3);
             game.ReopenMainPage(2);
-            return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>().Single(static one => $"{one}".Contains("tab_dustan")).Count) switch
+            return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>().Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
                 NotificationBadge.SuggestionCount => "green",
                 var count => $"{count}",
@@ -360,6 +360,6 @@ public class GroupChatTests
     {
         using var game = FriendsTabTestActions.CreateGameOfGroupMember(string.Concat(Enumerable.Range(0, 500).Select(static i => $"a;n;line {i};NOW~")));
         Assert.Equal("line 0", game.VisibleChatMessages[^1]);
-        Assert.InRange(game.RunInWorld(() => game.World.Scenes.GetAllObjects().Count(static one => one.Name == "txt_Msg")), 6, 10);
+        Assert.InRange(game.RunInWorld(() => game.World.Scenes.GetAllObjects().Count(static sceneObject => sceneObject.Name == "txt_Msg")), 6, 10);
     }
 }

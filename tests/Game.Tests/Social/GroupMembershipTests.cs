@@ -122,7 +122,7 @@ public class GroupMembershipTests
         {
             applicantGame.OpenFriendsTab().SearchGroups("نبات");
             applicantGame.WaitForChatRefresh();
-            Assert.Contains("منتظر تایید", applicantGame.FindVisibleElements<Button>("btn_ozvit").Select(static one => one.Text));
+            Assert.Contains("منتظر تایید", applicantGame.FindVisibleElements<Button>("btn_ozvit").Select(static element => element.Text));
         }
         founderGame.WaitForChatRefresh();
         founderGame.PressButton(adminButton);
@@ -278,7 +278,7 @@ public class GroupMembershipTests
         using var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set("code_user_jaaneshin_admin", "earlier"));
         var ownCode = game.Store.GetText("code_user");
         game.ReplaceResponseText(Endpoints.searchUsersOfGroupURL,
-            string.Concat(memberCodes.Split(' ').Select(one => one == "me" ? $"{ownCode};n;g;g;0;9;1;0;;0-" : $"{one};n;g;g;0;9;0;0;;0-")));
+            string.Concat(memberCodes.Split(' ').Select(text => text == "me" ? $"{ownCode};n;g;g;0;9;1;0;;0-" : $"{text};n;g;g;0;9;0;0;;0-")));
         game.OpenFriendsTab().LeaveGroup();
         Assert.Equal(expectedSuccessor, Assert.Single(game.GetReceivedRequests(Endpoints.UserLeaveGroup_2func))["code_user_jaaneshin_admin"]);
         Assert.Equal("", game.Store.GetText("code_user_jaaneshin_admin"));
@@ -358,7 +358,7 @@ public class GroupMembershipTests
     public void Only_a_group_admin_can_accept_or_reject_join_requests()
     {
         using var game = FriendsTabTestActions.CreateGameOfGroupMember(heartRequests: "one;a;-10;1~two;b;-10;2~");
-        Assert.All(game.FindVisibleElements<Button>("btn_allow_join").Concat(game.FindVisibleElements<Button>("btn_reject_join")), static one => Assert.False(one.IsInteractable));
+        Assert.All(game.FindVisibleElements<Button>("btn_allow_join").Concat(game.FindVisibleElements<Button>("btn_reject_join")), static button => Assert.False(button.IsInteractable));
 
         game.PlayerOnServer.Role = GroupRole.Admin;
         game.Town.GetExistingGroup("town01").Wishes.Add(new HeartOrEntryRequest("two", "b", IsForEntry: true, 2));

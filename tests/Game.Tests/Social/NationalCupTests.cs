@@ -163,10 +163,10 @@ public class NationalCupTests
     {
         using var game = new TestGameWithLocalServer();
         TownPlayer[] residents = [.. game.Town.Residents.Take(20)];
-        foreach (var (index, one) in residents.Index()) one.CupStars = 7 * index;
+        foreach (var (index, player) in residents.Index()) player.CupStars = 7 * index;
         var now = game.Town.Now;
         var rivals = ResidentCupScores.CreateFromCurrentStars(game.Town, residents, now - 9 * Town.SecondsPerDay, now + 20 * Town.SecondsPerDay);
-        Assert.Equal(residents.Select(static one => one.CupStars), residents.Select(one => rivals.GetStars(game.Town, one.Code, now)));
+        Assert.Equal(residents.Select(static resident => resident.CupStars), residents.Select(resident => rivals.GetStars(game.Town, resident.Code, now)));
     }
 
     [Fact]
@@ -206,7 +206,7 @@ public class NationalCupTests
         game.ReplaceResponse(Endpoints.myRank_IranCup, new ServerResponse("86;;سارا;8412;30;9~"));
         game.PressButton("icon_iranCup");
         Assert.Equal(["86", "30", "9"],
-            ((string[])["txt_Rank", "level_frame/txt_level", "star_frame/txt_cup"]).Select(one => game.GetLabelText($"own/user_me/{one}")));
+            ((string[])["txt_Rank", "level_frame/txt_level", "star_frame/txt_cup"]).Select(text => game.GetLabelText($"own/user_me/{text}")));
         game.PressButton("btn_close");
         game.PressButton("tab_leaderbord");
         game.PressButton("btn_chalesh_naghdi");

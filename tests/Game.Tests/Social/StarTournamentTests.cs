@@ -346,7 +346,7 @@ public class StarTournamentTests
 
     [Fact]
     public void The_player_ranks_above_opponents_who_have_equally_many_stars() => Assert.Equal("cbad", string.Concat(
-        TournamentStandings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)]).Select(one => one.name)));
+        TournamentStandings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)]).Select(player => player.name)));
 
     [Fact]
     public void Tournament_opponents_gain_stars_depending_on_their_tier_and_the_elapsed_time()

@@ -17,10 +17,10 @@ public class ColourBombScheduleTests
     }
 
     private void AdvanceSchedule(Schedule schedule, float seconds, bool isPaused = false) =>
-        schedule.Tick(seconds, isPaused, one => !invalidPieces.Contains(one), removedPieces.Contains, one =>
+        schedule.Tick(seconds, isPaused, text => !invalidPieces.Contains(text), removedPieces.Contains, text =>
         {
-            activatedPieces.Add(one);
-            return one != "dud";
+            activatedPieces.Add(text);
+            return text != "dud";
         });
 
     [Theory]
@@ -79,9 +79,9 @@ public class ColourBombScheduleTests
     {
         var schedule = CreateSchedule(0.1f, "a", "b");
         schedule.Seal();
-        schedule.Tick(0.1f, false, _ => true, _ => false, one =>
+        schedule.Tick(0.1f, false, _ => true, _ => false, text =>
         {
-            activatedPieces.Add(one);
+            activatedPieces.Add(text);
             AdvanceSchedule(schedule, 1);
             return true;
         });

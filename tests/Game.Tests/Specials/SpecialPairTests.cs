@@ -57,7 +57,7 @@ public class SpecialPairTests
         Assert.InRange(CountRemovedPieces(game, before), minPieces, 81);
         if (draggedType != MULTICOLOR && partnerType != MULTICOLOR) return;
         var color = partnerType == MULTICOLOR ? DraggedColor : PartnerColor;
-        Assert.Equal(before.Count(one => one.Color == color), CountRemovedPieces(game, before, color));
+        Assert.Equal(before.Count(state => state.Color == color), CountRemovedPieces(game, before, color));
     }
 
     [Theory]
@@ -206,9 +206,9 @@ public class SpecialPairTests
         Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static piece => piece.falling), 8), "nothing falls");
 
     /// <summary>How many have left their cells for good or are about to.</summary>
-    private static int CountRemovedPieces(SpecialPieceTestBoard game, PieceState[] before, int? color = null) => game.Do(() => before.Count(one =>
-        (color == null || one.Color == color)
-        && (!one.Piece.IsActive || one.Piece.destroying || one.Piece.Juice24Generation != one.Generation || one.Piece.square?.Item != one.Piece)));
+    private static int CountRemovedPieces(SpecialPieceTestBoard game, PieceState[] before, int? color = null) => game.Do(() => before.Count(state =>
+        (color == null || state.Color == color)
+        && (!state.Piece.IsActive || state.Piece.destroying || state.Piece.Juice24Generation != state.Generation || state.Piece.square?.Item != state.Piece)));
 
     /// <summary>A bear that bursts in a match takes off alone: a fruit it was swapped with is no partner and stays on the board.</summary>
     [Fact]

@@ -32,7 +32,7 @@ public class SpecialPieceActivationTests
         var bear = game.SetPiece(4, 4, MARMALADE, 0);
         game.Do(() => bear.DestroyItem());
         game.World.RunForSeconds(0.3f);
-        var flight = game.Do(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().First(static one => one.IsActive));
+        var flight = game.Do(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().First(static component => component.IsActive));
         game.Do(() => flight.Object.CancelTweens());
         game.World.RunForSeconds(2);
         Assert.True(flight.IsActive);
@@ -121,7 +121,7 @@ public class SpecialPieceActivationTests
             game.Manager.moveID += movesLater;
             Assert.Single(game.Field.GetItems().OfType<ItemMarmalade>()).DestroyItem();
         });
-        Assert.True(game.World.RunUntil(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().Any(static one => one is { IsActive: true, TargetItem: not null }), 2));
+        Assert.True(game.World.RunUntil(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().Any(static component => component is { IsActive: true, TargetItem: not null }), 2));
     }
 
     /// <summary>Where nothing comes in, bears wait as long as one of them flies to what can take several blows, and no longer.</summary>
@@ -169,16 +169,16 @@ public class SpecialPieceActivationTests
         game.SetPiece(5, 4, MULTICOLOR, 0);
         game.SetPiece(4, 4, PACKAGE, 0);
         game.Swap(5, 4, new(-1, 0));
-        Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static one => one.RainbowSequenceDispatched), 5));
+        Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static item => item.RainbowSequenceDispatched), 5));
         game.Do(() =>
         {
             Assert.True(RainbowBoosterSequence.BlocksResult(game.Field));
             RainbowBoosterSequence.GameStateChanging(game.Manager, GameState.PreFailed);
-            var unfiredPieces = game.Field.GetItems().FindAll(static one => one is ItemPackage { destroying: false });
+            var unfiredPieces = game.Field.GetItems().FindAll(static item => item is ItemPackage { destroying: false });
             Assert.NotEmpty(unfiredPieces);
-            Assert.All(unfiredPieces, static one => Assert.False(RainbowBoosterSequence.DeferActivation(one)));
+            Assert.All(unfiredPieces, static piece => Assert.False(RainbowBoosterSequence.DeferActivation(piece)));
             Assert.False(RainbowBoosterSequence.BlocksResult(game.Field));
-            Assert.DoesNotContain(game.Field.GetItems(), static one => one is ItemMulticolor);
+            Assert.DoesNotContain(game.Field.GetItems(), static piece => piece is ItemMulticolor);
         });
     }
 }

@@ -15,10 +15,10 @@ internal sealed partial class RandomPlayerInput
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
         // A price that was too new for the first half hears whoever presses on.
-        var isRepeatedClick = firstClickButtons.Count == 0 && secondClickButtons.All(one => VisibleSceneInspector.GetNameWithoutDigits(one) == controlName);
+        var isRepeatedClick = firstClickButtons.Count == 0 && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick) throw new InvalidOperationException($"a double click on {controlName} has bought something");
         // Where the first half has pressed nothing, it may itself have been the rest of another. Slow halves may press what costs nothing.
-        if (firstClickButtons.Count > 0 && secondClickButtons.Except(firstClickButtons).FirstOrDefault(one => one.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton) throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
+        if (firstClickButtons.Count > 0 && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton) throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
         return $"double {controlName}";
     }
 

@@ -14,7 +14,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private static readonly string[] balanceStorageKeys =
     [
         Common.Wallet.Coins.Key, Common.Wallet.Gems.Key, "heartPlayerMarhaleii", "Lifes", "ticket_offline",
-        .. Boosters.AllBoosters.Select(static one => one.Kind.ToString()),
+        .. Boosters.AllBoosters.Select(static booster => booster.Kind.ToString()),
     ];
 
     private readonly Queue<string> recentActions = [];

@@ -92,8 +92,8 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
             2 => new ServerResponse(originalText + originalText),
             3 => new ServerResponse(previousResponseText),
             4 => new ServerResponse { BinaryBody = [0xFF, 0xFE, 0, 0xC3] },
-            < 9 => new ServerResponse(NumberPattern().Replace(originalText, one => random.NextBool(replacementChance) ? random.PickItem(unexpectedNumbers) : one.Value)),
-            _ => new ServerResponse(FieldValuePattern().Replace(originalText, one => random.NextBool(replacementChance) ? random.PickItem(unexpectedValues) : one.Value)),
+            < 9 => new ServerResponse(NumberPattern().Replace(originalText, match => random.NextBool(replacementChance) ? random.PickItem(unexpectedNumbers) : match.Value)),
+            _ => new ServerResponse(FieldValuePattern().Replace(originalText, match => random.NextBool(replacementChance) ? random.PickItem(unexpectedValues) : match.Value)),
         };
         previousResponseText = originalText;
         return corruptedResponse;

@@ -19,7 +19,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         this.setup = setup;
         this.onLogLine = onLogLine;
         assets = Assets.Open((setup.ShouldLoadImages ? AssetMode.Images1x : AssetMode.NoImages) | AssetMode.ThrowIfMissing);
-        foreach (var setting in setup.Settings.Select(static one => one.Split('.', 2)))
+        foreach (var setting in setup.Settings.Select(static candidate => candidate.Split('.', 2)))
         {
             Assert.True(assets.AppendTextLine($"settings/{setting[0]}", setting[1]));
         }

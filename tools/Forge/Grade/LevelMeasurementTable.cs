@@ -39,8 +39,8 @@ internal static class LevelMeasurementTable
     }
 
     public static Dictionary<int, LevelMeasurements> ReadMeasurements(string file) =>
-        ReadLevelLines(file).Where(static one => one.Level <= LevelOrderReview.MapLevelCount && LevelMeasurements.ParseTableLine(one.Line) != null)
-            .ToDictionary(static one => one.Level, static one => LevelMeasurements.ParseTableLine(one.Line)!);
+        ReadLevelLines(file).Where(static line => line.Level <= LevelOrderReview.MapLevelCount && LevelMeasurements.ParseTableLine(line.Line) != null)
+            .ToDictionary(static line => line.Level, static line => LevelMeasurements.ParseTableLine(line.Line)!);
 
     private static IEnumerable<(int Level, string Line)> ReadLevelLines(string file)
     {

@@ -41,7 +41,7 @@ internal static class CollectionTaskReview
         Collectable.Jelly => level.fields.Sum(SimulatedGoals.CountCellsWithoutJelly),
         Collectable.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
         _ => level.fields.SelectMany(static board => board.mechanics)
-            .Where(one => one.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(GetChallengeUnits),
+            .Where(placement => placement.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(GetChallengeUnits),
     };
 
     private static IEnumerable<SquareBlocks> GetAllCells(LevelData level) => level.fields.SelectMany(static board => board.levelSquares);

@@ -68,8 +68,8 @@ internal static class LevelContents
         if (fallDirections.Contains(Directions.Left) || fallDirections.Contains(Directions.Right)) yield return "wind";
         if (fallDirections.Contains(Directions.Up)) yield return "rising";
         if (board.switchSublevelNoMatch) yield return "oneway";
-        if (board.mechanics.Exists(static one => one.coverLayer > 1)) yield return "nested cloths";
-        foreach (var featureName in board.mechanics.Select(static one => one.definition!.name).Concat(board.levelSquares.SelectMany(ListFeatureNames))) yield return featureName;
+        if (board.mechanics.Exists(static mechanic => mechanic.coverLayer > 1)) yield return "nested cloths";
+        foreach (var featureName in board.mechanics.Select(static mechanic => mechanic.definition!.name).Concat(board.levelSquares.SelectMany(ListFeatureNames))) yield return featureName;
     }
 
     private static IEnumerable<string> ListFeatureNames(SquareBlocks square)

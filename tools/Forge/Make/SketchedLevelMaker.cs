@@ -95,6 +95,6 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
             limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
             goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;
         }
-        goalsToTune.ForEach(goal => goal.count = limitErrorsByGoalCount.MinBy(static one => one.Value).Key);
+        goalsToTune.ForEach(goal => goal.count = limitErrorsByGoalCount.MinBy(static candidate => candidate.Value).Key);
     }
 }

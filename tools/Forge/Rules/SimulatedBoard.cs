@@ -92,7 +92,7 @@ internal sealed partial class SimulatedBoard
     {
         foreach (var cell in Layout.CellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
         foreach (var cell in Layout.CellIndexes) UpdateCellAccess(cell);
-        foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(static one => one.definition!.mode == MechanicMode.CoverGrid ? one.coverLayer : 0))
+        foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
         {
             if (placement.definition!.mode == MechanicMode.FallingBird) Pieces[Layout.GetCellIndex((placement.column, placement.row))] = PieceKind.Bird;
             else BoardObjects.Add(new SimulatedBoardObject(this, placement, level.colorLimit));
@@ -303,7 +303,7 @@ internal sealed partial class SimulatedBoard
 
     private bool IsColourChosenRandomly(int cell) => Layout.GetCellData(cell).item is not { Color: >= 0 };
 
-    private int TimeBonusPieceCount => hasTimeBonus.Count(static one => one);
+    private int TimeBonusPieceCount => hasTimeBonus.Count(static bonu => bonu);
 
     /// <summary>A colour that doesn't complete a line at once, as long as there is one.</summary>
     private int ChooseRandomColour(int cell, int excludedColour = -1)

@@ -41,7 +41,7 @@ internal sealed class SimulatedBoardObject
 
     public static void UnlockFirstLanterns(List<SimulatedBoardObject> objects)
     {
-        foreach (var lanterns in objects.Where(static one => one.Definition.mode == MechanicMode.RelayLantern).GroupBy(static one => one.Definition))
+        foreach (var lanterns in objects.Where(static boardObject => boardObject.Definition.mode == MechanicMode.RelayLantern).GroupBy(static boardObject => boardObject.Definition))
             lanterns.MinBy(static lantern => lantern.LanternOrder)!.State.UnlockRelay(default);
     }
 
@@ -194,7 +194,7 @@ internal sealed class SimulatedBoardObject
 
     private void UnlockNextLantern(MechanicHit hit)
     {
-        var unlitLanterns = board.BoardObjects.Where(one => one.Definition == Definition && !one.State.IsComplete);
+        var unlitLanterns = board.BoardObjects.Where(boardObject => boardObject.Definition == Definition && !boardObject.State.IsComplete);
         unlitLanterns.MinBy(static lantern => lantern.LanternOrder)?.State.UnlockRelay(hit);
     }
 

@@ -38,7 +38,7 @@ internal sealed class SimulatedGoals
         }
         foreach (var goal in MechanicGoals.Summarize(level)) remainingObjectsByGoalId[goal.Id] = [.. goal.CountsByField];
         HasGoalAtExit = countedGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
-            || level.fields.Exists(static field => field.mechanics.Exists(static one => CanFall(one.definition!)));
+            || level.fields.Exists(static field => field.mechanics.Exists(static mechanic => CanFall(mechanic.definition!)));
         HasMarshmallowGoal = remainingLayersByKind.ContainsKey(SquareTypes.Marshmallow);
     }
 

@@ -43,7 +43,7 @@ internal static class LevelMusic
     public static Sound[] CreateEveningTune(double stepSeconds)
     {
         const string
-            one = "F#5 - - D5 - - B4 - | D5 - - B4 - - G4 - | A4 - - D5 - - F#5 - | E5~ - - - - - - - |"
+            text = "F#5 - - D5 - - B4 - | D5 - - B4 - - G4 - | A4 - - D5 - - F#5 - | E5~ - - - - - - - |"
                 + "F#5 - - G5 - - F#5 - | D5 - - - - - B4 - | G5 - - F#5 - - E5 - | C#5 - - A4 - - - - |",
             two = "G5/F#5 - - - - - A5 - | G5 - - - - - D5 - | G5/F#5 - - - - - D5 - | F#5/E5 - - - - - - - |"
                 + "D5 - - - - - B4 - | E5 - - - - - G5 - | G5/F#5 - - - - - - - | F#5/E5 - - - - - - - |",
@@ -55,7 +55,7 @@ internal static class LevelMusic
 
         return new StereoMix
         {
-            { Melody(Santur, one + rest + three, stepSeconds), 0.8, -0.3 },
+            { Melody(Santur, text + rest + three, stepSeconds), 0.8, -0.3 },
             { Melody(Santur, rest + WriteChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, stepSeconds), 0.45, -0.4 },
             { HeldMelody(PlayLowNey, rest + two + rest, stepSeconds), 0.75, 0.15 },
             { HeldMelody(Kamancheh, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12, 0.1 },

@@ -51,7 +51,7 @@ public sealed class AccountCommand
 
     /// <summary>Those of which it gives any.</summary>
     public IEnumerable<(BoostType Kind, int Amount)> GivenBoosters =>
-        ServerOptionKeys.Zip(numericFields[MinFieldCount..]).Where(static one => one.Second > 0);
+        ServerOptionKeys.Zip(numericFields[MinFieldCount..]).Where(static candidate => candidate.Second > 0);
 
     /// <summary>The code that the player is to have from now on; empty for no change.</summary>
     public string NewPlayerCode => fields.Length == FieldCountWithNewCode ? fields[^1] : "";

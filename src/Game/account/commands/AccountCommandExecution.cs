@@ -39,8 +39,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
             if (IsNewGrantToken && command.CoinsToGive > 0 && BalanceChange.CreateIncrease(Wallet.Coins.Key, command.CoinsToGive) == null) return "coin balance out of range.";
             if (HasGivenBoosters) return null;
             return command.GivenBoosters
-                .Where(static one => BalanceChange.CreateIncrease(one.Kind.ToString(), one.Amount) == null)
-                .Select(static one => $"option inventory out of range: {one.Kind}")
+                .Where(static booster => BalanceChange.CreateIncrease(booster.Kind.ToString(), booster.Amount) == null)
+                .Select(static booster => $"option inventory out of range: {booster.Kind}")
                 .FirstOrDefault();
         }
     }

@@ -47,7 +47,7 @@ public static class BoardOutline
         {
             var previousEdge = edge;
             // Where cells only touch at a corner, turning right keeps them apart and turning left joins them.
-            var next = edges.Where(one => one.From == previousEdge.To).MaxBy(one => CrossProduct(previousEdge.Direction, one.Direction) * (joinAtCorners ? 1 : -1));
+            var next = edges.Where(candidate => candidate.From == previousEdge.To).MaxBy(candidate => CrossProduct(previousEdge.Direction, candidate.Direction) * (joinAtCorners ? 1 : -1));
             edges.Remove(next);
             if (next.Direction != edge.Direction) corners.Add(next.From);
             edge = next;
@@ -92,7 +92,7 @@ public static class BoardOutline
                 var from = col;
                 while (col + 1 < cols && isCell(col + 1, row)) col++;
                 var width = col - from + 1;
-                var above = rectangles.FindIndex(one => one.From.X == from && one.Size.X == width && one.From.Y + one.Size.Y == row);
+                var above = rectangles.FindIndex(rectangle => rectangle.From.X == from && rectangle.Size.X == width && rectangle.From.Y + rectangle.Size.Y == row);
                 if (above < 0) rectangles.Add(((from, row), (width, 1)));
                 else rectangles[above] = (rectangles[above].From, rectangles[above].Size + (0, 1));
             }

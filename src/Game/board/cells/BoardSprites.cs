@@ -24,7 +24,7 @@ internal static class BoardSprites
     public static void AddExitAndTeleportMarkers(FieldBoard board)
     {
         var hasExits = LevelManager.THIS.levelData?.GetTargetsByAction(CollectingTypes.ReachBottom).Any() == true
-            || board.fieldData.mechanics.Exists(static one => one.definition is { mode: MechanicMode.FallingBird or MechanicMode.CagedFalling }
+            || board.fieldData.mechanics.Exists(static mechanic => mechanic.definition is { mode: MechanicMode.FallingBird or MechanicMode.CagedFalling }
                 or { fallsAfterRelease: true });
         var teleportCount = 0;
         foreach (var cell in board.squaresArray)

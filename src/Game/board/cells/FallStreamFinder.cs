@@ -71,7 +71,7 @@ public static class FallStreamFinder
             && (!alongLine || (cell.direction.Y != 0 ? other.row == cell.row : other.col == cell.col)));
         if (group == null)
         {
-            if (similarNeighbours is [.., var last]) group = groups.Find(one => one.Contains(last));
+            if (similarNeighbours is [.., var last]) group = groups.Find(cells => cells.Contains(last));
             if (group == null) groups.Add(group = []);
         }
         if (!group.Contains(cell)) group.Add(cell);

@@ -18,7 +18,7 @@ internal static class Ingredients
 
     /// <summary>The goal's fruits that wait on the boards after this one.</summary>
     public static int CountIngredientsOnLaterBoards(TargetCounter goal, FieldBoard board) =>
-        LevelManager.THIS.fieldBoards.SkipWhile(one => one != board).Skip(1).Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));
+        LevelManager.THIS.fieldBoards.SkipWhile(candidate => candidate != board).Skip(1).Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));
 
     /// <summary>The goal needs more fruits than there are. Counted from the board that is played, also while a later one is filled.</summary>
     public static bool NeedsMoreIngredients(TargetCounter goal) =>

@@ -83,7 +83,7 @@ internal sealed class PropertySerializer
                 foreach (var nestedProperty in GetTextProperties(typeof(IngredientSpawner).GetProperties(PublicInstanceFlags), name, []))
                 {
                     object GetNestedObject(object owner) => property.GetValue(owner)!;
-                    yield return new TextProperty(nestedProperty.Name, nestedProperty.Type, one => nestedProperty.Get(GetNestedObject(one)), (one, value) => nestedProperty.Set(GetNestedObject(one), value));
+                    yield return new TextProperty(nestedProperty.Name, nestedProperty.Type, candidate => nestedProperty.Get(GetNestedObject(candidate)), (candidate, value) => nestedProperty.Set(GetNestedObject(candidate), value));
                 }
                 continue;
             }
@@ -96,7 +96,7 @@ internal sealed class PropertySerializer
         string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults))).Select(property => " " + FormatChanges(property, property.Get(record))));
 
     private static bool AreEqual(object? a, object? b) =>
-        a is Array one && b is Array other ? one.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
+        a is Array list && b is Array other ? list.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
 
     private static string FormatChanges(TextProperty property, object? value) => value is true ? property.Name : $"{property.Name}={FormatValue(value)}";
 
@@ -123,7 +123,7 @@ internal sealed class PropertySerializer
     {
         var parts = assignment.Split('=', 2);
         var property = textProperties.FirstOrDefault(property => property.Name == parts[0])
-            ?? throw new FormatException($"\"{parts[0]}\" is none of {string.Join(", ", textProperties.Select(one => one.Name))}");
+            ?? throw new FormatException($"\"{parts[0]}\" is none of {string.Join(", ", textProperties.Select(candidate => candidate.Name))}");
         try
         {
             property.Set(record, ParseValue(parts.Length == 1 ? "yes" : parts[1], property.Type));

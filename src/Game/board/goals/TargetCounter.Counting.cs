@@ -176,7 +176,7 @@ public sealed partial class TargetCounter
         var renderers = item.GetSpriteRenderers();
         if (FindFrontmostGoalRenderer(renderers) is not { Sprite: { } sprite } renderer)
         {
-            if (renderers.All(static one => !one.Exists() || one.Sprite == null)) WarnAboutMissingSprite(item);
+            if (renderers.All(static candidate => !candidate.Exists() || candidate.Sprite == null)) WarnAboutMissingSprite(item);
             return false;
         }
 

@@ -58,7 +58,7 @@ public sealed class TargetGUI : Component, IUpdate
     /// <summary>The place of the goal with this icon; of any goal when there is none.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
-        var widget = allWidgets.Value.FirstOrDefault(one => one.Object.IsActiveInHierarchy && one.image?.Sprite?.Name == iconName) ?? allWidgets.Value.FirstOrDefault();
+        var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName) ?? allWidgets.Value.FirstOrDefault();
         return widget == null ? Vector2.Zero : MechanicTargetAnchor.Position(widget, Vector2.Zero);
     }
 

@@ -154,7 +154,7 @@ public sealed class PossibleMoveSearch
 
     /// <summary>The patterns know nothing of walls, which part what lies side by side: there the match search has the last word.</summary>
     private static bool WouldMakeMatch(FieldBoard board, Square cell, Square movedCell) =>
-        !Array.Exists(board.squaresArray, static one => one.directionRestriction.Count > 0)
+        !Array.Exists(board.squaresArray, static square => square.directionRestriction.Count > 0)
         || CombineManager.ReadPieceColors(board).FindMatchesAfterSwap(movedCell.GridPosition, cell.GridPosition).Count > 0;
 
     private static Vector2 GetSwipeDirection(Square from, Square to) => new(to.col - from.col, from.row - to.row);

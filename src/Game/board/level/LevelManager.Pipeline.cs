@@ -38,7 +38,7 @@ public sealed partial class LevelManager
     /// <summary>Two neighbours change places.</summary>
     internal void Swap(Item dragged, Item partner, Square to)
     {
-        var swap = pieceSwaps.Find(static one => !one.IsRunning);
+        var swap = pieceSwaps.Find(static candidate => !candidate.IsRunning);
         if (swap == null) pieceSwaps.Add(swap = new PieceSwap(this));
         swap.Begin(dragged, partner, to);
     }

@@ -41,7 +41,7 @@ public sealed class ScorePopups() : Element("scores")
         }
     }
 
-    private void RemoveExpiredPopups() => popups.RemoveAll(static one => one.EndTime <= World.Current.Clock.GameTime);
+    private void RemoveExpiredPopups() => popups.RemoveAll(static popup => popup.EndTime <= World.Current.Clock.GameTime);
 
     private static TextStyle CreateTextStyle(int color)
     {

@@ -10,7 +10,7 @@ public static class Singleton<T> where T : Component, new()
         get
         {
             if (current.Value is { IsDestroyed: false } cached) return cached;
-            var existing = World.Current.Scenes.GetAllComponents<T>().FirstOrDefault(static one => one.Exists());
+            var existing = World.Current.Scenes.GetAllComponents<T>().FirstOrDefault(static component => component.Exists());
             if (existing == null)
             {
                 existing = new T();

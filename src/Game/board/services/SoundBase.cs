@@ -93,7 +93,7 @@ public sealed class SoundBase : Component
         PlayOneShot(clip, pitch);
     }
 
-    private void RemoveFinishedClips() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.GameTime + 1e-6);
+    private void RemoveFinishedClips() => clipsPlaying.RemoveAll(static playing => playing.Until <= World.Current.Clock.GameTime + 1e-6);
 
     private static SoundClip? LoadClip(string name) => World.Current.Assets.GetSound(name);
 

@@ -24,21 +24,21 @@ public static class Reminders
         }
     }
 
-    private static long? NextDueTime => PendingReminders.Min(static one => (long?)Math.Clamp(one.Due, 0, uint.MaxValue));
+    private static long? NextDueTime => PendingReminders.Min(static reminder => (long?)Math.Clamp(reminder.Due, 0, uint.MaxValue));
 
     private static Reminder[] PendingReminders => [.. (Json.Read(Store.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
     /// <param name="name">Replaces an earlier reminder with the same name.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
-        Save([.. PendingReminders.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
+        Save([.. PendingReminders.Where(reminder => reminder.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
     /// <summary>Removes the oldest reminder that is due and returns it. Null if there is none, or if reminders are off.</summary>
     public static Reminder? TakeDueReminder() => Store.HasKey(ReminderListKey) ? TakeDueReminder(PendingReminders) : null;
 
     private static Reminder? TakeDueReminder(Reminder[] pendingReminders)
     {
-        var due = pendingReminders.Where(static one => one.Due <= DeviceClock.Now).MinBy(static one => one.Due);
-        if (due != null) Save([.. pendingReminders.Where(one => one != due)]);
+        var due = pendingReminders.Where(static reminder => reminder.Due <= DeviceClock.Now).MinBy(static reminder => reminder.Due);
+        if (due != null) Save([.. pendingReminders.Where(reminder => reminder != due)]);
         return AreRemindersOn ? due : null;
     }
 

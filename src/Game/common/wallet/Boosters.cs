@@ -45,8 +45,8 @@ public static class Boosters
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیهٔ دیگر میگیری"),
     ];
 
-    public static IEnumerable<Booster> BoostersBeforeLevel => AllBoosters.Where(static one => one.PlacedPieceCount > 0);
-    public static IEnumerable<Booster> BoostersDuringLevel => AllBoosters.Where(static one => one.PlacedPieceCount == 0);
+    public static IEnumerable<Booster> BoostersBeforeLevel => AllBoosters.Where(static booster => booster.PlacedPieceCount > 0);
+    public static IEnumerable<Booster> BoostersDuringLevel => AllBoosters.Where(static booster => booster.PlacedPieceCount == 0);
 
     private static readonly PerWorldValue<Signal> boosterCountChanged = new(() => new Signal());
 
@@ -55,7 +55,7 @@ public static class Boosters
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static Booster GetBooster(BoostType kind) => Array.Find(AllBoosters, one => one.Kind == kind) ?? throw new ArgumentException($"{kind} is no booster");
+    public static Booster GetBooster(BoostType kind) => Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} is no booster");
 
     public static int Count(BoostType kind) => Math.Max(0, Store.GetInt(kind.ToString()));
 

@@ -42,7 +42,7 @@ public static class HeartInboxSlots
     /// <summary>Puts a heart into the first free slot. Returns false if all slots are full.</summary>
     public static bool save_heart_in_myGame_sandoogh(string giver)
     {
-        var slot = Enumerable.Range(1, Count).FirstOrDefault(static one => !IsSlotFilled(one));
+        var slot = Enumerable.Range(1, Count).FirstOrDefault(static candidate => !IsSlotFilled(candidate));
         if (slot == 0) return false;
         Store.Set(GetGiverNameKey(slot), giver);
         Store.Set(GetSlotKey(slot), slot.ToString(CultureInfo.InvariantCulture));

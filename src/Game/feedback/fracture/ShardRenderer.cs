@@ -183,16 +183,16 @@ internal sealed class ShardRenderer : Renderer
         painter.DrawMesh(mesh, sheet, Color.White);
     }
 
-    private void Draw(in Shard one)
+    private void Draw(in Shard shard)
     {
-        var age = one.Age;
-        var t = one.Age / one.Life;
-        var travel = one.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, one.Gravity / 2 * age * age);
+        var age = shard.Age;
+        var t = shard.Age / shard.Life;
+        var travel = shard.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, shard.Gravity / 2 * age * age);
         // None falls onto the cells below.
-        if (travel.Y < -1.05f * one.Cell) return;
+        if (travel.Y < -1.05f * shard.Cell) return;
 
-        var size = one.Scale * ((1 - 0.22f * t * t) * (1 + one.MatchGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
-        mesh.AddSpritePart(one.Shape, one.Origin + travel, size, one.Rotation + one.Spin * age, one.Color.WithAlpha(one.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
+        var size = shard.Scale * ((1 - 0.22f * t * t) * (1 + shard.MatchGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
+        mesh.AddSpritePart(shard.Shape, shard.Origin + travel, size, shard.Rotation + shard.Spin * age, shard.Color.WithAlpha(shard.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
     }
 
     private static Vector2 Rotate(Vector2 direction, float degrees)

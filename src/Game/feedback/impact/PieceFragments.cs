@@ -188,13 +188,13 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         }
     }
 
-    private void Draw(Mesh mesh, in Fragment one)
+    private void Draw(Mesh mesh, in Fragment common)
     {
-        var t = one.Age / one.Life;
-        var position = one.Origin + one.Velocity * one.Age - new Vector2(0, Gravity / 2 * one.Cell * one.Age * one.Age);
+        var t = common.Age / common.Life;
+        var position = common.Origin + common.Velocity * common.Age - new Vector2(0, Gravity / 2 * common.Cell * common.Age * common.Age);
         var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetFragmentOpacity(position);
         if (alpha <= 0.001f) return;
 
-        mesh.AddSpritePart(one.Shape, position, new Vector2(one.Scale * (1 - 0.12f * t)), one.Spin * one.Age, one.Tint.WithAlpha(one.Tint.A * alpha));
+        mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age, common.Tint.WithAlpha(common.Tint.A * alpha));
     }
 }

@@ -10,7 +10,7 @@ internal sealed class ImpactSoundPool
     /// <summary>A fifth sound at once is dropped.</summary>
     public void Play(SoundClip clip, float pitch)
     {
-        var voice = voices.Find(static one => !one.IsPlaying);
+        var voice = voices.Find(static source => !source.IsPlaying);
         if (voice == null)
         {
             if (voices.Count == MaxSimultaneousSounds) return;

@@ -47,7 +47,7 @@ internal sealed class ChestCardsWindow : Dialog
         FlipCard(card, isWon: true);
         UpdateRemainingCount();
         if (flippedCardCount < kind.CardsToPick) return;
-        foreach (var unpickedCard in cardGrid.Children.Cast<Button>().Where(static one => one.IsTouchable)) FlipCard(unpickedCard, isWon: false);
+        foreach (var unpickedCard in cardGrid.Children.Cast<Button>().Where(static button => button.IsTouchable)) FlipCard(unpickedCard, isWon: false);
         BackKeyAction = CloseIfInteractable;
         Add(CreateForwardButton("btn_ok", "عالی!", CloseIfInteractable));
     }

@@ -24,7 +24,7 @@ internal sealed class TeamChoiceWindow : Dialog
                 FootballUi.CreateTextLine(team.Name, TextStyles.Name, 150).WithCentreFromTop(0, 248));
             teamButtons.Add((shirt, glow));
         }
-        this.WithChildren(teamButtons.Select(static one => one.Glow)).WithChildren(teamButtons.Select(static one => one.Shirt)).WithChildren(
+        this.WithChildren(teamButtons.Select(static button => button.Glow)).WithChildren(teamButtons.Select(static button => button.Shirt)).WithChildren(
             FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithCentreFromTop(0, 500),
             CreateForwardButton("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
         AddCloseButton(FootballCareer.HasTeam ? null : stadium.LeaveToGarden);

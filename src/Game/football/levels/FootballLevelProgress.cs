@@ -34,7 +34,7 @@ public static class FootballLevelProgress
                 ("star", "ستارهٔ مرحلهها", NumberFormat.FormatThousands(Store.GetInt(TotalStarCountKey))), ("fb_target_on", "گل در مرحلهها", NumberFormat.FormatThousands(goals)),
                 ("fb_ball", "شوت در مرحلهها", NumberFormat.FormatThousands(shots)),
                 ("clock", "شوت برای هر گل", NumberFormat.FormatTenths(shotsPerGoalTenths)),
-                .. missionStatistics.Select(static one => (one.Icon, one.Title, NumberFormat.FormatThousands(Store.GetInt(one.Key)))),
+                .. missionStatistics.Select(static statistic => (statistic.Icon, statistic.Title, NumberFormat.FormatThousands(Store.GetInt(statistic.Key)))),
             ];
         }
     }

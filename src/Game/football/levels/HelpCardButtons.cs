@@ -19,7 +19,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
     {
         zaraban = false;
-        var hasNew = isFirstRound && rulesByCardId.Values.Any(one => one.UnlockLevel == level);
+        var hasNew = isFirstRound && rulesByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
         foreach (var (index, cardId) in FootballCardOffers.HelpCardIds.Index())
         {
             var button = Build(FootballCard.Of(cardId), 652 - 122 * index);

@@ -48,17 +48,17 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
 
     /// <summary>The same place, as often as a keeper guesses right, and else any other.</summary>
     private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
-        random.NextBool(RightGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static one => one.Guess))
+        random.NextBool(RightGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static change => change.Guess))
             ? zone
             : (zone + random.NextInRange(0, ZoneCount - 1)) % ZoneCount + 1;
 
     private static PenaltyShot DecideResult(int zone, int keeperZone, KickEffects effects, RandomStream random)
     {
-        if (random.NextBool(FallChance + FindChanceChanges(effects).Sum(static one => one.Fall))) return new(ShotResult.KickerFell, zone, 0);
-        if (random.NextBool(WideChance + FindChanceChanges(effects).Sum(static one => one.Wide))) return new(ShotResult.Wide, zone, keeperZone);
+        if (random.NextBool(FallChance + FindChanceChanges(effects).Sum(static change => change.Fall))) return new(ShotResult.KickerFell, zone, 0);
+        if (random.NextBool(WideChance + FindChanceChanges(effects).Sum(static change => change.Wide))) return new(ShotResult.Wide, zone, keeperZone);
         return new(zone == keeperZone && !effects.HasFlag(KickEffects.total_Ball_atashi) ? ShotResult.Saved : ShotResult.Goal, zone, keeperZone);
     }
 
     private static IEnumerable<(KickEffects Effect, float Fall, float Wide, float Guess)> FindChanceChanges(KickEffects effects) =>
-        chanceChangesByEffect.Where(one => effects.HasFlag(one.Effect));
+        chanceChangesByEffect.Where(candidate => effects.HasFlag(candidate.Effect));
 }

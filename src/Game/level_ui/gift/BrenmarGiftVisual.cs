@@ -25,7 +25,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         cell = MathF.Max(board.squareHeight, 0.1f);
         boosterSize = settings.boosterSizeInCells;
-        var cellPositions = board.squaresArray.Where(static one => !one.IsNone()).Select(static one => one.Object.WorldPosition).ToArray();
+        var cellPositions = board.squaresArray.Where(static square => !square.IsNone()).Select(static square => square.Object.WorldPosition).ToArray();
         var (low, high) = (cellPositions.Aggregate(Vector2.Min), cellPositions.Aggregate(Vector2.Max));
         var cells = (high - low) / cell + Vector2.One;
         WidthInCells = MathF.Min(settings.containerWidthInCells, MathF.Min(cells.X * 0.7f, cells.Y * 0.75f));

@@ -139,7 +139,7 @@ public static class AdviceTopics
         .Select(GetTopic)
         .OfType<AdviceTopic>()
         .Distinct()
-        .Concat(conditionalTopics.Reverse().Where(one => one.Condition.AppliesToBoard(level, board)).Select(static one => one.Topic with { IsStillRelevant = one.Condition.IsStillRelevant }));
+        .Concat(conditionalTopics.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board)).Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
 
     /// <summary>Null for an object that nobody has written a line for.</summary>
     public static AdviceTopic? GetTopic(MechanicPlacement placement)
@@ -163,12 +163,12 @@ public static class AdviceTopics
     public static AdviceTopic GetTopic(Booster booster) => new(booster.Kind.ToString(), booster.SpriteName, $"{booster.Name}: {booster.Description}");
 
     private static TopicCondition CreateGoalCondition(string goal) => new(
-        (level, _) => level.targets.Exists(one => one.targetType == goal),
+        (level, _) => level.targets.Exists(target => target.targetType == goal),
         manager =>
         {
-            foreach (var one in manager.levelData!.TargetCounters)
+            foreach (var counter in manager.levelData!.TargetCounters)
             {
-                if (one.GetTargetName() == goal) return one.GetCount(isForDisplay: true) > 0;
+                if (counter.GetTargetName() == goal) return counter.GetCount(isForDisplay: true) > 0;
             }
             return false;
         });

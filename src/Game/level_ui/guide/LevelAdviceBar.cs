@@ -128,8 +128,8 @@ public sealed class LevelAdviceBar : Component, IUpdate
         }
         for (var i = 0; i < objects.Instances.Count; i++)
         {
-            var one = objects.Instances[i];
-            if (AdviceTopics.IsTopicOf(one.Placement, topic) && !one.ProtectedByCover && (!one.IsComplete || one.NeedsBottomExit)) return false;
+            var owner = objects.Instances[i];
+            if (AdviceTopics.IsTopicOf(owner.Placement, topic) && !owner.ProtectedByCover && (!owner.IsComplete || owner.NeedsBottomExit)) return false;
         }
         return wasThere;
     }

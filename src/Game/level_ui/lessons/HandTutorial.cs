@@ -51,7 +51,7 @@ public sealed class HandTutorial : SwipeLesson
     }
 
     private static List<Item> GetSpecialPiecePair(Square from, Square to) =>
-        from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster() ? [one, other] : [];
+        from.Item is { } piece && to.Item is { } other && piece.currentType.IsBooster() && other.currentType.IsBooster() ? [piece, other] : [];
 
     private static List<Item> GetMatchedPieces(SpecialPieceLesson lesson, FieldBoard board, PieceColorGrid grid, GridPos from, GridPos to) =>
         grid.FindMatchesAfterSwap(from, to, lesson.CreatedPiece).Find(shape => lesson.CreatedPiece == ItemsTypes.NONE || shape.EarnedSpecialType != ItemsTypes.NONE) is { } shape

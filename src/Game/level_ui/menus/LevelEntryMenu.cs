@@ -124,7 +124,7 @@ internal static class LevelEntryMenu
     private sealed class BoosterAdviceUpdater(Label adviceLabel) : Component
     {
         protected override void OnEnabled() =>
-            adviceLabel.Text = Boosters.BoostersBeforeLevel.FirstOrDefault(static one => one.RequiredLevel == Player.HighestLevel) is { } booster
+            adviceLabel.Text = Boosters.BoostersBeforeLevel.FirstOrDefault(static candidate => candidate.RequiredLevel == Player.HighestLevel) is { } booster
                 ? $"کمکی تازه باز شد: {booster.Name}"
                 : LevelManager.THIS.levelData is { IsRiddle: true } ? AdviceTopics.RiddleTopic.Advice
                 : "کمکیهایت را انتخاب کن";

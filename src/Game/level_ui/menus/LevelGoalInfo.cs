@@ -11,9 +11,9 @@ internal static class LevelGoalInfo
     /// <summary>The goals that the level will really have, in the order of the panel above its board, with what to write on them.</summary>
     public static IEnumerable<(TargetCounter Goal, string Amount)> GetGoalsWithAmounts(LevelData level) => level.GetTargetContainersForUI()
         .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
-        .Where(static one => one.Count > 0)
-        .OrderBy(static one => one.Count)
-        .Select(static one => (one.Goal, one.Count == WholeBoardCount ? "" : one.Count.ToString(CultureInfo.InvariantCulture)));
+        .Where(static candidate => candidate.Count > 0)
+        .OrderBy(static candidate => candidate.Count)
+        .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Of blocks with layers, the thickest that lies on the boards.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>

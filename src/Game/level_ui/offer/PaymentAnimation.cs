@@ -41,7 +41,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
 
     public static void EndFeedbackHold85()
     {
-        if (currentAnimation.Value.NullIfDestroyed() is { } one) one.Object.Destroy();
+        if (currentAnimation.Value.NullIfDestroyed() is { } confirmation) confirmation.Object.Destroy();
         currentAnimation.Value = null;
     }
 

@@ -88,7 +88,7 @@ public sealed class TargetGUIGroup : Component
     /// <summary>What the level wants, in words.</summary>
     public static string GetGoalsText(LevelData level)
     {
-        var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(one => LevelGoalInfo.DescribeGoal(level, one.Goal))
+        var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(amount => LevelGoalInfo.DescribeGoal(level, amount.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
         // No line begins with a bracket.
         return (tasks.Length > 2 ? SplitIntoTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");

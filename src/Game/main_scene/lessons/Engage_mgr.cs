@@ -95,7 +95,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     public void what_is_curr_stp(int level)
     {
         var step = Array.Find([MissionsStep, MainScreenStep, SelectPlayerStep],
-            one => lessonHandlers.TryGetValue(one, out var lessonHandler) && lessonHandler.Owner.IsActive);
+            text => lessonHandlers.TryGetValue(text, out var lessonHandler) && lessonHandler.Owner.IsActive);
         if (step != null) cal_Eg_stp_va_event(level, step);
     }
 

@@ -44,10 +44,10 @@ public sealed class BottomBar : Element
         };
         tabButtons.Add(Array.IndexOf(MainTab.All, tab), button);
         tabRow.Add(button);
-        foreach (var (i, one) in tabButtons.Values.Index())
+        foreach (var (i, candidate) in tabButtons.Values.Index())
         {
-            one.Anchor = Anchor.At(1 - (i + 0.5f) / tabButtons.Count, 0);
-            one.Size = (720f / tabButtons.Count, BarHeight);
+            candidate.Anchor = Anchor.At(1 - (i + 0.5f) / tabButtons.Count, 0);
+            candidate.Size = (720f / tabButtons.Count, BarHeight);
         }
     }
 

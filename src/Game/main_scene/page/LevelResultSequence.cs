@@ -31,7 +31,7 @@ public sealed class LevelResultSequence : Component
         HasBegun = true;
         yield return Wait.Seconds(0.1f);
         // Each by itself, so that one that fails doesn't silence the rest.
-        foreach (var (_, showResult) in entries.OrderBy(static one => one.Order)) yield return RunCoroutine(showResult());
+        foreach (var (_, showResult) in entries.OrderBy(static candidate => candidate.Order)) yield return RunCoroutine(showResult());
         IsRunning = false;
     }
 }

@@ -23,7 +23,7 @@ public sealed record SaleOffer(
 
     /// <summary>Null for a name that the game doesn't know.</summary>
     public string? BackgroundSpriteName =>
-        Array.Find(backgroundColors, one => BackgroundName == $"gradian_{one}_img") is { } color ? "sale_ground_" + color : null;
+        Array.Find(backgroundColors, text => BackgroundName == $"gradian_{text}_img") is { } color ? "sale_ground_" + color : null;
 
     public string? ImageSpriteName => Array.IndexOf(imageNames, ImageName) is >= 0 and var imageIndex ? $"sale_picture_{imageIndex + 1}" : null;
 

@@ -17,7 +17,7 @@ public sealed class ShopView : Element
     private static readonly int[] countUpStepsByProduct = [65, 70, 105, 135, 155, 190];
 
     /// <summary>The pictures of the goods are large.</summary>
-    public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static one => one.SpriteName).Distinct(), "booster_extra_moves"];
+    public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static product => product.SpriteName).Distinct(), "booster_extra_moves"];
 
     private readonly Func<FlyingCurrency> createFlyingCoin;
     private readonly BalanceDisplay balance;

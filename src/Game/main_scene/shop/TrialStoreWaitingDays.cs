@@ -34,7 +34,7 @@ public static class TrialStoreWaitingDays
     private static DayPurchase[] Purchases
     {
         get => Store.HasKey(PurchasesKey) ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)] : Store.HasKey(OldStartDayKey) ? OldFormatPurchases : [];
-        set => Store.Set(PurchasesKey, string.Join('|', value.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Day} {one.SavedDays} {one.PriceDays}"))));
+        set => Store.Set(PurchasesKey, string.Join('|', value.Select(static lastPurchase => string.Create(CultureInfo.InvariantCulture, $"{lastPurchase.Day} {lastPurchase.SavedDays} {lastPurchase.PriceDays}"))));
     }
 
     private static DayPurchase[] OldFormatPurchases
@@ -49,7 +49,7 @@ public static class TrialStoreWaitingDays
     }
 
     /// <summary>Below 0 for who still has to wait for what was taken ahead of time. That comes off before anything is cut, or the wait would never end.</summary>
-    public static int AvailableDays => Math.Min(CountSavedDays(Purchases) - Purchases.Where(static one => one.Day > TodayNumber).Sum(static one => one.PriceDays), MaxSavedDays);
+    public static int AvailableDays => Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayNumber).Sum(static purchase => purchase.PriceDays), MaxSavedDays);
 
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
@@ -68,16 +68,16 @@ public static class TrialStoreWaitingDays
         var lostDays = days + Math.Max(0, CountSavedDays(purchases) - MaxSavedDays);
         Purchases =
         [
-            .. purchases.Where(static one => one.Day <= TodayNumber),
+            .. purchases.Where(static purchase => purchase.Day <= TodayNumber),
             new(TodayNumber, CountSavedDays(purchases), days),
-            .. purchases.Where(static one => one.Day > TodayNumber).Select(one => one with { SavedDays = one.SavedDays - lostDays }),
+            .. purchases.Where(static purchase => purchase.Day > TodayNumber).Select(purchase => purchase with { SavedDays = purchase.SavedDays - lostDays }),
         ];
     }
 
     /// <summary>All days, uncut. What later ones have taken is still in it.</summary>
     private static int CountSavedDays(DayPurchase[] purchases)
     {
-        var lastPurchase = Array.FindLastIndex(purchases, static one => one.Day <= TodayNumber);
+        var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].DaysLeft + TodayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.SavedDays
             : CalculatePriceInDays(cheapestProduct);

@@ -23,8 +23,8 @@ public sealed partial class MechanicBoard
     private void InitializeRelays()
     {
         relayChains.Clear();
-        var lanterns = instances.Where(static one => one.Placement.definition!.mode == MechanicMode.RelayLantern);
-        foreach (var chain in lanterns.GroupBy(static one => one.Placement.definition!))
+        var lanterns = instances.Where(static instance => instance.Placement.definition!.mode == MechanicMode.RelayLantern);
+        foreach (var chain in lanterns.GroupBy(static lantern => lantern.Placement.definition!))
         {
             var relays = chain.OrderBy(GetRelayOrder).ToList();
             relayChains.Add(chain.Key, relays);

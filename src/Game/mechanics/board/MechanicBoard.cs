@@ -146,7 +146,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>Lets every giant take the row below it that has become free.</summary>
     public void TryReserveFalls()
     {
-        if (reservingFalls || !instances.Exists(static one => one.IsGiantWaitingToFall)) return;
+        if (reservingFalls || !instances.Exists(static owner => owner.IsGiantWaitingToFall)) return;
         if (!IsActive || !IsBoardBeingPlayed || !field.Object.IsActiveInHierarchy) return;
         if (LevelManager.THIS is not { GameStatus: GameState.Playing, StopFall: false }) return;
         reservingFalls = true;

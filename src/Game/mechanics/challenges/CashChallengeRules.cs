@@ -26,8 +26,8 @@ public static class CashChallengeRules
     /// <summary>What one hit was worth.</summary>
     public static int Units(string targetId, bool isCompleted, int collectedContents, int clearedCells, int acceptedSteps)
     {
-        if (!rulesByTargetId.TryGetValue(targetId, out var one)) return 0;
-        return Math.Max(0, one.Unit switch
+        if (!rulesByTargetId.TryGetValue(targetId, out var candidate)) return 0;
+        return Math.Max(0, candidate.Unit switch
         {
             Unit.AcceptedStep => acceptedSteps,
             Unit.Content => collectedContents,

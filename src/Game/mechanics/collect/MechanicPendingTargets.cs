@@ -24,7 +24,7 @@ public sealed class MechanicPendingTargets
     /// <summary>False when it was given back before.</summary>
     public bool Release(Ticket ticket)
     {
-        var ticketIndex = tickets.FindIndex(one => ReferenceEquals(one, ticket));
+        var ticketIndex = tickets.FindIndex(candidate => ReferenceEquals(candidate, ticket));
         if (ticketIndex < 0) return false;
         tickets.RemoveAt(ticketIndex);
         return true;

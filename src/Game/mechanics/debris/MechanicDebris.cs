@@ -71,9 +71,9 @@ public sealed partial class MechanicDebris : Renderer
     public void Tick(float now)
     {
         ResetBudgetInNewFrame(now);
-        while (HasBudgetForBurstInFrame && queuedBursts.TryDequeue(out var one))
+        while (HasBudgetForBurstInFrame && queuedBursts.TryDequeue(out var burst))
         {
-            if (now - one.RequestTime <= MaxQueueAge) EmitNow(one.BreakInfo, one.CellHeight, one.EffectGain, now);
+            if (now - burst.RequestTime <= MaxQueueAge) EmitNow(burst.BreakInfo, burst.CellHeight, burst.EffectGain, now);
         }
     }
 

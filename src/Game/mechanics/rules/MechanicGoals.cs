@@ -23,7 +23,7 @@ public static class MechanicGoals
             foreach (var placement in level.fields[boardIndex].mechanics)
             {
                 if (placement is not { definition: { } definition, countsAsTarget: true } || IdFor(placement) is not { Length: > 0 } id) continue;
-                var summary = summaries.Find(one => one.Id == id);
+                var summary = summaries.Find(goal => goal.Id == id);
                 if (summary == null) summaries.Add(summary = new MechanicGoalSummary(id, definition, placement.Skin, level.fields.Count));
                 summary.CountsByField[boardIndex] += definition.GetGoalCount(placement);
             }

@@ -29,8 +29,8 @@ public static partial class MechanicValidation
         }
         if (count == 0) return;
 
-        var otherObjects = board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid });
-        var hiddenCells = coveredCells.Select(static one => one.Cell).Concat(otherObjects.SelectMany(static one => one.Cells)).ToHashSet();
+        var otherObjects = board.mechanics.Where(static mechanic => mechanic is { definition.mode: not MechanicMode.CoverGrid });
+        var hiddenCells = coveredCells.Select(static candidate => candidate.Cell).Concat(otherObjects.SelectMany(static candidate => candidate.Cells)).ToHashSet();
         if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hiddenCells.Contains(cell.position)) < MinUncoveredCells)
             messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
         if (count > MaxCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");
@@ -38,7 +38,7 @@ public static partial class MechanicValidation
 
     public static void ValidateRelays(FieldData board, List<string> messages)
     {
-        var relays = board.mechanics.FindAll(static one => one is { definition.mode: MechanicMode.RelayLantern });
+        var relays = board.mechanics.FindAll(static mechanic => mechanic is { definition.mode: MechanicMode.RelayLantern });
         foreach (var relay in relays)
         {
             if (relay.Size != (1, 1) || relay.definition is { fallsAfterRelease: true } or { goalUnit: not MechanicGoalUnit.CompletedObject })

@@ -30,12 +30,12 @@ public sealed partial class FestivalModel
 
     /// <summary>What the player has of the festival that runs at this moment, if another has taken its place meanwhile.</summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
-        State.earlier?.FindLast(one => one.definition.startsUtc <= now && now < one.definition.ClaimPeriodEndsUtc);
+        State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 
     private void SwitchToFestival(FestivalDefinition newFestival)
     {
         var earlierFestivals = State.earlier ?? [];
-        var earlierProgress = earlierFestivals.Find(one => one.definition.eventId == newFestival.eventId);
+        var earlierProgress = earlierFestivals.Find(festival => festival.definition.eventId == newFestival.eventId);
         if (earlierProgress != null) earlierFestivals.Remove(earlierProgress);
         State.retiredEvents.Remove(newFestival.eventId);
         if (State.definition is { } currentFestival) earlierFestivals.Add(new(currentFestival, State.wins, State.claimed, State.winsSeen));

@@ -10,15 +10,15 @@ internal static class UnclaimedFestivalGifts
     /// <summary>Pays them all at once, with the receipts of their claims. Null when there are none.</summary>
     public static Gift? PayAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {
-        var endedFestivals = (state.earlier ?? []).Where(one => one.definition.ClaimPeriodEndsUtc <= now);
-        (string Receipt, int[] Amounts)[] unpaidGifts = [.. endedFestivals.SelectMany(one => FindUnpaidGifts(state, one))];
+        var endedFestivals = (state.earlier ?? []).Where(earlierProgress => earlierProgress.definition.ClaimPeriodEndsUtc <= now);
+        (string Receipt, int[] Amounts)[] unpaidGifts = [.. endedFestivals.SelectMany(festival => FindUnpaidGifts(state, festival))];
         if (unpaidGifts.Length == 0) return null;
         int[] totalAmounts = [.. FestivalClaims.Keys.Select((_, rewardIndex) => unpaidGifts.Sum(gift => gift.Amounts[rewardIndex]))];
         var lines = FestivalClaims.CreateBalanceLines(totalAmounts);
         BalancePayment.ApplyBalanceChanges(() => Array.ForEach(unpaidGifts, static gift => Store.Set(gift.Receipt, 1)), lines);
         return new("panel_festival_left", windowTitle, "coins_chest", totalAmounts[0],
-            [.. FestivalClaims.Keys.Zip(totalAmounts).Skip(1).Where(static one => one.Second > 0)
-                .Select(static one => GiftLine.ForBooster(Enum.Parse<BoostType>(one.First), one.Second))]);
+            [.. FestivalClaims.Keys.Zip(totalAmounts).Skip(1).Where(static pair => pair.Second > 0)
+                .Select(static pair => GiftLine.ForBooster(Enum.Parse<BoostType>(pair.First), pair.Second))]);
     }
 
     private static IEnumerable<(string, int[])> FindUnpaidGifts(FestivalState state, FestivalProgress earlierFestival) =>

@@ -7,14 +7,14 @@ internal sealed class SingleInstance<T>(string duplicateError) where T : Compone
 
     public T? Current => current.Value.NullIfDestroyed();
 
-    public void Register(T one)
+    public void Register(T element)
     {
         if (Current == null)
         {
-            current.Value = one;
+            current.Value = element;
             return;
         }
         Log.Error(duplicateError);
-        one.Enabled = false;
+        element.Enabled = false;
     }
 }

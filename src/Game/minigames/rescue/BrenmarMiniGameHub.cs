@@ -63,7 +63,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapUncovered || !practice && !Unlocked) return false;
         return RunOrFail(() =>
         {
-            var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
+            var mission = Array.Find(missions, candidate => candidate.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
             ResetRunState(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedIncrementPerAttempt));
             var view = new RescueView(this, model, isRewardPaid: FirstWinRewards.Received(GetRewardKey(mission)));
@@ -122,7 +122,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
         missions = settings.ReadMissions();
         if (missions.Length == 0) throw new ArgumentException("Add at least one rescue mission.");
-        if (missions.Any(static one => one.Validate() != null) || missions.DistinctBy(static one => one.id).Count() < missions.Length)
+        if (missions.Any(static candidate => candidate.Validate() != null) || missions.DistinctBy(static candidate => candidate.id).Count() < missions.Length)
         {
             throw new ArgumentException("Invalid or duplicate rescue mission ID.");
         }

@@ -45,7 +45,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         var hadJelly = ReportJellyToGoals(cells, hit);
         foreach (var piece in pieces) piece.DestroyItem(showScore: true, destroyer: this);
         cell.DestroyBlock(mechanicHit: hit);
-        foreach (var one in cells) one.DestroyBlock(mechanicHit: hit);
+        foreach (var candidate in cells) candidate.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
 
         yield return Wait.Seconds(0.2f);
@@ -110,10 +110,10 @@ public sealed partial class ItemStriped : Item, IItemInterface
 
         var cells = Manager.GetRowSquare(cell.row).Union(Manager.GetColumnSquare(cell.col)).ToList();
         var hadJelly = ReportJellyToGoals(cells, hit);
-        foreach (var one in cells)
+        foreach (var candidate in cells)
         {
-            if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, destroyer: this);
-            else one.DestroyBlock(mechanicHit: hit);
+            if (candidate.Item.Exists()) candidate.Item.DestroyItem(showScore: true, destroyer: this);
+            else candidate.DestroyBlock(mechanicHit: hit);
         }
         GoalAndJellyEffects.CheckItems(piece, swapPartner);
         cell.DestroyBlock(mechanicHit: hit);

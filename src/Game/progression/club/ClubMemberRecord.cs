@@ -26,7 +26,7 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     /// <summary>The days that count for a statue. The last, once it is full, shows all of them.</summary>
     public int GetStatueDays(int statueIndex)
     {
-        var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static one => one.Days), 0, StatueRequirements[statueIndex].Days);
+        var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0, StatueRequirements[statueIndex].Days);
         return statueIndex == StatueRequirements.Length - 1 && days == StatueRequirements[statueIndex].Days ? DaysPlayed : days;
     }
 

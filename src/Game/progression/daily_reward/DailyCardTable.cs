@@ -106,19 +106,19 @@ internal sealed class DailyCardTable : Component
         rays.Position = position;
         cardTable.Add(rays).SiblingIndex = 0;
         card.SiblingIndex = int.MaxValue;
-        foreach (var one in cards)
+        foreach (var candidate in cards)
         {
-            one.CancelTweens();
-            one.ScaleTo(one == card ? PickedCardScale : OtherCardScale, 0.5f).WithEase(Eases.OutBack);
+            candidate.CancelTweens();
+            candidate.ScaleTo(candidate == card ? PickedCardScale : OtherCardScale, 0.5f).WithEase(Eases.OutBack);
         }
         card.MoveTo(position, 0.5f).WithEase(Eases.OutQuad);
         yield return Wait.Seconds(1);
 
         // The player's own turns first, and the others only when it has been seen.
         card.ruShodan(rewards[card.SlotIndex], PickedCardScale);
-        foreach (var one in cards)
+        foreach (var candidate in cards)
         {
-            if (one != card) one.ruShodan(rewards[one.SlotIndex], OtherCardScale, isMissed: true, delaySeconds: 0.3f + 0.03f * one.SlotIndex);
+            if (candidate != card) candidate.ruShodan(rewards[candidate.SlotIndex], OtherCardScale, isMissed: true, delaySeconds: 0.3f + 0.03f * candidate.SlotIndex);
         }
         Audio.Play("card_flip");
         yield return Wait.Seconds(0.12f);

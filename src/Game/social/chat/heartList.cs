@@ -51,7 +51,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
             RecordsReceived = records =>
             {
                 shouldFetchRequests = false;
-                var openRequests = records.ParseValidRecords(heartClass.Parse).FindAll(static one => one is not { IsFromPlayer: true, IsGroupEntryRequest: true });
+                var openRequests = records.ParseValidRecords(heartClass.Parse).FindAll(static request => request is not { IsFromPlayer: true, IsGroupEntryRequest: true });
                 feed.UpdateHeartRequests(openRequests);
                 Store.Set(OpenRequestCountKey, openRequests.Count(CanHelpWithRequest));
             },

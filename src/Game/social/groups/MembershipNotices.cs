@@ -31,7 +31,7 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
     private static Window? DequeueNoticeWindow()
     {
         if (QueuedNotices is not [var notice, .. var remainingNotices]) return null;
-        SaveNotices(remainingNotices.Select(static one => one.RecordText));
+        SaveNotices(remainingNotices.Select(static candidate => candidate.RecordText));
         return notice.ReadText(0) == OwnGroup.Code ? CreateNoticeWindow(notice.ReadText(1), notice.ReadText(2)) : null;
     }
 

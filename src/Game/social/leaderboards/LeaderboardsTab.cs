@@ -38,7 +38,7 @@ public sealed class LeaderboardsTab : Component
     }
 
     protected override void OnEnabled() =>
-        tabPanel.SetTabs([.. tabs.Where(static one => one.IsThere()).Select(static one => one.Tab)]);
+        tabPanel.SetTabs([.. tabs.Where(static tab => tab.IsThere()).Select(static tab => tab.Tab)]);
 
     private Element Build()
     {

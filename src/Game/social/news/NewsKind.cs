@@ -77,7 +77,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
     private static AcquiredItem? FindPack(string packKey) =>
-        Products.All.Where(static one => one.IsPack).ElementAtOrDefault(Array.IndexOf(packKeys, packKey)) is { } pack
+        Products.All.Where(static product => product.IsPack).ElementAtOrDefault(Array.IndexOf(packKeys, packKey)) is { } pack
             ? new(pack.SpriteName, pack.Name)
             : null;
 

@@ -13,7 +13,7 @@ public static class AgeText
             (age.Year - 1, "سال"), (age.Month - 1, "ماه"), (age.Day - 1, "روز"),
             (age.Hour, "ساعت"), (age.Minute, "دقیقه"), (age.Second, "ثانیه"),
         ];
-        var (count, unit) = Array.Find(units, static one => one.Count > 0);
+        var (count, unit) = Array.Find(units, static candidate => candidate.Count > 0);
         return $"{count} {unit} پیش ";
     }
 }

@@ -55,7 +55,7 @@ public static partial class TrioCore
     {
         Now(run, time);
         if (run.claimed.Contains(rewardId)) return CreateRefusal("alreadyClaimed");
-        if (run.phase != PuzzleRunPhase.StageWon || run.rewards.Find(one => one.id == rewardId) is not { } reward) return CreateRefusal("noReward");
+        if (run.phase != PuzzleRunPhase.StageWon || run.rewards.Find(candidate => candidate.id == rewardId) is not { } reward) return CreateRefusal("noReward");
         reward.claimed = true;
         run.claimed.Add(rewardId);
         run.coins += reward.coins;

@@ -36,7 +36,7 @@ internal static class PuzzleWindows
     public static Window CreateResultWindow(PuzzleTrioService service, RunState run, Action openLobby)
     {
         var puzzle = PuzzlePresentation.ForKind(run.kind);
-        var reward = run.phase == PuzzleRunPhase.StageWon ? run.rewards.Find(static one => !one.claimed) : null;
+        var reward = run.phase == PuzzleRunPhase.StageWon ? run.rewards.Find(static candidate => !candidate.claimed) : null;
         var headline = run.phase switch { PuzzleRunPhase.StageWon => puzzle.WinHeadline, PuzzleRunPhase.Complete => "ماجرا کامل شد!", _ => "زمان این دوره تمام شد" };
         var window = new Window("Result", Skin.WindowPanel).WithBounds(70, 380, 760, reward == null ? 800 : 730);
         if (run.phase != PuzzleRunPhase.Expired) window.Add(CreateRays());

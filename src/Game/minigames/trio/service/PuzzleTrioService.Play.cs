@@ -56,7 +56,7 @@ public sealed partial class PuzzleTrioService
 
     public void RequestMainGame() => onMainGameRequested.Raise();
 
-    public List<RewardDelivery> PendingRewards() => [.. save?.deliveries.Where(static one => !one.acknowledged).Select(Copy) ?? []];
+    public List<RewardDelivery> PendingRewards() => [.. save?.deliveries.Where(static delivery => !delivery.acknowledged).Select(Copy) ?? []];
 
     public void RetryPendingRewards()
     {
@@ -66,7 +66,7 @@ public sealed partial class PuzzleTrioService
 
     public bool AcknowledgeReward(string receiptId) => Commit(saveCopy =>
     {
-        if (saveCopy.deliveries.Find(one => one.id == receiptId) is not { acknowledged: false } delivery) return CreateRefusal("alreadyAcknowledged");
+        if (saveCopy.deliveries.Find(candidate => candidate.id == receiptId) is not { acknowledged: false } delivery) return CreateRefusal("alreadyAcknowledged");
         delivery.acknowledged = true;
         return CreateSuccess("acknowledged");
     });

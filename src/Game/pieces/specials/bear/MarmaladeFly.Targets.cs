@@ -130,9 +130,9 @@ public sealed partial class MarmaladeFly
     private static bool MatchesGoal(TargetCounter goal, SpriteRenderer[] renderers)
     {
         if (goal.extraObjects is not { } goalSprites) return false;
-        foreach (var one in renderers)
+        foreach (var renderer in renderers)
         {
-            if (one.Exists() && one.Sprite != null && goalSprites.Contains(one.Sprite)) return true;
+            if (renderer.Exists() && renderer.Sprite != null && goalSprites.Contains(renderer.Sprite)) return true;
         }
         return false;
     }

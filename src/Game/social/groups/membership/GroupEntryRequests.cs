@@ -56,7 +56,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         HidesFailure = true,
         RecordsReceived = records =>
         {
-            var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static one => one is { IsFromPlayer: true, IsGroupEntryRequest: true });
+            var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });
             // The yes may have come between the two questions.
             if (!isStillOpen) group.VerifyMembership(onConfirmed: () => RemoveRefusedRequest(groupCode, groupName));
         },
