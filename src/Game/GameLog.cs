@@ -5,23 +5,23 @@ using Tarnvik.Net;
 
 namespace Tarnvik;
 
-/// <summary>Keeps what a game has to say in the player's folder, for whoever looks for the cause of a fault.</summary>
-/// <param name="folder">Where the saved game lies; null keeps nothing.</param>
+/// <summary>Writes the log of the game to a file, which helps to find the cause of errors.</summary>
+/// <param name="folder">The folder of the saved game. Null to write no log.</param>
 public sealed class GameLog(string? folder) : IDisposable
 {
     private readonly LogFile? file = folder == null ? null : new LogFile(Path.Combine(folder, "log"));
     private World? world;
 
-    /// <summary>Where the player is, for lines of any thread.</summary>
+    /// <summary>The scene and level that the player is in. Added to each line of the log, which any thread can write.</summary>
     private volatile string playerLocation = "start";
 
-    /// <summary>Null when nothing is kept, or nothing could be.</summary>
+    /// <summary>Null if nothing has been written, or if the file couldn't be created.</summary>
     public string? FilePath => file?.FilePath;
 
     public void WriteVersionLine() => Write(new(LogLevel.Info, string.Create(CultureInfo.InvariantCulture,
         $"Tarnvik {group_mgr.ThisVersion / 100}.{group_mgr.ThisVersion % 100:00}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}")));
 
-    /// <summary>From now on the lines tell the scene and the level of this game.</summary>
+    /// <summary>Makes all further lines of the log contain the current scene and level of this game.</summary>
     public void TrackPlayerLocation(World game)
     {
         world = game;
@@ -34,14 +34,14 @@ public sealed class GameLog(string? folder) : IDisposable
         void At(string level) => playerLocation = $"{game.Scenes.ActiveSceneName}, {level}";
     }
 
-    /// <summary>Only in the game's own thread: the player's codes, which it leaves out, are read there.</summary>
+    /// <summary>Writes a line, but leaves out the player's secret codes. Call this only on the thread of the game, because the codes are read there.</summary>
     public void Write(LogLine line)
     {
         if (file == null) return;
         WriteUnfiltered(world == null ? line : line with { Text = world.RunInWorld(() => UserCtrlAccountIdentity.HidePlayerCodes(line.Text)) });
     }
 
-    /// <summary>In any thread, for words that hold no code of a player.</summary>
+    /// <summary>Writes a line without changing it. Can be called on any thread, but the text must not contain the player's secret codes.</summary>
     public void WriteUnfiltered(LogLine line) => file?.WriteLine(playerLocation, line);
 
     public void Dispose() => file?.Dispose();

@@ -1,17 +1,17 @@
 namespace Tarnvik;
 
-/// <summary>What the game is told when it starts. Players leave it as it is.</summary>
+/// <summary>Options for starting the game, which come from the command line. Players normally use none of them.</summary>
 public sealed record LaunchOptions
 {
-    /// <summary>Levels 1 to this one count as won, with stars.</summary>
+    /// <summary>All levels up to this number are marked as won, with three stars each.</summary>
     public int WonLevels { get; init; }
 
-    /// <summary>Straight into this level.</summary>
+    /// <summary>The level that opens at the start. Null to start with the main page.</summary>
     public int? StartLevel { get; init; }
 
-    /// <summary>Instead of the game, one of <see cref="DemoScenes"/>.</summary>
+    /// <summary>The name of one of the <see cref="DemoScenes"/>, which opens instead of the game. Null to start the game.</summary>
     public string? DemoSceneName { get; init; }
 
-    /// <summary>Store values that are set after the defaults of a first start.</summary>
+    /// <summary>Keys and values that are written to the saved game. They replace the values that a new player starts with.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> StoreValues { get; init; } = [];
 }

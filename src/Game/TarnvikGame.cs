@@ -7,16 +7,16 @@ using Tarnvik.Progression;
 
 namespace Tarnvik;
 
-/// <summary>The way into the game.</summary>
+/// <summary>The entry point of the game. The desktop program and the tests call it.</summary>
 public static class TarnvikGame
 {
-    /// <summary>Fills a fresh world with the game's scenes and loads the first.</summary>
+    /// <summary>Defines all scenes of the game in a new world, and loads the first one.</summary>
     public static void Start(World world, LaunchOptions options)
     {
         using var _ = world.Enter();
         SaveWarning.WatchForSaveErrors(world);
         SafeCall.Run(Attribution_qev.Start);
-        // Before anything else touches the coins.
+        // This may refund coins from an interrupted payment, so it must run before anything else changes the coins.
         PaidContinueJournal.RecoverPaidContinue77();
         PendingMinigameRewards.PayPendingRewards();
         hadie_update_1.ExcludeNewPlayerFromGift();
@@ -27,14 +27,14 @@ public static class TarnvikGame
         LevelAutoPlayer.AddTo(world);
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         world.Scenes.LoadScene(SceneIndex.Loading);
-        // After the scene, which gives a new player what everybody starts with.
+        // Do this after loading the first scene, because that scene stores the values that a new player starts with.
         if (options.WonLevels > 0) MarkLevelsWon(world.Store, options.WonLevels);
         foreach (var (key, value) in options.StoreValues) world.Store.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);
         if (options.DemoSceneName is { } demo) DemoScenes.Open(world, demo);
     }
 
-    /// <summary>The level scene goes on from its map by itself.</summary>
+    /// <summary>Opens a level directly. The level scene reads the stored values and then doesn't show its map first.</summary>
     private static void OpenLevel(World world, int level)
     {
         world.Store.Set(LevelManager.ChosenLevelKey, level);
@@ -42,7 +42,9 @@ public static class TarnvikGame
         world.Scenes.LoadScene(SceneIndex.Level);
     }
 
-    /// <summary>The first levels count as won, with stars.</summary>
+    /// <summary>
+    /// Marks the first levels as won, with three stars each. Also marks the story and introductions up to there as seen, so that they don't open.
+    /// </summary>
     public static void MarkLevelsWon(KeyValueStorage store, int levelCount)
     {
         for (var level = 1; level <= levelCount; level++) store.Set(Player.GetLevelStarsKey(level), 3);

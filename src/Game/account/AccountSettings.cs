@@ -1,16 +1,16 @@
 namespace Tarnvik.Account;
 
-/// <summary>From "Settings/Account".</summary>
+/// <summary>The settings of the player's account, read from Account.txt.</summary>
 public sealed class AccountSettings
 {
     private static readonly SettingsFile<AccountSettings> settings = new("Account");
 
     public static AccountSettings Current => settings.Value;
 
-    /// <summary>What the credit badge opens.</summary>
+    /// <summary>What the credit button on the main page opens. The credit is a percentage by which a cash prize would grow.</summary>
     public CreditViewKind credit { get; set; }
 
-    /// <summary>Looks are saved without a server, and forgotten with the page.</summary>
+    /// <summary>If true, the player can change their appearance without a server. The change is lost when the main page closes.</summary>
     public bool lookDemo { get; set; }
 }
 
@@ -18,9 +18,9 @@ public enum CreditViewKind
 {
     Window,
 
-    /// <summary>The smaller panel of three pages.</summary>
+    /// <summary>A smaller panel with three pages.</summary>
     Panel,
 
-    /// <summary>The window with figures of its own.</summary>
+    /// <summary>The window with sample values instead of the player's own.</summary>
     Demo,
 }

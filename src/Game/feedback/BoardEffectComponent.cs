@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>A part of the feedback layer on one board: nothing of it outlives the level, a pause or the focus.</summary>
+/// <summary>
+/// Base class of visual effects and sounds that belong to one board. They are removed when a level starts or ends, and when the game is paused or its app
+/// window loses the focus.
+/// </summary>
 public abstract class BoardEffectComponent : Component
 {
     private bool paused;
@@ -10,10 +13,10 @@ public abstract class BoardEffectComponent : Component
 
     protected FieldBoard Board { get; private set; } = null!;
 
-    /// <summary>Nobody looks.</summary>
+    /// <summary>True while the system has paused the game, or while its app window doesn't have the focus.</summary>
     protected bool IsAppInactive => paused || isUnfocused;
 
-    /// <summary>Time stands still: what is seen stays as it is.</summary>
+    /// <summary>True while game time stands still. Effects that are visible then must stay as they are.</summary>
     protected static bool IsGamePaused =>
         World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.Pause;
 

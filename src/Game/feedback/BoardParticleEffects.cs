@@ -1,9 +1,11 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>The plain effects of a board: what is seen when nothing finer is drawn instead.</summary>
+/// <summary>
+/// Particle effects on the board, such as a bursting piece. Most of them are only shown if there is no more elaborate effect for the same event.
+/// </summary>
 public static class BoardParticleEffects
 {
-    /// <summary>By colour number: heart, star, clover, gem, drop, orange.</summary>
+    /// <summary>The colours of the six kinds of pieces, by their colour index: heart, star, clover, gem, drop, orange.</summary>
     private static readonly Color[] pieceColors =
     [
         Color.FromHex("#F51F38"), Color.FromHex("#FFD11F"), Color.FromHex("#40D921"), Color.FromHex("#C229E8"), Color.FromHex("#14ADFF"), Color.FromHex("#FF7312"),
@@ -49,8 +51,8 @@ public static class BoardParticleEffects
 
     public static Color GetPieceColor(int colorIndex) => colorIndex >= 0 && colorIndex < pieceColors.Length ? pieceColors[colorIndex] : Color.White;
 
-    /// <summary>A plain piece bursts.</summary>
-    /// <param name="particleCounts">Less when many burst at once: shards and sparks.</param>
+    /// <summary>Shows a normal piece that bursts.</summary>
+    /// <param name="particleCounts">The number of particles of each kind. Pass fewer if many pieces burst at the same time.</param>
     public static void PlayPieceSplash(Vector2 position, int colorIndex, (int Shards, int Sparks) particleCounts)
     {
         var tint = GetPieceColor(colorIndex);
@@ -60,7 +62,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(drops, position, tint, count: particleCounts.Sparks);
     }
 
-    /// <summary>The light of a piece that bursts into parts of its own picture.</summary>
+    /// <summary>Shows a flash where a piece breaks. The fragments of the piece are drawn separately.</summary>
     public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
         var tint = GetPieceColor(colorIndex);
@@ -76,7 +78,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(shards, position, liquorice);
     }
 
-    /// <summary>A colour bomb is used up: all colours fly.</summary>
+    /// <summary>Shows shards in all colours when a colour bomb is used up.</summary>
     public static void PlayColorBombSplash(Vector2 position)
     {
         ParticleRenderer.Burst(flashParticles, position, Color.White, 1.6f);
@@ -85,14 +87,14 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles, position, Color.White, 1.4f);
     }
 
-    /// <summary>A piece is replaced or swept away.</summary>
+    /// <summary>Shows a white flash where a colour bomb removes a piece.</summary>
     public static void PlayReplacementFlash(Vector2 position)
     {
         ParticleRenderer.Burst(flashParticles, position, Color.White, 0.9f);
         ParticleRenderer.Burst(glintParticles, position, Palette.LightRays);
     }
 
-    /// <summary>Clears a ring of this many cells around the place.</summary>
+    /// <summary>Shows an explosion. The radius is the number of cells that it reaches in each direction.</summary>
     public static void Blast(Vector2 position, int radius, Color tint)
     {
         var size = (2 * radius + 1) / 3f;
@@ -104,7 +106,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles with { Speed = (2, 6) }, position, Color.White, MathF.Sqrt(size), count: 9);
     }
 
-    /// <summary>A little bear has landed, or a light.</summary>
+    /// <summary>Shows a burst where a flying object lands on the board, for example a bear (a special piece that flies to its target).</summary>
     public static void PlayLandingBurst(Vector2 position, LandingBurstStyle style)
     {
         ParticleRenderer.Burst(flashParticles with { Tint = style.Tint }, position, Color.FromHex("#FFD75A"), 1.1f * style.Size);
@@ -113,7 +115,9 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles with { Tint = style.Tint }, position, Palette.LightRays, style.Size);
     }
 
-    /// <summary>Something has flown this way since the last frame: sparks stay behind, evenly however fast it is.</summary>
+    /// <summary>
+    /// Leaves sparks behind a flying object, between its positions in the last frame and in this one. Their distance is the same at any speed.
+    /// </summary>
     public static void Trail(Vector2 from, Vector2 to, int colorIndex)
     {
         var steps = (int)MathF.Ceiling(Vector2.Distance(from, to) / TrailSpacing);
@@ -125,7 +129,7 @@ public static class BoardParticleEffects
         }
     }
 
-    /// <summary>Light runs out along a row or a column from the middle.</summary>
+    /// <summary>Shows light that spreads from this position along the row or column.</summary>
     public static void PlayStripeLight(Vector2 position, bool isHorizontal)
     {
         var along = isHorizontal ? Vector2.UnitX : Vector2.UnitY;

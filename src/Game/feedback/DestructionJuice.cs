@@ -3,19 +3,20 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// The one door to what makes destruction feel good. Each answer is either "done" or a neutral one,
-/// upon which the caller plays its own plain effect. Nothing in here may ever stop a move.
+/// The starting point for all effects that make destroying pieces more impressive: explosions, sounds, a shaking board, and vibration. If these effects are
+/// turned off, the methods return a neutral result, and the caller then shows its own simple effect. Errors are caught, so that an effect never interrupts a
+/// move.
 /// </summary>
 public static class DestructionJuice
 {
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
 
-    /// <summary>From this gain on an impact counts as a combination.</summary>
+    /// <summary>If the effects of an explosion are at least this strong, it vibrates like a combination of two special pieces.</summary>
     private const float MinComboGain = 1.35f;
 
     private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
-    /// <summary>Null when the game has none: the layer is off.</summary>
+    /// <summary>Null if there is no settings file. All these effects are then turned off.</summary>
     public static DestructionJuiceSettings? Settings
     {
         get => settings.Value.Value;
@@ -26,7 +27,7 @@ public static class DestructionJuice
     public static bool Enabled => Strength > 0;
     public static bool SyncImpact => Enabled && Settings!.synchronizeImpact;
 
-    /// <summary>The effects of a board are made with it: the first explosion has enough to do.</summary>
+    /// <summary>Creates the effects of a board when the board is created. Otherwise, the first explosion would be delayed.</summary>
     public static void Prepare(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.CanDraw) return;
@@ -39,7 +40,10 @@ public static class DestructionJuice
         board.Object.GetOrAdd<RainbowImpactAudio38>();
     }
 
-    /// <summary>A booster strikes here: the board shakes, rings and speeds up its chain, and the hand feels it.</summary>
+    /// <summary>
+    /// Shows the effects of a special piece that goes off: the board shakes, a ring spreads, and the game controller vibrates. If several pieces go off in
+    /// quick succession, the effects become stronger.
+    /// </summary>
     public static JuiceImpact Impact(Square? cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;
@@ -52,7 +56,9 @@ public static class DestructionJuice
         return impact;
     }
 
-    /// <summary>True when the sound was played here or must not be heard; false leaves it to the caller.</summary>
+    /// <summary>
+    /// Plays the sound of an explosion. Returns false if the caller must play it instead. Also returns true if the sound was left out on purpose.
+    /// </summary>
     public static bool PlaySound(FieldBoard? board, SoundClip? clip, JuiceImpact impact)
     {
         if (!SyncImpact || !board.Exists()) return false;
@@ -73,7 +79,9 @@ public static class DestructionJuice
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 
-    /// <summary>How much brighter the debris of a mechanic is.</summary>
+    /// <summary>
+    /// Returns how much larger than normal the fragments of a destroyed obstacle must be. 1 is the normal size. They grow in a chain of explosions.
+    /// </summary>
     public static float FragmentGain(SceneObject? owner)
     {
         if (!Enabled || !Settings!.materialFragments || !owner.Exists()) return 1;
@@ -81,6 +89,6 @@ public static class DestructionJuice
         return 1 + 0.22f * Strength + 0.35f * (chain - 1);
     }
 
-    /// <summary>The settings are read afresh when they are next asked for.</summary>
+    /// <summary>Discards the settings, so that they are read from the file again when they are next needed.</summary>
     public static void ResetStatics() => settings.Value = new(SettingsPath);
 }

@@ -2,12 +2,14 @@ namespace Tarnvik.Feedback;
 
 public enum DestructionJuiceProfile { Off, Balanced, Strong }
 
-/// <summary>Switches and strengths of everything that only makes destruction feel better.</summary>
+/// <summary>
+/// Turns the effects of destroyed pieces and obstacles on and off, and sets their strength. They are only decoration and don't change the rules of the game.
+/// </summary>
 public sealed class DestructionJuiceSettings
 {
     public DestructionJuiceProfile profile { get; init; } = DestructionJuiceProfile.Strong;
 
-    /// <summary>Blasts and flights show and sound at the moment they strike, not when they begin to charge.</summary>
+    /// <summary>If true, an explosion is shown and heard when it hits the pieces, and not already when its animation begins.</summary>
     public bool synchronizeImpact { get; init; } = true;
 
     public bool bombAnticipation { get; init; } = true;
@@ -17,23 +19,25 @@ public sealed class DestructionJuiceSettings
     public bool legacyObstacleFracture { get; init; } = true;
     public bool layeredBombBlast { get; init; } = true;
 
-    /// <summary>Arrowheads along the line of a striped piece, and copies of a pair that glide together as it begins to act.</summary>
+    /// <summary>
+    /// Shows arrowheads along the line that a striped piece clears. If the player combines two special pieces, also shows copies of them that glide together.
+    /// </summary>
     public bool stripeAccents { get; init; } = true;
 
-    /// <summary>Rays where a little bear lands.</summary>
+    /// <summary>Shows rays where a flying bear lands. The bear is a special piece that flies to its target.</summary>
     public bool flyerAccents { get; init; } = true;
 
-    /// <summary>Of little bears that land together, the later ones burst less brightly.</summary>
+    /// <summary>If several flying bears (special pieces) land at the same time, only the first ones burst at full brightness.</summary>
     public bool impactCrowdControl { get; init; } = true;
 
-    /// <summary>The turn goes on while a broken layer still fades.</summary>
+    /// <summary>If true, the game continues while the fragments of a broken obstacle are still fading. If false, it waits for them.</summary>
     public bool overlapDecorativeTails { get; init; } = true;
 
     public float intensity { get; init; } = 1;
     public float shakeCells { get; init; } = 0.085f;
     public float chainWindow { get; init; } = 1.1f;
 
-    /// <summary>From 0 to 1; 0 switches the layer off.</summary>
+    /// <summary>The strength of all these effects, from 0 to 1. 0 turns them off.</summary>
     public float Strength => Math.Clamp(intensity, 0, 1) * profile switch
     {
         DestructionJuiceProfile.Balanced => 0.65f,

@@ -1,11 +1,11 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Counts impacts that follow each other quickly, so that a chain can escalate.</summary>
+/// <summary>Counts explosions that quickly follow each other, so that the effects of such a chain can become stronger with each stage.</summary>
 public sealed class DestructionJuiceTiming
 {
     public const int MaxStage = 5;
 
-    /// <summary>Impacts closer together than this are one burst.</summary>
+    /// <summary>Explosions that are closer together than this are counted as one.</summary>
     private const double MinSecondsBetweenStages = 0.09;
 
     private double last = double.NegativeInfinity;
@@ -29,7 +29,7 @@ public sealed class DestructionJuiceTiming
         frame = frameNumber;
     }
 
-    /// <summary>The stage still in force, or 0.</summary>
+    /// <summary>Returns the stage of the current chain of explosions. 0 if the last explosion was too long ago.</summary>
     public int Current(double now, double windowSeconds) => last <= now && now - last <= windowSeconds ? Stage : 0;
 
     public void Reset()
@@ -43,7 +43,7 @@ public sealed class DestructionJuiceTiming
     public static float Gain(int stage, float strength) =>
         1 + Math.Clamp(stage - 1, 0, MaxStage - 1) * 0.12f * Math.Clamp(strength, 0, 1);
 
-    /// <summary>From 1 at the beginning down to 0, fast first.</summary>
+    /// <summary>Returns the strength of an effect at a certain age. It falls from 1 to 0, quickly at first.</summary>
     public static float Envelope(float age, float duration)
     {
         if (duration <= 0 || age < 0 || age >= duration) return 0;

@@ -1,15 +1,15 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Shares of a way, from 0 to 1.</summary>
+/// <summary>Calculates fractions from 0 to 1, for example for the progress of an animation.</summary>
 internal static class Interpolation
 {
-    /// <summary>Soft at both ends.</summary>
+    /// <summary>Turns a steady progress from 0 to 1 into one that starts and ends slowly.</summary>
     public static float SmoothStep(float t) => Eases.Smooth(Math.Clamp(t, 0, 1));
 
-    /// <summary>How far <paramref name="value"/> has come on its way between the two.</summary>
+    /// <summary>Returns where <paramref name="value"/> is between the two limits, as a fraction from 0 to 1.</summary>
     public static float InverseLerp(float from, float to, float value) =>
         from == to ? 0 : Math.Clamp((value - from) / (to - from), 0, 1);
 
-    /// <summary>1 until <paramref name="from"/>, then softly down to 0.</summary>
+    /// <summary>Returns 1 for values up to <paramref name="from"/>. Above that, the result falls smoothly and reaches 0 at <paramref name="to"/>.</summary>
     public static float FadeOut(float from, float to, float value) => 1 - SmoothStep(InverseLerp(from, to, value));
 }

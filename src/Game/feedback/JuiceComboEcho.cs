@@ -4,8 +4,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// The hand-off of a pair of boosters: copies of their pictures glide to one point, swell a little, grow warm and fade.
-/// The pieces themselves are never touched.
+/// An effect for two special pieces that the player combines: copies of their images glide to one point, grow slightly, turn golden and fade out. The pieces
+/// themselves aren't changed.
 /// </summary>
 public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 {
@@ -14,8 +14,8 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 
     private static readonly Color warmColor = new(1, 0.94f, 0.72f);
 
-    /// <summary>A picture as it was seen when the echo began.</summary>
-    /// <param name="IsFirstOfEcho">The first of its echo.</param>
+    /// <summary>A copy of a sprite, as it looked when the effect began.</summary>
+    /// <param name="IsFirstOfEcho">True for one copy of each combination. Used to count the combinations.</param>
     private record struct SpriteCopy(Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
         : ITimedEffect
     {
@@ -36,7 +36,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
         }
     }
 
-    /// <param name="holdTime">Seconds for which the copies rest before they glide.</param>
+    /// <param name="holdTime">How long the copies stay in place before they start to glide, in seconds.</param>
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;
@@ -62,7 +62,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
         return capturedRenderers.Count > 0;
     }
 
-    /// <summary>From back to front.</summary>
+    /// <summary>Adds the visible sprites of a piece to the list, sorted from back to front.</summary>
     private void Capture(Item item)
     {
         var first = capturedRenderers.Count;

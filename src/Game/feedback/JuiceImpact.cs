@@ -1,13 +1,16 @@
 namespace Tarnvik.Feedback;
 
+/// <summary>The kind of special piece that goes off: a bomb, a striped piece, a colour bomb (Rainbow), or a bear that flies to its target (Flyer).</summary>
 public enum JuiceImpactKind { Bomb, Stripe, Rainbow, Flyer }
 
-/// <summary>What the feedback layer answered to one impact; the caller hands it on when it asks for the sound.</summary>
-/// <param name="Gain">1 without escalation; higher when impacts follow each other quickly.</param>
-/// <param name="SoundAllowed">False when the board has spoken enough: stay silent.</param>
-/// <param name="DedicatedBlast">The layer already draws this blast itself.</param>
+/// <summary>
+/// Describes the effects that were shown for one explosion. The caller uses this to play the right sound, and to see whether it must still draw something.
+/// </summary>
+/// <param name="Gain">The strength of the effects. 1 is normal. Higher if explosions quickly follow each other.</param>
+/// <param name="SoundAllowed">False if the sound must be left out, because another explosion was heard only a moment ago.</param>
+/// <param name="DedicatedBlast">True if the explosion is already being drawn, so that the caller must not draw its own.</param>
 public readonly record struct JuiceImpact(float Gain, float Pitch, bool SoundAllowed, bool DedicatedBlast)
 {
-    /// <summary>The answer of a layer that is off: play the plain effect.</summary>
+    /// <summary>The result for an explosion if the effects are turned off. The caller then shows its own simple effect.</summary>
     public static readonly JuiceImpact Neutral = new(1, 1, true, false);
 }

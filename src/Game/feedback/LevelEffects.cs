@@ -2,17 +2,17 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>What a level shows of points and of striped pieces.</summary>
+/// <summary>Shows the points that the player gets, and the light of striped pieces.</summary>
 public static class LevelEffects
 {
-    /// <summary>A number that floats up from where points were made.</summary>
+    /// <summary>Shows a number that floats up from the position where the player got points.</summary>
     public static void ShowPopupScore(this LevelManager manager, int value, Vector2 position, int color)
     {
         if (!manager.showPopupScores || !World.Current.Assets.HasImages || manager.BoardCamera is not { } camera) return;
         manager.ScorePopups?.Show(value, manager.ScorePopups.FromScreen(camera.WorldToScreen(position)), color);
     }
 
-    /// <summary>The light that sweeps along a row or column.</summary>
+    /// <summary>Shows the light that sweeps along a row or column when a striped piece clears it.</summary>
     public static void StripedShow(this LevelManager manager, SceneObject? source, bool isHorizontal)
     {
         if (!source.Exists()) return;

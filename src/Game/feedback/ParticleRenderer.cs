@@ -2,43 +2,45 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>A kind of particles: how many leave a place, and how each of them lives. Pairs are from and to.</summary>
+/// <summary>
+/// Describes a burst of particles: how many there are, how they move and how they look. Where a property has two numbers, each particle gets a random value
+/// between them.
+/// </summary>
 public readonly record struct ParticleSettings(string SpriteName, int Count)
 {
-    /// <summary>World units a second, away from the middle.</summary>
+    /// <summary>The speed at which the particles fly apart, in world units per second.</summary>
     public (float, float) Speed { get; init; }
 
-    /// <summary>World units across.</summary>
+    /// <summary>The diameter of a particle, in world units.</summary>
     public (float, float) Size { get; init; } = (0.3f, 0.3f);
 
     public (float, float) Life { get; init; } = (0.4f, 0.4f);
 
-    /// <summary>Size at the end, as a share of that at the beginning.</summary>
+    /// <summary>A particle's size at the end of its life, relative to its size at the start.</summary>
     public float EndSizeFactor { get; init; } = 1;
 
     public float Gravity { get; init; }
     public float Drag { get; init; } = 3;
 
-    /// <summary>Degrees a second, either way.</summary>
+    /// <summary>The maximum speed of rotation, in degrees per second. The direction is random.</summary>
     public float Spin { get; init; }
 
-    /// <summary>How far from the place they may begin.</summary>
+    /// <summary>The particles start at random positions up to this far from the centre of the burst.</summary>
     public float Spread { get; init; }
 
-    /// <summary>How much of the asked colour is replaced by white.</summary>
+    /// <summary>How much white is mixed into the colour of the particles, from 0 to 1.</summary>
     public float WhiteRatio { get; init; }
 
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
 
-    /// <summary>Multiplies whatever colour comes of the rest.</summary>
+    /// <summary>The colour of each particle is multiplied by this one at the end.</summary>
     public Color Tint { get; init; } = Color.White;
 }
 
 /// <summary>
-/// All short bursts of the scene in one picture, without an object for each: a board may throw dozens in one frame.
-/// The whole path of a spark follows from its age,
-/// so nothing is moved from frame to frame, and a world without pictures doesn't even make them.
+/// Draws all particles of the scene. They aren't objects of their own, because a board can start dozens of bursts in one frame. The position of each particle
+/// is calculated from its age when it is drawn, so nothing has to be updated between frames. If the game runs without images, no particles are created.
 /// </summary>
 public sealed class ParticleRenderer : Renderer
 {
@@ -62,7 +64,7 @@ public sealed class ParticleRenderer : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    /// <summary>A board calls it before the first piece bursts.</summary>
+    /// <summary>Called when a board is created, so that the renderer exists before the first piece bursts.</summary>
     public static ParticleRenderer EnsureCreated()
     {
         if (currentRenderer.Value.NullIfDestroyed() is { } living) return living;
@@ -71,8 +73,8 @@ public sealed class ParticleRenderer : Renderer
         return currentRenderer.Value = renderer;
     }
 
-    /// <param name="size">Multiplies sizes, speeds and spread.</param>
-    /// <param name="count">Instead of the recipe's own count.</param>
+    /// <param name="size">The size, speed and spread of the particles are multiplied by this number.</param>
+    /// <param name="count">The number of particles. Null to use the number from the settings.</param>
     public static void Burst(in ParticleSettings settings, Vector2 position, Color color, float size = 1, int? count = null)
     {
         if (World.Current.Assets.FindSprite(settings.SpriteName) is not { Sheet: not null } sprite) return;
@@ -99,7 +101,7 @@ public sealed class ParticleRenderer : Renderer
         }
     }
 
-    /// <summary>One particle that is aimed: a streak of light, longer than it is broad.</summary>
+    /// <summary>Adds a single particle with a given direction and shape, for example a long streak of light.</summary>
     public static void AddStreak(string spriteName, Vector2 position, Vector2 velocity, Vector2 size, float degrees, float lifeSeconds, Color color)
     {
         if (World.Current.Assets.FindSprite(spriteName) is not { Sheet: not null } sprite) return;
@@ -144,7 +146,7 @@ public sealed class ParticleRenderer : Renderer
             var halfSize = particle.Stretch * (particle.Size * float.Lerp(1, particle.EndSizeFactor, t) / 2);
             painter.Transform = Matrix3x2.CreateRotation((particle.StartRotation + particle.Spin * age) * (MathF.PI / 180))
                 * Matrix3x2.CreateTranslation(position) * view;
-            // Clear for the first half of its life, then gone quickly.
+            // The particle fades slowly at first, and then faster.
             var fade = 1 - t * t;
             painter.DrawSprite(particle.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y), particle.Color.WithAlpha(particle.Color.A * fade));
         }

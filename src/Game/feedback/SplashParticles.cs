@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>The bursts of destroyed pieces, and how they share a crowded moment.</summary>
+/// <summary>Shows pieces that burst. If many of them burst at the same time, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
     private sealed class BurstCountingPeriod
@@ -17,7 +17,7 @@ public static class SplashParticles
 
     public static void ResetBudget() => burstWindow.Value = new BurstCountingPeriod();
 
-    /// <summary>A plain piece bursts: into textured pieces where the feedback layer draws them, else into sparks of its colour.</summary>
+    /// <summary>Shows a normal piece that bursts: into fragments of its image if these are turned on, otherwise into particles in its colour.</summary>
     public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
     {
         var showsFragments = DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
@@ -26,7 +26,7 @@ public static class SplashParticles
         if (!isFractured) BoardParticleEffects.PlayPieceSplash(position, colorIndex, particleCounts);
     }
 
-    /// <summary>The piece breaks before our eyes: only a little light is missing.</summary>
+    /// <summary>Shows a flash for a piece whose fragments are drawn elsewhere. If many pieces burst at the same time, the later ones have no flash.</summary>
     public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
         if (CountBurstParticles(isFractured: true).Sparks > 0) BoardParticleEffects.PlayFragmentFlash(position, colorIndex);
@@ -42,14 +42,14 @@ public static class SplashParticles
         }
         catch (Exception error)
         {
-            // What fails for one piece fails for all: once says enough.
+            // If this fails for one piece, it fails for all of them, so log the warning only once.
             if (!burstWindow.Value.HasWarned) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
             burstWindow.Value.HasWarned = true;
             return false;
         }
     }
 
-    /// <summary>The first bursts of a moment are rich, later ones only hinted at.</summary>
+    /// <summary>Returns how many particles the next burst may have. The first bursts within a short time get many, later ones only a few.</summary>
     public static (int Shards, int Sparks) CountBurstParticles(bool isFractured)
     {
         var window = burstWindow.Value;

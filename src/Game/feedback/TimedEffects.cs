@@ -2,19 +2,21 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>A record of something that is seen for a moment.</summary>
+/// <summary>A visual effect that lasts for a short time. <see cref="TimedEffects.Advance"/> increases its age and removes it at the end.</summary>
 internal interface ITimedEffect
 {
     float Age { get; set; }
     float Life { get; }
 
-    /// <summary>What begins in the middle of a frame is first drawn at age 0.</summary>
+    /// <summary>
+    /// The number of the frame in which the effect began. The age doesn't increase in this frame, so that the effect is first drawn at age 0.
+    /// </summary>
     long BornFrame { get; }
 }
 
 internal static class TimedEffects
 {
-    /// <summary>Lets all grow older and drops those whose time is over.</summary>
+    /// <summary>Increases the age of all effects, and removes those that have ended.</summary>
     public static void Advance<T>(List<T> effects, float seconds) where T : struct, ITimedEffect
     {
         var frame = World.Current.Clock.FrameNumber;
@@ -30,7 +32,7 @@ internal static class TimedEffects
     }
 }
 
-/// <summary>Counts what a single frame has begun.</summary>
+/// <summary>Counts events within one frame. In the next frame, the count starts at 0 again.</summary>
 internal struct PerFrameCounter
 {
     private long frame;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Lets a part of the feedback layer draw in the coordinates of the world, whatever the scale of its board.</summary>
+/// <summary>Lets an effect draw in world coordinates, although its object belongs to a board that may be moved or scaled.</summary>
 internal sealed class WorldSpaceRenderer(Action<Painter> draw) : Renderer
 {
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;

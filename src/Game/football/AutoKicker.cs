@@ -1,12 +1,12 @@
 namespace Tarnvik.Football;
 
-/// <summary>Takes the player's part on the pitch: for the teaser, and for scripts.</summary>
+/// <summary>Plays the football game without a player, for the demo match and for test scripts.</summary>
 internal static class AutoKicker
 {
-    /// <summary>So long the stadium may show no pitch before there is nothing to play.</summary>
+    /// <summary>A script fails if no football match or level has started after this time.</summary>
     private const double TimeoutSeconds = 15;
 
-    /// <summary>Chooses each place after a moment, as somebody who is being watched would.</summary>
+    /// <summary>Aims each kick at a random zone of the goal. Waits a second before each choice, so that a spectator can follow the game.</summary>
     public static IEnumerator PlayForSpectator(ShootoutScreen shootout)
     {
         while (true)
@@ -17,8 +17,9 @@ internal static class AutoKicker
         }
     }
 
-    /// <summary>Taps every offer, every defender and a place, until the game is over or a window asks something.</summary>
-    /// <param name="alwaysSucceeds">Every kick goes the player's way.</param>
+    /// <summary>Plays like a player who taps all offered cards, all defenders and a zone of the goal. Ends when the game is over or a window opens.</summary>
+    /// <param name="maxKicks">Also ends after the player has chosen a zone for this number of kicks.</param>
+    /// <param name="alwaysSucceeds">If true, the player scores with every kick and the opponent with none.</param>
     public static IEnumerator Play(StadiumScene stadium, int maxKicks = int.MaxValue, bool alwaysSucceeds = false)
     {
         var clock = World.Current.Clock;
@@ -33,7 +34,7 @@ internal static class AutoKicker
                 yield return TapGoalZone(shootout, alwaysSucceeds);
                 if (shootout.Pitch.ZonePicker.ChosenZone != 0) maxKicks--;
             }
-            // The other side may still raise a shield after the choice.
+            // The opponent can still play a shield card after the player's choice. Force the result again.
             else if (alwaysSucceeds && shootout.playWithEnemy) ForceSuccessfulKick(shootout);
             yield return null;
         }
@@ -50,7 +51,10 @@ internal static class AutoKicker
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
-    /// <summary>A burning ball behind the strong shield always goes in, and nobody scores through four tricks.</summary>
+    /// <summary>
+    /// Activates cards that decide the kick. With the strong shield and the fire ball, the player always scores. With four trick cards against the opponent,
+    /// the opponent never scores.
+    /// </summary>
     private static void ForceSuccessfulKick(ShootoutScreen shootout)
     {
         if (shootout.playWithEnemy) shootout.ActiveCardEffects.all_option_false();

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>What the football screens are put together from. Places are those of the drawings' notes, on a stage of 720 x 1280.</summary>
+/// <summary>Creates UI elements that several football screens use. Positions are in units of a design area of 720 x 1280.</summary>
 internal static class FootballUi
 {
     public static readonly TextStyle SmallTextStyle = TextStyles.Heading with { FontSize = 24, OutlineWidth = 3 };
@@ -8,20 +8,20 @@ internal static class FootballUi
 
     public static Element CreateDesignArea(string name = "stage") => new(name) { Size = (720, 1280) };
 
-    /// <summary>A player or the coach, standing with both feet on the place.</summary>
+    /// <summary>Creates the image of a character, such as a footballer or the coach. The position is that of the feet.</summary>
     public static Image CreateCharacterImage(string spriteName, float x, float y, float size) => new("figure", spriteName)
     {
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 322 / 336f), Size = (272 * size, 336 * size),
         Components = [new PulseAnimation { MaxScale = 1.02f, PeriodSeconds = 1.5f + x % 7 / 10 }],
     };
 
-    /// <summary>The cake that a player stands on.</summary>
+    /// <summary>Creates the image of a cake, on which a footballer stands.</summary>
     public static Image CreatePodium(float x, float y, float size) => new("podium", "fb_podium")
     {
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 46 / 160f), Size = (400 * size, 160 * size),
     };
 
-    /// <summary>One line that shrinks when it is too long.</summary>
+    /// <summary>Creates a label for one line of text. If the text is too long for the width, its font becomes smaller.</summary>
     public static Label CreateTextLine(string text, TextStyle style, float width, string name = "txt") =>
         new(name, text, style) { Size = (width, style.FontSize * 1.5f), MinFontSize = style.FontSize * 0.5f };
 
@@ -31,14 +31,12 @@ internal static class FootballUi
         return UiParts.CreatePanelImage(Skin.TitleRibbon, width, height, "ribbon").WithChildren(title);
     }
 
-    /// <summary>With a word below it.</summary>
     public static Button WithCaption(this Button button, string caption) =>
         button.WithChildren(new Label("word", caption, SmallTextStyle) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14), BlocksTouches = true });
 
     public static Button CreateWideButton(string name, PanelStyle style, string text, Action onClicked, float width = 270) =>
         new(name, style, text) { Size = (width, 84), OnClicked = { onClicked } };
 
-    /// <summary>A button that says what it costs.</summary>
     public static Button CreatePriceButton(string name, PanelStyle style, int price, string currencyIcon, Action onClicked, float width = 270)
     {
         var button = CreateWideButton(name, style, NumberFormat.FormatThousands(price), onClicked, width);

@@ -2,7 +2,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The first screen of the stadium: the team, its characters, the leagues, and the ways to play.</summary>
+/// <summary>
+/// The first screen of the football game. It shows the player's team and the leagues, and has the buttons that start a match, a practice or a level.
+/// </summary>
 internal sealed class StadiumLobbyScreen : Element
 {
     private const float PlayerPortraitSize = 84;
@@ -38,7 +40,7 @@ internal sealed class StadiumLobbyScreen : Element
         Add(new LobbyArrivalActions(this));
     }
 
-    /// <summary>With the whole team, of which three are in sight.</summary>
+    /// <summary>The sprite sheets that this screen needs. They include all characters of the team, although only three are visible at a time.</summary>
     public static string[] RequiredSpriteSheets =>
     [
         "fb_stadium", "leagues", "card_back", "chest_plain_closed", "chest_plain_icing",
@@ -87,7 +89,7 @@ internal sealed class StadiumLobbyScreen : Element
         UiParts.CreateIconButton("btn_options", Skin.RoundGreenButton, "card_back", 90, () => stadium.Open(new CardCollectionWindow(stadium, RefreshPlayerItems))).WithCaption("کارتها")
             .At(658, 212);
 
-    /// <summary>Lit while somebody whom the server has named waits for the next match.</summary>
+    /// <summary>Creates the button for online opponents. Its green light is on while the server has another player ready for the next match.</summary>
     private Button CreateOnlineOpponentButton()
     {
         var opponentButton = UiParts.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
@@ -113,7 +115,10 @@ internal sealed class StadiumLobbyScreen : Element
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>A chest may have brought a character, and gems for a league; a card may be another face.</summary>
+    /// <summary>
+    /// Updates what may have changed while a window was open. A chest can contain a new character, or gems for the entry fee of a league. A card can change the
+    /// player's portrait.
+    /// </summary>
     private void RefreshPlayerItems()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));

@@ -3,10 +3,12 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>What all football screens share: the place of the one that is shown, the windows before it, and the ways out.</summary>
+/// <summary>
+/// Manages the scene of the football game: shows one screen at a time with windows in front of it, and holds the objects that all screens share.
+/// </summary>
 internal sealed class StadiumScene : Component
 {
-    /// <summary>Kicks of a match, of both sides together.</summary>
+    /// <summary>The number of kicks in a match, counting both sides.</summary>
     public const int tedad_raand_bazi = 6;
 
     private readonly Canvas screenLayer = new("Canvas_football");
@@ -16,7 +18,7 @@ internal sealed class StadiumScene : Component
 
     public StadiumScene(SceneObject root, group_mgr server)
     {
-        // A frame before the lobby is shown.
+        // The lobby is shown one frame later. Load its images now.
         KeepOnlySpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
         OnlineOpponent = new OnlineOpponent(server);
         coinShop = Shop.CreateWindow(server);
@@ -30,7 +32,7 @@ internal sealed class StadiumScene : Component
     public ui_sound Sounds { get; } = new();
     public OnlineOpponent OnlineOpponent { get; }
 
-    /// <summary>Within the save that pays a league match which the player has won.</summary>
+    /// <summary>Raised when the player wins a league match. Values that the event handlers store are saved together with the prize of the match.</summary>
     public Signal MatchWon { get; } = new();
 
     public Element? CurrentScreen => screenLayer.Children.Count > 0 ? (Element)screenLayer.Children[0] : null;
@@ -39,8 +41,8 @@ internal sealed class StadiumScene : Component
 
     public bool IsShopOpen => coinShop.Active;
 
-    /// <summary>Takes the place of the screen before it, and of all that was open there: behind the curtain, if the player saw them.</summary>
-    /// <param name="spriteSheetNames">Those of its first picture.</param>
+    /// <summary>Replaces the current screen and closes all windows. If a screen is already visible, call this during a scene transition.</summary>
+    /// <param name="spriteSheetNames">The sprite sheets that the new screen needs in its first frame.</param>
     public void Show(Element screen, string[] spriteSheetNames)
     {
         if (CurrentScreen != null) KeepOnlySpriteSheets(spriteSheetNames);
@@ -53,20 +55,22 @@ internal sealed class StadiumScene : Component
 
     public T Open<T>(T window) where T : Element => windows.Open(window);
 
-    /// <summary>Opens the shop over everything; closing it uncovers what asked for the coins.</summary>
+    /// <summary>Opens the coin shop in front of all windows. The windows stay open, so the player can continue there after buying coins.</summary>
     public void OpenCoinShop() => coinShop.Active = true;
 
-    /// <summary>For the player's own way back.</summary>
     public void ReturnToLobby() => SceneTransition.RunWhenCovered(ShowLobby);
 
     public void LeaveToGarden() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
 
     protected override void OnStart() => ShowLobby();
 
-    /// <summary>All but these, and those that each screen has, leave the memory.</summary>
+    /// <summary>Loads the given sprite sheets and those that all football screens need. Frees all others.</summary>
     private static void KeepOnlySpriteSheets(string[] spriteSheetNames) => World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
-    /// <summary>Said once: the leagues go on without the server, against opponents of their own.</summary>
+    /// <summary>
+    /// Offers a practice match if the server can't be reached. This happens only once, because league matches also work without the server, against simulated
+    /// opponents.
+    /// </summary>
     private void OfferOfflinePractice()
     {
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);

@@ -4,12 +4,12 @@ using Tarnvik.MainPage;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The level scene's way to what the player owns. It also leads into the levels: a new player straight into the first
-/// one, everybody else from the map to the panel before a level.
+/// Gives the level scene access to the player's coins and hearts, and opens levels. A new player starts directly in level 1. All others choose a level on the
+/// map, which opens the window before that level.
 /// </summary>
 public sealed class InitScript : Component
 {
-    /// <summary>Under which it is stored that a new player has been led into the first level.</summary>
+    /// <summary>The key that stores whether level 1 has been opened automatically for a new player. This happens only once.</summary>
     public const string FirstLevelStartedKey = "start_lvl1_newInstall";
 
     private const string HasLaunchedKey = "Lauched";
@@ -20,15 +20,15 @@ public sealed class InitScript : Component
 
     public int CapOfLife => Hearts.num_heart_total;
 
-    /// <summary>A won game costs its life, too.</summary>
+    /// <summary>If false, a won level gives back the heart that it has cost.</summary>
     public bool losingLifeEveryGame { get; init; }
 
-    /// <summary>Levels have been played on this device.</summary>
+    /// <summary>True if the level scene has been opened on this device before.</summary>
     public static bool HasLaunchedBefore => Store.GetInt(HasLaunchedKey) > 0;
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    // ---- coins (the gems of the jewellery kind are Wallet.Gems)
+    // ---- coins (called "gems" here; the real gems are in Wallet.Gems)
 
     public static int Gems => Wallet.Coins.Amount;
 
@@ -42,7 +42,10 @@ public sealed class InitScript : Component
         Wallet.Coins.TrySpend(amount);
     }
 
-    /// <summary>The sound of a paid continue, and its new balance on every label. Play has begun already: nothing here may stop it.</summary>
+    /// <summary>
+    /// After the player has paid to continue a lost level, plays the sound and updates the coins on all labels. Errors in the sound are caught, because the
+    /// level already goes on.
+    /// </summary>
     public void PaidContinuePresentation77(int cost)
     {
         Wallet.Coins.Changed.Raise();
@@ -51,13 +54,13 @@ public sealed class InitScript : Component
 
     private static void PlayCoinSound() => Audio.Play("cash");
 
-    // ---- lives
+    // ---- hearts (called "lives" here)
 
     public static int lifes => Hearts.Count;
 
     public void AddLife(int count) => Hearts.Add(count);
 
-    /// <summary>The running level has cost one. What begins while they are endless does not.</summary>
+    /// <summary>True if the current level has cost the player a heart. False if it was started while hearts were infinite.</summary>
     public bool HasLevelCostLife { get; private set; }
 
     public void SpendLife(int count)
@@ -67,13 +70,13 @@ public sealed class InitScript : Component
         HasLevelCostLife = lifes < before;
     }
 
-    /// <summary>A win gives back the life that its level has cost.</summary>
+    /// <summary>Called after a win: gives back the heart that the level has cost.</summary>
     public void RefundLife()
     {
         if (!losingLifeEveryGame && lifes < CapOfLife) AddLife(1);
     }
 
-    // ---- the way into a level
+    // ---- opening a level
 
     protected override void OnCreated()
     {
@@ -92,13 +95,13 @@ public sealed class InitScript : Component
 
     protected override void OnStart()
     {
-        // Who comes for a certain level gets that one.
+        // A test level has been chosen for this visit, so don't replace it with level 1.
         if (Store.GetInt(FirstLevelStartedKey) > 0 || Store.GetInt(LevelManager.StartTestLevelKey) > 0) return;
         if (Player.HighestLevel <= 1) RunCoroutine(StartFirstLevel());
         Store.Set(FirstLevelStartedKey, 1);
     }
 
-    /// <summary>What the player has earned before the first level stays.</summary>
+    /// <summary>Stores the initial coins and volumes of a new player. Values that are stored already, such as coins from a gift, are kept.</summary>
     private static void SetFirstLaunchDefaults()
     {
         if (!Store.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
@@ -111,13 +114,13 @@ public sealed class InitScript : Component
     private static IEnumerator StartFirstLevel()
     {
         yield return null;
-        // Where there is no map, somebody else chooses the level.
+        // If the map isn't showing, another part of the game has already opened a level.
         if (LevelManager.THIS.NullIfDestroyed() is not { GameStatus: GameState.Map, LevelsMap: not null }) yield break;
         SelectLevel(1);
         GUIUtils.StartGame();
     }
 
-    /// <summary>A medallion of the map was tapped.</summary>
+    /// <summary>Called when the player taps a level on the map.</summary>
     public static void OnLevelClicked(int level)
     {
         if (MenuReference.THIS is { IsMenuOpen: true }) return;
@@ -125,7 +128,7 @@ public sealed class InitScript : Component
         OpenMenuPlay(level);
     }
 
-    /// <summary>Shows the panel before a level.</summary>
+    /// <summary>Chooses a level and shows the window before it, in which the player starts the level.</summary>
     public static void OpenMenuPlay(int level)
     {
         try

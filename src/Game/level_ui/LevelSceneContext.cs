@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Who stands at the edges of the map, from the top down: three on the right, the others on the left.</summary>
+/// <summary>The positions for icons at the edges of the map, from top to bottom. The first three are on the right, the others on the left.</summary>
 public enum MapIconSlot
 {
     Festival,
@@ -12,10 +12,10 @@ public enum MapIconSlot
     Escape,
 }
 
-/// <summary>What the level scene offers its features: the level, icons on the map, and room for screens over it.</summary>
+/// <summary>Gives features such as minigames access to the level scene: the level, icons on the map, and screens that cover the map.</summary>
 public sealed class LevelSceneContext
 {
-    /// <summary>A longer column would reach the middle of the picture, and cover the player's level where the road swings out.</summary>
+    /// <summary>A fourth icon would reach down to the middle of the screen, where it could cover the player's level on the map.</summary>
     private const int MaxIconsPerColumn = 3;
 
     private readonly Column[] iconColumns;
@@ -23,7 +23,9 @@ public sealed class LevelSceneContext
     private readonly List<(Element Slot, Func<bool> IsShown)> icons = [];
     private readonly Element screenLayer = new("screens") { Anchor = Anchor.Stretch };
 
-    /// <summary>Keeps drags and taps from the map, however little of it a screen covers.</summary>
+    /// <summary>
+    /// An invisible element behind an open screen. Prevents drags and taps from reaching the map, even if the screen covers only a part of it.
+    /// </summary>
     private readonly FullScreenCover touchBlocker = new("floor", Color.Transparent) { Active = false };
 
     public LevelSceneContext(SceneObject root, LevelManager manager, MenuReference menus, Action returnToMainPage)
@@ -44,29 +46,28 @@ public sealed class LevelSceneContext
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [touchBlocker, screenLayer] });
     }
 
-    /// <summary>For what a feature needs in the scene besides its icon and its screen.</summary>
+    /// <summary>The root object of the scene, for features that need more than an icon and a screen.</summary>
     public SceneObject Root { get; }
 
     public LevelManager Manager { get; }
 
-    /// <summary>The windows around a level.</summary>
+    /// <summary>The windows before, during and after a level.</summary>
     public MenuReference Menus { get; }
 
-    /// <summary>The way to the main page.</summary>
     public Action ReturnToMainPage { get; }
 
-    /// <summary>The map is the scene's state, and none of its own windows is open. A side game that runs may go on.</summary>
+    /// <summary>True if the map is showing and none of the scene's own windows is open. A minigame may still cover the map.</summary>
     public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
 
-    /// <summary>The map is showing, and no side game lies over it. Something new may open.</summary>
+    /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
     public bool IsMapUncovered => IsMapShowing && !IsScreenOpen;
 
-    /// <summary>Something is told on the map that the panel of the next level would hide; it waits for that long.</summary>
+    /// <summary>True while an animation on the map should stay visible. The window before the next level opens only afterwards.</summary>
     public bool IsEntryMenuDelayed { get; set; }
 
     private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);
 
-    /// <summary>The icons make room for whatever opens, until that closes.</summary>
+    /// <summary>False while any window or screen is open, because it needs the space of the map's icons. A screen that is closing doesn't count.</summary>
     private bool ShouldShowIcons => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
     private bool IsAnyScreenOpen(bool includeClosing)
@@ -79,8 +80,8 @@ public sealed class LevelSceneContext
         return false;
     }
 
-    /// <summary>Puts an icon into its column, which closes up around those that are hidden.</summary>
-    /// <param name="isShown">Asked in every frame in which the map is free.</param>
+    /// <summary>Adds an icon at the edge of the map. Hidden icons leave no gap in their column.</summary>
+    /// <param name="isShown">Returns whether the icon is visible. Called in every frame in which nothing covers the map.</param>
     public T AddIcon<T>(MapIconSlot slot, T icon, Func<bool> isShown) where T : Element
     {
         var slotRow = iconSlots[(int)slot];
@@ -89,8 +90,8 @@ public sealed class LevelSceneContext
         return icon;
     }
 
-    /// <summary>Lays a screen or window over the map, under the scene's own windows. It is open while it is active.</summary>
-    /// <param name="onBack">What Escape does, unless something inside the screen has an answer of its own.</param>
+    /// <summary>Adds a screen or window that covers the map, but not the scene's own windows. It counts as open while it is active.</summary>
+    /// <param name="onBack">Called when the player presses Escape, unless an element inside the screen handles the key.</param>
     public T AddScreen<T>(T screen, Action onBack) where T : Element
     {
         screen.BackKeyAction = onBack;
@@ -104,7 +105,7 @@ public sealed class LevelSceneContext
         {
             levelScene.touchBlocker.Active = levelScene.IsScreenOpen;
             var showsIcons = levelScene.ShouldShowIcons;
-            // Each by itself: all that lies between them need not be faded.
+            // Fade only the two columns: a common parent would be as large as the screen and expensive to fade.
             foreach (var column in levelScene.iconColumns) column.FadeAndSetActive(showsIcons);
             if (!levelScene.IsMapUncovered) return;
             foreach (var (slot, isShown) in levelScene.icons) slot.Active = isShown();

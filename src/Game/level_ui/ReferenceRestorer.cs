@@ -1,20 +1,18 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Finds what stands in the level scene by name, hidden things too, and remembers it: a look through the whole scene is
-/// dear. The memory is that of one scene.
-/// </summary>
+/// <summary>Finds objects of the level scene by name, even inactive ones. Results are cached, because searching the whole scene is slow.</summary>
 public static class ReferenceRestorer
 {
     private static readonly PerWorldValue<Dictionary<string, SceneObject>> objectCache = new(() => []);
 
-    /// <summary>Holds the panels above and below the board.</summary>
+    /// <summary>Returns the canvas with the panels above and below the board. Null if it doesn't exist yet.</summary>
     public static Canvas? FindLevelCanvasObject() => Find("Level/Canvas") as Canvas;
 
-    /// <summary>Each visit of the level scene has things of its own.</summary>
+    /// <summary>Must be called each time the level scene is loaded, because it then consists of new objects.</summary>
     public static void ClearCache() => objectCache.Value.Clear();
 
-    /// <param name="path">A name, or a path that begins with one. What isn't there yet is looked for again the next time.</param>
+    /// <summary>Returns null if the object doesn't exist. It is then searched again at the next call.</summary>
+    /// <param name="path">The name of an object, or a path that begins with that name, such as "Level/Canvas".</param>
     public static SceneObject? Find(string path)
     {
         var cache = objectCache.Value;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>What warns of a hard level: each grade has its own things around the board.</summary>
+/// <summary>Shows decorations around the board that warn of a hard level. Each of the three grades of difficulty has its own set.</summary>
 public sealed class artSakhti_darvel : Component
 {
     private readonly List<SceneObject> obj_sakhti_1 = [], obj_sakhti_2 = [], obj_sakhti_3 = [];
@@ -21,7 +21,9 @@ public sealed class artSakhti_darvel : Component
         }
     }
 
-    /// <param name="panel">The panel above the board: lanterns hang from it, and a skull sits on its edge.</param>
+    /// <summary>Creates the lanterns and skulls, which are hidden at first.</summary>
+    /// <param name="background">The lanterns are added here, behind the board.</param>
+    /// <param name="panel">The panel above the board. The skulls are added to its edge.</param>
     public static artSakhti_darvel Build(Element background, Element panel)
     {
         var art = new artSakhti_darvel();

@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The picture behind the board. Each win draws the number of the next, which comes with the next level.</summary>
+/// <summary>Shows the background image behind the board. Each win chooses a random image for the next level.</summary>
 public sealed class bg_gamPlay_morv(SideBorders sides) : Component
 {
     private const string Key = LevelManager.LevelBackgroundIndexKey;
     private const int Count = LevelManager.LevelBackgroundCount;
 
-    /// <summary>The air of each picture, for the sides.</summary>
+    /// <summary>The colour of the sky in each background image. The borders at the sides of a wide app window use the same colour.</summary>
     private static readonly Color[] skyColors =
     [
         Color.FromHex("#8FD0FF"), Color.FromHex("#F0A8A0"), Color.FromHex("#F09CC8"), Color.FromHex("#D0D4FF"), Color.FromHex("#C890D0"),
@@ -18,7 +18,7 @@ public sealed class bg_gamPlay_morv(SideBorders sides) : Component
     private SceneObject? canvas;
     private string? shownSpriteSheetName;
 
-    /// <summary>The name of the picture that is due, which is that of its sheet, too.</summary>
+    /// <summary>The name of the current background image. Its sprite sheet has the same name.</summary>
     public static string BackgroundSpriteSheetName => $"level_bg_{Number}";
 
     private static int Number => World.Current.Store.GetInt(Key) is >= 0 and < Count and var number ? number : 0;

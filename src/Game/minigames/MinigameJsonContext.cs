@@ -3,7 +3,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>What this room keeps or sends as JSON.</summary>
+/// <summary>The types that the minigames save or receive as JSON.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(FestivalSaveCodec.Envelope))]
 [JsonSerializable(typeof(FestivalClock.TimeReply))]

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>What the games on the map may still owe after a kill.</summary>
+/// <summary>Pays minigame rewards that the player didn't get because the game was closed or crashed at that moment.</summary>
 public static class PendingMinigameRewards
 {
     private static readonly Action[] PaymentActions =
@@ -10,7 +10,10 @@ public static class PendingMinigameRewards
         CindralPinGame.PayPendingRewards,
     ];
 
-    /// <summary>At the start of the game: once the player has spent a coin, a journal can no longer tell whether it was paid.</summary>
+    /// <summary>
+    /// Call this at the start of the game, before the player can spend coins. A payment that was interrupted can only be completed while the player still has
+    /// the same number of coins.
+    /// </summary>
     public static void PayPendingRewards()
     {
         foreach (var payRewards in PaymentActions) SafeCall.Run(payRewards);

@@ -11,27 +11,27 @@ public enum ApiErrorKind
     Client4xx,
     Server5xx,
 
-    /// <summary>Nothing was asked, or what came is no text.</summary>
+    /// <summary>The request wasn't sent, or the response isn't valid text.</summary>
     Unknown,
 }
 
-/// <summary>Why a request has failed.</summary>
-/// <param name="HttpStatus">0 when no answer came.</param>
+/// <summary>Describes why a request to the server has failed.</summary>
+/// <param name="HttpStatus">0 if there was no response.</param>
 public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus)
 {
     private const string UnknownErrorMessage = "Unknown error";
 
     public static readonly ApiError RequestNeverSent = new(ApiErrorKind.Unknown, UnknownErrorMessage, 0);
 
-    /// <summary>What the server said with its error status.</summary>
+    /// <summary>The text that the server sent together with an error status.</summary>
     public string ResponseBody { get; init; } = "";
 
-    /// <summary>The next try may do better.</summary>
+    /// <summary>True if the error may be temporary, so that it makes sense to send the request again.</summary>
     public bool IsRetryable => Kind is ApiErrorKind.Timeout or ApiErrorKind.Dns or ApiErrorKind.Network or ApiErrorKind.Server5xx;
 
     public static ApiError Of(string message, long status) => new(Classify(message, status), message.Length > 0 ? message : UnknownErrorMessage, status);
 
-    /// <summary>Without a status only the words tell.</summary>
+    /// <summary>Returns the kind of an error. If there was no response, the kind is guessed from the error message.</summary>
     public static ApiErrorKind Classify(string message, long status)
     {
         if (status >= 500) return ApiErrorKind.Server5xx;

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>The server may give levels more or fewer moves than their files. Its table is taken as a whole or not at all.</summary>
+/// <summary>
+/// The server can change the number of moves that the player has in a level. It sends a table of levels, which is used only if all of it is valid.
+/// </summary>
 public static class BrenmarRemoteMoves
 {
     public const string CacheKey = "Brenmar.RemoteMoves.v1";
@@ -16,10 +18,10 @@ public static class BrenmarRemoteMoves
         public int moves { get; set; }
     }
 
-    /// <summary>The table as it is kept for the next start.</summary>
+    /// <summary>The table of moves, as it is saved for the next start of the game.</summary>
     public sealed class Snapshot
     {
-        /// <summary>The digest of the entries.</summary>
+        /// <summary>A hash of all entries. It shows whether the table is complete and unchanged.</summary>
         public string? revision { get; set; }
 
         public int count { get; set; } = -1;
@@ -28,7 +30,7 @@ public static class BrenmarRemoteMoves
 
     private sealed record LevelMovesTable(string Revision, IReadOnlyDictionary<int, int> MovesByLevel);
 
-    /// <summary>Null until the kept one has been looked for.</summary>
+    /// <summary>Null until the saved table was loaded.</summary>
     private static readonly PerWorldValue<LevelMovesTable?> loadedMovesTable = new();
 
     private static LevelMovesTable Current
@@ -43,7 +45,7 @@ public static class BrenmarRemoteMoves
     public static string Revision => Current.Revision;
     public static int Count => Current.MovesByLevel.Count;
 
-    /// <summary>Takes the table of the last time.</summary>
+    /// <summary>Loads the table that was saved when the game last ran. If there is none, the numbers in the level files are used.</summary>
     public static void EnsureLoaded()
     {
         if (loadedMovesTable.Value != null) return;
@@ -54,7 +56,9 @@ public static class BrenmarRemoteMoves
         else if (Validate(snapshot, out var moves)) loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
     }
 
-    /// <summary>False, and nothing changes, when the table is not exactly what its revision says.</summary>
+    /// <summary>
+    /// Replaces the table of moves with a new one from the server. If that is invalid or doesn't match its hash, returns false and changes nothing.
+    /// </summary>
     public static bool TryReplace(string? newRevision, int count, Entry?[]? entries)
     {
         var current = Current;
@@ -74,7 +78,7 @@ public static class BrenmarRemoteMoves
         return true;
     }
 
-    /// <summary>The moves that a level begins with, and the table that they come from.</summary>
+    /// <summary>Returns the number of moves at the start of a level. Also returns the revision of the table from which this number comes.</summary>
     public static (int Moves, string Revision) ResolveInitialMoves(int level, int levelFileMoves, bool hasMoveLimit)
     {
         if (!hasMoveLimit) return (levelFileMoves, NoMoveLimitRevision);
@@ -96,7 +100,7 @@ public static class BrenmarRemoteMoves
         return Signature.Sha256Sum($"[{string.Join(',', moves.Select(FormatEntryAsJson))}]") == snapshot.revision;
     }
 
-    /// <summary>An entry as the server writes it for the digest.</summary>
+    /// <summary>Formats an entry exactly as the server does. Otherwise the hash would be different.</summary>
     private static string FormatEntryAsJson(KeyValuePair<int, int> entry) =>
         string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{entry.Key}},"moves":{{entry.Value}}}""");
 }

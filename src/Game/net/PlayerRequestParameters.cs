@@ -2,21 +2,23 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>What requests say about the player, by the names that it has there.</summary>
+/// <summary>
+/// Provides the request parameters that are about the player, such as their ID and level. The parameters have the names that the server uses.
+/// </summary>
 public static class PlayerRequestParameters
 {
-    /// <summary>Under which the running season of the ten steps is stored.</summary>
+    /// <summary>Storage keys for the current season of the ten steps, a series of larger tasks.</summary>
     public const string TenStepChallengeSeasonKey = "code_Chalesh", TenStepChallengeSeasonNumberKey = "code_Config";
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The date of the device, such as 14030509.</summary>
+    /// <summary>The device's date in the Persian calendar, such as 14030509.</summary>
     private static string PersianDateToday => PersianDate.Format(World.Current.Clock.LocalTime, separator: "");
 
-    /// <summary>Under which it is stored whether a race of groups runs.</summary>
+    /// <summary>Returns the storage key for whether a competition between groups is running.</summary>
     public static string GetContestStatusKey(string contestName) => $"active_{contestName}";
 
-    /// <exception cref="ArgumentException">It says nothing about the player: the request itself has to bring it.</exception>
+    /// <exception cref="ArgumentException">The parameter isn't about the player, so the request itself must provide its value.</exception>
     public static string GetParameterValue(string parameterName) => parameterName switch
     {
         "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),

@@ -1,55 +1,62 @@
 namespace Tarnvik.Net;
 
-/// <summary>Something asked of the server, and what is to happen then.</summary>
-/// <param name="Values">What the request says besides what everybody knows about the player (<see cref="PlayerRequestParameters"/>).</param>
+/// <summary>A request to the game's server, with the actions to run when it ends.</summary>
+/// <param name="Values">The parameters of this request. Those about the player are added automatically (see <see cref="PlayerRequestParameters"/>).</param>
 public sealed record ServerRequest(Endpoint Endpoint, params (string Name, object Value)[] Values)
 {
     /// <summary>
-    /// Takes the answer. It reads all of it before it changes anything: a <see cref="FormatException"/> is named in the log, and
-    /// counts as no answer.
+    /// Handles the response. It must read the whole response before it changes anything. If it throws a <see cref="FormatException"/>, this is logged, and the
+    /// request counts as failed.
     /// </summary>
     public Action<string>? ResponseReceived { get; init; }
 
-    /// <summary>The same for a list.</summary>
+    /// <summary>Like <see cref="ResponseReceived"/>, but for a response that is a list of records.</summary>
     public Action<ServerRecord[]>? RecordsReceived { get; init; }
 
-    /// <summary>The same for several lists in one answer.</summary>
+    /// <summary>Like <see cref="ResponseReceived"/>, but for a response that contains several lists.</summary>
     public Action<ServerRecord[][]>? SectionsReceived { get; init; }
 
-    /// <summary>Nothing came, or nothing of use; or there is no server to ask.</summary>
+    /// <summary>Called if there is no valid response, or no server.</summary>
     public Action? Failed { get; init; }
 
-    /// <summary>Before <see cref="Failed"/>, for who wants to know why: the status, and what the server said with it.</summary>
+    /// <summary>Called before <see cref="Failed"/>, with the HTTP status and the text that the server has sent with it.</summary>
     public Action<ApiError>? ErrorReceived { get; init; }
 
-    /// <summary>The wait is over, however it ended: also when the scene is left. Comes before the answer is handed on.</summary>
+    /// <summary>
+    /// Called when the request has ended for any reason, even if the player has left the scene. If there is a response, it is handled after this call.
+    /// </summary>
     public Action? RequestEnded { get; init; }
 
-    /// <summary>Can't be pressed while the request is on its way, and is handed back however that ends.</summary>
+    /// <summary>This button is disabled until the request has ended.</summary>
     public Button? ButtonToDisable { get; init; }
 
-    /// <summary>Where the answer is to go, such as a list. A newer question for the same place drops this one without a word.</summary>
+    /// <summary>The object that will show the response, such as a list. A later request with the same object cancels this one without an error.</summary>
     public object? ReplacementKey { get; init; }
 
-    /// <summary>Stands before the path in the place of the address in use: <see cref="ServerAddress.ScoreServerUrl"/>, or an earlier one.</summary>
+    /// <summary>The address of the server, if the request goes to another one than usual. Null for the server that the game is using.</summary>
     public string? ServerUrl { get; init; }
 
-    /// <summary>How often a failure that may pass is followed by another try.</summary>
+    /// <summary>How often the request is sent again after a temporary error.</summary>
     public int MaxRetries { get; init; } = group_mgr.ApiClient.DefaultRetries;
 
-    /// <summary>The player sees that the game waits.</summary>
+    /// <summary>If true, the player sees a wait indicator until the request has ended.</summary>
     public bool ShowsWaitIndicator { get; init; }
 
-    /// <summary>After so many seconds the player goes on, and only the request still waits: for what they haven't asked themselves.</summary>
+    /// <summary>
+    /// Hides the wait indicator after this time, although the request continues. Use this if the player hasn't started the request, so that they needn't wait
+    /// for it.
+    /// </summary>
     public float? MaxWaitIndicatorSeconds { get; init; }
 
-    /// <summary>Not asked again after an answer, until the scene is left or the list is forgotten.</summary>
+    /// <summary>
+    /// If true, the request is sent only once in each scene. After an error or <see cref="group_mgr.InvalidateLists"/>, it can be sent again.
+    /// </summary>
     public bool IsOncePerScene { get; init; }
 
-    /// <summary>Nobody is told of a failure but the log.</summary>
+    /// <summary>If true, an error is only logged, and the player doesn't see a message.</summary>
     public bool HidesFailure { get; init; }
 
-    /// <summary>The value for one of the endpoint's names.</summary>
+    /// <summary>Returns the value of a request parameter. If this request doesn't contain it, the value comes from the player's data.</summary>
     public string Value(string requestedName)
     {
         foreach (var (parameterName, value) in Values)
@@ -59,6 +66,8 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
         return PlayerRequestParameters.GetParameterValue(requestedName);
     }
 
-    /// <summary>Path and values, signed, as they follow the server's address: for a request that is kept to be sent again.</summary>
+    /// <summary>
+    /// Returns the path and all parameters with their signature, but without the server's address. The result can be stored to send the request again later.
+    /// </summary>
     public string BuildPathAndQuery() => Endpoint.BuildPathAndQuery(Value, ServerSettings.Current);
 }

@@ -2,12 +2,14 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Net;
 
-/// <summary>Who the player is to the server.</summary>
+/// <summary>The player's ID, and the access code with which they prove to the server that the ID belongs to them.</summary>
 public static partial class UserCtrlAccountIdentity
 {
     private const string AccessCodeStoreKey = "code_support";
 
-    /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
+    /// <summary>
+    /// A secret that the server has given to the player. Requests that change the player's data must contain it. Empty until the server has sent it.
+    /// </summary>
     public static string AccessCode
     {
         get => Store.GetText(AccessCodeStoreKey);
@@ -16,10 +18,10 @@ public static partial class UserCtrlAccountIdentity
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The server doesn't know the player by it any more. The caller saves.</summary>
+    /// <summary>Call this if the server doesn't accept the access code any more. The caller must save.</summary>
     public static void ForgetAccessCode() => Store.DeleteKey(AccessCodeStoreKey);
 
-    /// <summary>A player without a code gets that of the device.</summary>
+    /// <summary>Returns the player's ID. A new player gets the ID of the device.</summary>
     public static string GetOrCreateCodeUser()
     {
         if (Player.Code.Length > 0) return Player.Code;
@@ -33,7 +35,9 @@ public static partial class UserCtrlAccountIdentity
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex ValidPlayerCodePattern();
 
-    /// <summary>For words of the server that go to the log. Who knows a player's two codes can pass for that player.</summary>
+    /// <summary>
+    /// Removes the player's ID and access code from a server's text, so that it can be logged. With both codes, somebody else could use the player's account.
+    /// </summary>
     public static string HidePlayerCodes(string text) => ((string[])[AccessCode, Player.Code])
         .Where(static secret => secret.Length > 0)
         .Aggregate(text, static (rest, secret) => rest.Replace(secret, "***"));

@@ -1,16 +1,18 @@
 namespace Tarnvik.Net;
 
-/// <summary>Proving to the server who the player is.</summary>
+/// <summary>This part requests the player's access code, a secret with which the player proves their identity to the server.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>Asks for the player's access code. Whoever needs it notices a failure by themselves.</summary>
+    /// <summary>
+    /// Requests the player's access code. An error isn't shown to the player, because the features that need the code report this themselves.
+    /// </summary>
     public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
         HidesFailure = true,
         RecordsReceived = static records => records.ParseValidRecords(insatiate_profile),
     });
 
-    /// <summary>Other players' codes are none of ours.</summary>
+    /// <summary>Stores the player's access code. Returns false if the record is about another player.</summary>
     private static bool insatiate_profile(ServerRecord record)
     {
         if (record.ReadText(0) != Player.Code) return false;
@@ -19,14 +21,19 @@ public sealed partial class group_mgr
         return true;
     }
 
-    /// <summary>The server may take nothing without the access code.</summary>
+    /// <summary>
+    /// Sends the player's progress to the server. If the access code is missing, requests it first, because the server may refuse the progress without it.
+    /// </summary>
     private IEnumerator SyncPlayerProgress()
     {
         if (UserCtrlAccountIdentity.AccessCode.Length == 0) yield return my_displayProfile();
         yield return Post_updateUser();
     }
 
-    /// <summary>The server may have given the player another access code. With that the state is sent again at once, but only once.</summary>
+    /// <summary>
+    /// Called when the server has refused the access code, because it may have given the player a new one. If so, sends the player's progress again, but only
+    /// once.
+    /// </summary>
     private IEnumerator RenewAccessCode()
     {
         var refusedCode = UserCtrlAccountIdentity.AccessCode;

@@ -3,9 +3,9 @@ using System.Text;
 
 namespace Tarnvik.Net;
 
-/// <summary>How a request ended.</summary>
-/// <param name="text">The answer; empty after a failure.</param>
-/// <param name="error">Null when there was none.</param>
+/// <summary>The result of a request.</summary>
+/// <param name="text">The response. Empty after an error.</param>
+/// <param name="error">Null if there was no error.</param>
 public sealed record LegacyResponse(string text, string? error)
 {
     public override string ToString() => string.IsNullOrEmpty(error) ? text : error;
@@ -13,7 +13,7 @@ public sealed record LegacyResponse(string text, string? error)
 
 public sealed partial class group_mgr
 {
-    /// <summary>The one road to the game's server.</summary>
+    /// <summary>Sends HTTP requests to the game's server, and repeats them after temporary errors.</summary>
     public static class ApiClient
     {
         public const int DefaultTimeoutSec = 15, DefaultRetries = 1;
@@ -22,7 +22,9 @@ public sealed partial class group_mgr
 
         private static readonly UTF8Encoding strictUtf8 = new(false, throwOnInvalidBytes: true);
 
-        /// <summary>Asks until there is an answer or no more hope, and calls back once.</summary>
+        /// <summary>
+        /// Sends a request, and repeats it after temporary errors. At the end, calls either <paramref name="onSuccess"/> or <paramref name="onError"/> once.
+        /// </summary>
         public static IEnumerator Get(
             string url, Action<string>? onSuccess, Action<ApiError>? onError,
             int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
@@ -33,7 +35,7 @@ public sealed partial class group_mgr
             Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
             SendWithRetry(seconds => World.Current.Web.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
 
-        /// <param name="headers">Sent as well, such as the player's credentials.</param>
+        /// <param name="headers">Additional HTTP headers, for example with the player's access code.</param>
         public static IEnumerator PostJson(
             string url, string? jsonBody, Action<string>? onSuccess, Action<ApiError>? onError,
             int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries, IReadOnlyDictionary<string, string>? headers = null)
@@ -57,7 +59,7 @@ public sealed partial class group_mgr
                 }
                 finally
                 {
-                    // Harmless for a request that has ended; one that nobody waits for any longer ends here.
+                    // If the coroutine was stopped, nobody needs the response, so cancel the request. If it has already ended, this does nothing.
                     request.Abort();
                 }
                 if (request.HasSucceeded && TryDecodeUtf8(request.ResponseBytes, out var text))
@@ -72,7 +74,7 @@ public sealed partial class group_mgr
             onError?.Invoke(error);
         }
 
-        /// <summary>The same with one call for both ends.</summary>
+        /// <summary>Sends a request like <see cref="Get"/>, but has a single callback for both success and error.</summary>
         public static IEnumerator GetLegacy(string url, Action<LegacyResponse> onComplete)
         {
             var response = new LegacyResponse("", null);
@@ -85,7 +87,7 @@ public sealed partial class group_mgr
             var error = request.HasSucceeded
                 ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status)
                 : ApiError.Of(request.Error, request.Status) with { ResponseBody = request.ResponseText };
-            // What follows the question mark holds signatures and codes.
+            // Don't log the part after the question mark, because it contains signatures and the player's codes.
             var url = request.ActualUrl.Split('?')[0];
             Log.Error(string.Create(CultureInfo.InvariantCulture,
                 $"[API ERROR] attempt={attempt} kind={error.Kind} http={error.HttpStatus} error='{error.Message}' url={url}"));

@@ -2,36 +2,36 @@ using System.Net;
 
 namespace Tarnvik.Net;
 
-/// <summary>The server's copy of the player.</summary>
+/// <summary>This part sends the player's progress to the server, and requests their group and their rank.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>Under which the player's rank by cups is stored, and the progress that the server has taken last.</summary>
+    /// <summary>Storage keys for the player's rank in the cup (which follows the last level), and for the progress that the server has received last.</summary>
     public const string PlayerCupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
 
     private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
 
-    /// <summary>The player's own record has been read since the main page was last opened.</summary>
+    /// <summary>True if the server has sent the player's group since the main page was opened.</summary>
     public bool displayMyUser_done { get; private set; }
 
-    /// <summary>The server has taken the player's state, by a registration or a sync.</summary>
+    /// <summary>Raised when the server has received the player's progress.</summary>
     public Signal PlayerStateSent { get; } = new();
 
-    /// <summary>The last such rank; 0 before the first.</summary>
+    /// <summary>The player's last known rank in the cup, which follows the last level. 0 if it is unknown.</summary>
     public static int PlayerCupRank => Store.GetInt(PlayerCupRankKey);
 
-    /// <summary>The server has put the player into a group, or out of one.</summary>
+    /// <summary>Raised when the server has added the player to a group, or removed them from one.</summary>
     public Signal GroupChangedByServer { get; } = new();
 
-    // ---- state
+    // ---- progress
 
-    /// <summary>What the server is told of the player's progress.</summary>
+    /// <summary>The part of the player's progress that is sent to the server.</summary>
     private readonly record struct SentPlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
         public static SentPlayerState Now => new(
             Player.HighestLevel, Player.CupRound, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
     }
 
-    /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
+    /// <summary>Called when the server has received the player's progress. If the progress has changed since the request, it must be sent again.</summary>
     private void HandlePlayerStateSent(SentPlayerState sentState)
     {
         if (sentState == SentPlayerState.Now) Player.HasUnsentChanges = false;
@@ -40,7 +40,7 @@ public sealed partial class group_mgr
         ReportPurchases();
     }
 
-    /// <summary>Sends the state of a registered player.</summary>
+    /// <summary>Sends the player's progress to the server.</summary>
     public void startupdateUser() => RunCoroutine(SyncPlayerProgress());
 
     private Coroutine? Post_updateUser(bool mayRenewAccessCode = true)
@@ -68,7 +68,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Once in each hour of the clock.</summary>
+    /// <summary>Returns true at the first call in each hour. The player's profile is then sent to the server.</summary>
     private static bool TryStartHourlyProfileUpload()
     {
         var now = World.Current.Clock.LocalTime;
@@ -78,7 +78,7 @@ public sealed partial class group_mgr
         return true;
     }
 
-    /// <summary>Sends which boosters the player has, and the picture.</summary>
+    /// <summary>Sends the player's profile to the server: their avatar and the number of their boosters.</summary>
     public void startPost_Profile()
     {
         if (string.IsNullOrWhiteSpace(Player.Code))
@@ -98,7 +98,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Asks for the rank of a player who plays for cups.</summary>
+    /// <summary>Requests the player's rank in the cup, which follows the last level. Does nothing if the player hasn't reached the cup.</summary>
     public void startmyRankCupStep()
     {
         if (Player.CupRound <= 0) return;
@@ -115,9 +115,11 @@ public sealed partial class group_mgr
         });
     }
 
-    // ---- the player's own record
+    // ---- the player's group
 
-    /// <summary>Asks which group the server sees the player in. It may be behind while the player's state has not been sent.</summary>
+    /// <summary>
+    /// Requests the player's group from the server. Does nothing while there is progress to send, because the server's data may then be out of date.
+    /// </summary>
     public void startdisplayMyUser()
     {
         if (Player.HasUnsentChanges) return;
@@ -134,10 +136,10 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>The same for who can't wait for the next sync: it goes first.</summary>
+    /// <summary>Requests the player's group from the server. If there is progress to send, sends it first.</summary>
     public void FetchPlayerGroup() => RunCoroutine(SyncAndFetchPlayerGroup());
 
-    /// <summary>It counts as unread again.</summary>
+    /// <summary>Call this if the player's group may have changed on the server, so that it is requested again.</summary>
     public void InvalidatePlayerGroup() => displayMyUser_done = false;
 
     private IEnumerator SyncAndFetchPlayerGroup()
@@ -146,7 +148,7 @@ public sealed partial class group_mgr
         startdisplayMyUser();
     }
 
-    /// <summary>By these two the server changes the player's group.</summary>
+    /// <summary>True for the two roles that the server sends when it has changed the player's group.</summary>
     private static bool IsGroupChangedByServer(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
 
     private static bool IsValidGroupChange(string code, GroupRole role) =>

@@ -1,8 +1,8 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// What the player has bought for coins, on its way into the news. It is noted wherever it is bought, and told with the next sync
-/// from the main page.
+/// This part reports to the server what the player has bought for coins, so that it appears in the game's news. Purchases are stored first. They are sent when
+/// the main page next sends the player's progress.
 /// </summary>
 public sealed partial class group_mgr
 {
@@ -11,9 +11,9 @@ public sealed partial class group_mgr
 
     private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>The caller saves.</summary>
-    /// <param name="category">"Option" for boosters; the club for a football player.</param>
-    /// <param name="itemName">By its name in the news.</param>
+    /// <summary>Stores a purchase, to report it to the server later. The caller must save.</summary>
+    /// <param name="category">"Option" for a booster. For a football player, the name of the team.</param>
+    /// <param name="itemName">The name that is used for the item in the news.</param>
     public static void AddUnreportedPurchase(string category, string itemName)
     {
         if (ServerAddress.HasServer) SaveUnreportedPurchases(UnreportedPurchases.Append($"{category};{itemName}").TakeLast(MaxUnreportedPurchases));

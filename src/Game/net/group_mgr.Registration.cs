@@ -1,15 +1,15 @@
 namespace Tarnvik.Net;
 
-/// <summary>How the server comes to know the player, as a guest and by a name.</summary>
+/// <summary>This part registers the player on the server, first as a guest, and later with the name that the player has chosen.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>The server knows the player by the name that they have chosen.</summary>
+    /// <summary>Raised when the server has registered the name that the player has chosen.</summary>
     public Signal PlayerRegistered { get; } = new();
 
-    /// <summary>There is a server, and it doesn't know the player by a chosen name.</summary>
+    /// <summary>True if there is a server, and the player hasn't registered a name there.</summary>
     public static bool CanRegisterPlayerName => ServerAddress.HasServer && GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey);
 
-    /// <summary>Registers the player by the name that they have chosen.</summary>
+    /// <summary>Registers the player on the server with the name that they have chosen.</summary>
     public void startCreateNewUser()
     {
         Store.Set(Player.GroupCodeKey, Player.NoGroupCode);
@@ -18,10 +18,10 @@ public sealed partial class group_mgr
         RegisterPlayer(GuestFlags.NameNotRegisteredKey, ServerRecord.ReplaceSeparators(Player.Name), hidesFailure: false, PlayerRegistered.Raise);
     }
 
-    /// <summary>The player has chosen a name, and the server has not confirmed it.</summary>
+    /// <summary>True if the player has chosen a name, but the server hasn't confirmed it yet.</summary>
     public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !GuestFlags.IsFlagOn(GuestFlags.HasGeneratedNameKey);
 
-    /// <summary>Sends that name again, without a word.</summary>
+    /// <summary>Sends the player's chosen name to the server again. The player doesn't see an error message if this fails.</summary>
     public void ResendPlayerName()
     {
         if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
@@ -32,7 +32,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Registers a guest without a word.</summary>
+    /// <summary>Registers the player on the server as a guest. The player doesn't see an error message if this fails.</summary>
     public void startCreateNewUser_in_Background() => RegisterPlayer(GuestFlags.GuestNotRegisteredKey, Player.Name.Replace(';', ','), hidesFailure: true, RestoreGroupMembership);
 
     private void RegisterPlayer(string guestFlagKey, string name, bool hidesFailure, Action onRegistered)

@@ -1,20 +1,25 @@
 namespace Tarnvik.Net;
 
-/// <summary>What the server is told for its books, and what it leaves for the player.</summary>
+/// <summary>This part reports purchases to the server, and requests commands with which customer support changes the player's account.</summary>
 public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
-    /// <summary>A server that doesn't answer must not stand between the player and the next level.</summary>
+    /// <summary>
+    /// The longest time for which the player must wait for commands from customer support. If the server doesn't respond, the game continues without them.
+    /// </summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
-    /// <summary>A command of the server to this account, and the address that it came from. Offered until it is acknowledged.</summary>
+    /// <summary>
+    /// Raised when customer support has sent a command for the player's account, with the server's address. The server sends the command again until the game
+    /// has confirmed it.
+    /// </summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
-    /// <summary>All that the player has bought so far.</summary>
+    /// <summary>The number of all purchases that the player has ever made.</summary>
     public static int PurchaseCount => Store.GetInt(PurchaseCountKey);
 
-    /// <summary>Counts the player's purchases and reports this one.</summary>
+    /// <summary>Counts a purchase and reports it to the server.</summary>
     public void start_Post_CreateKharid(string kind, string product)
     {
         Player.HasUnsentChanges = true;
@@ -27,8 +32,8 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Tells the spending log what coins were spent on.</summary>
-    /// <param name="onHandled">The server has taken it, or never will.</param>
+    /// <summary>Reports to the server what the player has bought for coins.</summary>
+    /// <param name="onHandled">Called when the server has accepted the report, or when it will never accept it.</param>
     public void start_Post_KharidEverything(string category, string kind, Action? onHandled = null) =>
         SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {
@@ -44,7 +49,7 @@ public sealed partial class group_mgr
             },
         });
 
-    /// <summary>Asks for commands to the player's account.</summary>
+    /// <summary>Requests commands with which customer support changes the player's account.</summary>
     public void startdisplayUserCtrl(bool showsWaiting = false)
     {
         var code = UserCtrlAccountIdentity.GetOrCreateCodeUser();
@@ -56,7 +61,7 @@ public sealed partial class group_mgr
             Failed = static () => Store.Set(CommandRequestFailuresKey, Store.GetInt(CommandRequestFailuresKey) + (ServerAddress.HasServer ? 1 : 0)),
             ResponseReceived = response =>
             {
-                // The player may have become another one meanwhile.
+                // The player's ID may have changed during the request.
                 if (Player.Code != code) return;
                 var records = ServerRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
                 Store.Set(CommandRequestFailuresKey, 0);

@@ -2,16 +2,16 @@ using System.Net;
 
 namespace Tarnvik.Net;
 
-/// <summary>The shape that all requests share.</summary>
+/// <summary>This part sends requests to the server and handles their responses.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>What a new group of the player makes stale.</summary>
+    /// <summary>These lists must be loaded again when the player's group has changed.</summary>
     private static readonly Endpoint[] groupListEndpoints =
     [
         Endpoints.chatGroupURL2, Endpoints.myGroupURL, Endpoints.searchGroup_pishnahadiURL, Endpoints.searchUsersOfGroupURL,
     ];
 
-    /// <summary>What only a member may, or only the admin.</summary>
+    /// <summary>Requests that the server accepts only from members of a group, or only from its admin.</summary>
     private static readonly Endpoint[] memberOnlyEndpoints =
     [
         Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func, Endpoints.updateGroup_edit,
@@ -22,47 +22,52 @@ public sealed partial class group_mgr
     private readonly Dictionary<object, Coroutine?> runningRequestsByKey = [];
     private readonly HashSet<ServerRequest> requestsShowingWait = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>A request has failed that the player should hear of.</summary>
+    /// <summary>Raised when a request has failed and the player should see a message about it.</summary>
     public Signal ConnectionFailed { get; } = new();
 
-    /// <summary>The server has refused what the player may do as a member. It is for whoever hears this to say why.</summary>
+    /// <summary>
+    /// Raised when the server has refused a request that only group members may send. The event handler must find out the reason and show it to the player.
+    /// </summary>
     public Signal MemberRequestRefused { get; } = new();
 
-    /// <summary>True when the player begins to wait for the server, false when the last such wait is over.</summary>
+    /// <summary>Raised with true when the player must wait for the server, and with false when no request needs this any more.</summary>
     public Signal<bool> ServerWaitChanged { get; } = new();
 
-    /// <summary>Whether no level is being played: most failures are shown only then. The main page counts as a map, too.</summary>
+    /// <summary>Returns false while a level is being played, because most errors aren't shown then. On the main page, this always returns true.</summary>
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
-    /// <summary>A list that the player has seen on this visit.</summary>
+    /// <summary>True if the list was loaded since the player has entered the scene.</summary>
     public bool IsListLoaded(Endpoint endpoint) => loadedListEndpoints.Contains(endpoint);
 
-    /// <summary>These lists are asked for again when they are next opened.</summary>
+    /// <summary>Marks lists as out of date. They are requested again when the player opens them.</summary>
     public void InvalidateLists(params ReadOnlySpan<Endpoint> listEndpoints)
     {
         foreach (var listEndpoint in listEndpoints) loadedListEndpoints.Remove(listEndpoint);
     }
 
-    /// <summary>The player's group has changed. An own record that is on its way would still tell of the old one.</summary>
+    /// <summary>
+    /// Call this when the player's group has changed. Also cancels a running request for the player's group, because its response would still contain the old
+    /// one.
+    /// </summary>
     public void InvalidateGroupLists()
     {
         InvalidateLists(groupListEndpoints);
         CancelRequest(Endpoints.MyUserURL);
     }
 
-    /// <summary>Asks the server. Without one the question fails at once, and nothing is said about it.</summary>
+    /// <summary>Sends a request to the server. Without a server, the request fails at once, and the player doesn't see an error message.</summary>
     public Coroutine? SendRequest(ServerRequest request)
     {
         if (request.IsOncePerScene && loadedListEndpoints.Contains(request.Endpoint)) return null;
         if (request.ReplacementKey is not { } replacementKey) return RunCoroutine(RunRequest(request));
         CancelRequest(replacementKey);
         var routine = RunCoroutine(RunRequest(request));
-        // A question that failed at once may have asked the next already.
+        // If the request has failed at once, its callback may already have started another one with the same key. Then keep the newer request.
         runningRequestsByKey.TryAdd(replacementKey, routine);
         return routine;
     }
 
-    /// <summary>The answer that is on its way to this place is no longer wanted.</summary>
+    /// <summary>Cancels the request that was sent with this key, because its response isn't needed any more.</summary>
     public void CancelRequest(object replacementKey)
     {
         if (runningRequestsByKey.Remove(replacementKey, out var runningRequest)) StopCoroutine(runningRequest);
@@ -79,7 +84,7 @@ public sealed partial class group_mgr
         }
         string? response = null;
         var error = ApiError.RequestNeverSent;
-        // Before the first wait, so that everything in the request is of the same moment.
+        // Create the HTTP request before waiting, so that all its parameters are from the same moment.
         var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
         SetRequestInProgress(request, true);
         try

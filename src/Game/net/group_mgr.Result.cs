@@ -1,19 +1,18 @@
 namespace Tarnvik.Net;
 
-/// <summary>How a tournament or a daily challenge has ended for the player.</summary>
-/// <param name="Name">"setare", or "Chalesh_" and the day of the week.</param>
-/// <param name="Stars">-1 where none are counted.</param>
-/// <param name="RewardCoins">In coins.</param>
-/// <param name="PurchaseCount">Made in the shop while it ran.</param>
+/// <summary>The player's result in a tournament or a daily challenge.</summary>
+/// <param name="Name">"setare" for the tournament. For a daily challenge, "Chalesh_" and the day of the week.</param>
+/// <param name="Stars">-1 if the competition doesn't count stars.</param>
+/// <param name="PurchaseCount">The number of purchases in the shop during the competition.</param>
 public readonly record struct ContestResult(string Name, int Rank, int DurationHours, int Stars, int RewardCoins, int PurchaseCount);
 
-/// <summary>The results of competitions, on their way to the server. Only the last one is kept for another try.</summary>
+/// <summary>This part reports the results of competitions to the server. If this fails, only the last result is sent again later.</summary>
 public sealed partial class group_mgr
 {
     private const string ContestResultStatusKey = "CreateTurChaleshResult", ContestResultQueryKey = "post_url";
     private const int ContestResultPending = -1, ContestResultSent = 1, LastTrophyRank = 3;
 
-    /// <summary>Counts the trophy and tells the server. It belongs into the batch that ends the competition.</summary>
+    /// <summary>Counts the player's trophies and reports the result to the server. Call this in the same batch that saves the end of the competition.</summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
         var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";
@@ -28,8 +27,8 @@ public sealed partial class group_mgr
     }
 
     /// <summary>
-    /// Each try carries the same number, so the server counts it once. It stays owed until the server has answered, since the
-    /// scene may be left before.
+    /// Sends the stored result to the server. It stays stored until the server has responded, because the player may leave the scene before. Each attempt
+    /// contains the same ID, so the server counts the result only once.
     /// </summary>
     private IEnumerator Post_Rery()
     {

@@ -1,19 +1,25 @@
 namespace Tarnvik.Net;
 
-/// <summary>The way back to a server that doesn't know the player: one that has begun anew, or another than last time.</summary>
+/// <summary>
+/// This part registers the player again if the server doesn't know them. This happens if the server has lost its data, or if the game uses another server than
+/// before.
+/// </summary>
 public sealed partial class group_mgr
 {
-    /// <summary>What the server says of somebody who has never registered with it.</summary>
+    /// <summary>The server's response if the player isn't registered there.</summary>
     public const string UserNotFoundResponse = "user_not_found";
 
-    /// <summary>All that the player owns is on this device, so nothing is lost.</summary>
+    /// <summary>Registers the player on the server again. No progress is lost, because all of it is saved on the device.</summary>
     private void RegisterPlayerAgain()
     {
         UserCtrlAccountIdentity.ForgetAccessCode();
         startCreateNewUser_in_Background();
     }
 
-    /// <summary>A registration knows no group. The player goes back into theirs if the server still has it.</summary>
+    /// <summary>
+    /// Adds the player to their group again after a registration, because the server has registered them without one. If the group doesn't exist there, the
+    /// player leaves it.
+    /// </summary>
     private void RestoreGroupMembership()
     {
         if (!Player.IsInGroup) return;

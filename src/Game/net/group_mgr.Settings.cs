@@ -1,9 +1,11 @@
 namespace Tarnvik.Net;
 
-/// <summary>The settings that the server has for the game.</summary>
+/// <summary>This part requests the game's settings from the server.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>The address in use has failed since the settings last came: the server may have moved.</summary>
+    /// <summary>
+    /// True if a request has failed since the settings were last received. The server's address may have changed, so the settings must be requested again.
+    /// </summary>
     private static readonly PerWorldValue<bool> hasServerFailed = new();
 
     private bool brenmarGamePropertiesRunning;
@@ -16,7 +18,7 @@ public sealed partial class group_mgr
         if (!brenmarGamePropertiesRunning) RunCoroutine(GameProperties());
     }
 
-    /// <summary>Asks one host after the other until one has settings that can be used.</summary>
+    /// <summary>Requests the settings from one server after another, until one of them sends valid settings.</summary>
     private IEnumerator GameProperties()
     {
         brenmarGamePropertiesRunning = true;

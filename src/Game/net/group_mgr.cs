@@ -1,29 +1,29 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// The game's way to its server. Without one everything here ends quietly and the game plays on.
-/// It knows no screen: what comes of a request goes to whoever asked, or is raised as a signal.
+/// The client for the game's server. Without a server, all requests fail without a message, and the game continues. This class doesn't depend on any screen. It
+/// returns results through callbacks and events.
 /// </summary>
-/// <param name="isOnMainPage">Whether it serves the main page, where the questions of a start are asked.</param>
+/// <param name="isOnMainPage">True on the main page, which sends the requests that are needed after each start of the game.</param>
 public sealed partial class group_mgr(bool isOnMainPage) : Component
 {
-    /// <summary>The number of this build, as the server is told.</summary>
+    /// <summary>The version number of the game that is sent to the server.</summary>
     public const int ThisVersion = 1335;
 
-    /// <summary>1 until the questions of a start have all come to their end.</summary>
+    /// <summary>The storage key for whether requests must still be sent after the start of the game. The value is 1 until all of them have ended.</summary>
     public const string StartupRequestsPendingKey = "login_shode2";
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
 
-    /// <summary>There is a server and its address is chosen: with each scene, and before the settings are fetched.</summary>
+    /// <summary>Raised when the address of the server is known. This happens in each scene, and again before the settings are requested.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
-    /// <summary>Once after each start of the game, between the commands and the settings: for what else is to be asked then.</summary>
+    /// <summary>Raised once after each start of the game, so that other features can send the requests that they need then.</summary>
     public Signal StartupRequestsDue { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Before anything starts: a level may begin at once, and its record needs all of this.</summary>
+    /// <summary>Chooses the server before any component starts. A level may begin at once, and its report to the server needs the address.</summary>
     protected override void OnCreated()
     {
         ServerAddress.ChooseServer();
@@ -45,7 +45,8 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     }
 
     /// <summary>
-    /// What is asked once after each start of the game. Whoever leaves the main page meanwhile is asked for on the next visit.
+    /// Sends the requests that are needed once after each start of the game. If the player leaves the main page before they have ended, they are sent again at
+    /// the next visit.
     /// </summary>
     private IEnumerator GameFuncServer()
     {
@@ -59,12 +60,12 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
         Store.Set(StartupRequestsPendingKey, 0);
     }
 
-    /// <summary>Tries once more what has failed before.</summary>
+    /// <summary>Sends requests again that have failed earlier.</summary>
     private void start_Rery()
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();
         if (Store.GetInt(ContestResultStatusKey) == ContestResultPending) RunCoroutine(Post_Rery());
-        // Only the page obeys commands.
+        // Commands from customer support can only be carried out on the main page.
         if (isOnMainPage && Store.GetInt(CommandRequestFailuresKey) > 1) startdisplayUserCtrl(showsWaiting: true);
     }
 }

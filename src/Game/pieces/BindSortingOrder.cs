@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>Keeps a picture just in front of another one, and hides it with that one.</summary>
+/// <summary>Keeps an image or text in front of the image that it belongs to, such as the number on a time bomb, and hides both together.</summary>
 public sealed class BindSortingOrder(Renderer sourceRenderer, Renderer followingRenderer, int sortingOrderOffset) : Component, ILateUpdate
 {
     public void LateUpdate()

@@ -2,11 +2,17 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The waits of one group's destruction; each is made anew when its turn comes.</summary>
+/// <summary>
+/// Pauses during the destruction of a group of pieces: before and after the whole group, and before and after each piece. Each function returns the object that
+/// the coroutine yields. Null for no pause.
+/// </summary>
 public readonly record struct Delays(
     Func<object?>? before = null, Func<object?>? beforeevery = null, Func<object?>? afterevery = null, Func<object?>? after = null);
 
-/// <summary>A group waiting for its destruction, with all that tells whether it is still the one that was meant.</summary>
+/// <summary>
+/// A group of pieces in the queue of <see cref="DestroyingPipeline"/>. Pieces are pooled, so the group also stores handles that show whether a piece has been
+/// reused since.
+/// </summary>
 public sealed class DestroyBunch
 {
     private readonly BoardHandle boardHandle = LevelManager.THIS.BoardHandle;
@@ -24,17 +30,17 @@ public sealed class DestroyBunch
     public Delays delays { get; }
     public Action? callback { get; }
 
-    /// <summary>Tells the pieces of different groups apart.</summary>
+    /// <summary>Identifies the group. Each of its pieces stores this number in <see cref="Item.combinationID"/> when it is destroyed.</summary>
     public int GroupId { get; init; }
 
     public bool IsForBoard(FieldBoard? board) => board == boardHandle.Board && IsBoardStillPlayed;
     public bool IsBoardStillPlayed => boardHandle.Manager.Exists() && boardHandle.IsCurrent;
 
-    /// <summary>The piece is still the one that was queued, where it was queued.</summary>
+    /// <summary>True if the piece is still on the same board and hasn't been returned to its pool since it was queued.</summary>
     public bool IsItemStillInPlace(int itemIndex) => IsBoardStillPlayed && pieceHandles[itemIndex].IsInCellOfBoard(boardHandle.Board);
 }
 
-/// <summary>Destroys groups of pieces one after the other.</summary>
+/// <summary>A queue that destroys groups of pieces, one group after the other.</summary>
 public sealed class DestroyingPipeline : Component
 {
     private readonly List<DestroyBunch> pipeline = [];
@@ -43,10 +49,12 @@ public sealed class DestroyingPipeline : Component
 
     public static DestroyingPipeline THIS => Singleton<DestroyingPipeline>.Instance;
 
-    /// <summary>Queues a group. The callback comes in any case, also when board or pieces have changed meanwhile.</summary>
+    /// <summary>
+    /// Adds a group to the queue. <paramref name="onCompleted"/> is always called, even if the pieces or the board have changed in the meantime.
+    /// </summary>
     public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? onCompleted = null)
     {
-        // Below the numbers of pieces, so that a group and a special piece are never mistaken for each other.
+        // Group numbers stay at or below 100,000 because the ids of special pieces, which are stored in the same field, are larger.
         pipeline.Add(new DestroyBunch(items, delays, onCompleted) { GroupId = lastGroupId = lastGroupId % 100_000 + 1 });
         if (queueCoroutine is not { IsDone: false }) queueCoroutine = RunCoroutine(DestroyQueuedGroups());
     }
@@ -62,7 +70,7 @@ public sealed class DestroyingPipeline : Component
 
     private IEnumerator DestroyQueuedGroups()
     {
-        // What is queued within one frame is destroyed in the next, all of it.
+        // Wait one frame. All groups that are added in the same frame are then destroyed at the same time, unless they have pauses.
         yield return null;
         while (pipeline.Count > 0)
         {

@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>On a special piece that is about to act: holds every fall of its board until the piece has begun its destruction and gone.</summary>
+/// <summary>
+/// Stops all pieces from falling while a special piece explodes. Added to that piece, and removes itself when the piece has left the board or its destruction
+/// was cancelled.
+/// </summary>
 public sealed class GameBlocker : Component, IUpdate
 {
     private LevelManager? owner;

@@ -2,10 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The pictures of a piece by colour, from one level on its own.</summary>
+/// <summary>The sprites of a piece in one level, in the order of the colour numbers.</summary>
 public sealed record SpritePerLevel(int level, IReadOnlyList<Sprite> Sprites);
 
-/// <summary>The colour of a piece: a number, and the sprite that shows it.</summary>
+/// <summary>Stores the colour of a piece as a number, and shows the sprite for it.</summary>
 public sealed class IColorableComponent : Component
 {
     private Item? itemComponent;
@@ -13,7 +13,7 @@ public sealed class IColorableComponent : Component
 
     public int color { get; private set; }
 
-    /// <summary>The first entry serves every level that has none of its own.</summary>
+    /// <summary>The sprites for each level. The first entry is used for all levels that have no entry of their own.</summary>
     public List<SpritePerLevel> Sprites { get; init; } = [];
 
     protected override void OnCreated()
@@ -22,13 +22,13 @@ public sealed class IColorableComponent : Component
         renderer = Object.GetInChildren<SpriteRenderer>();
     }
 
-    // A colour of its own matches nothing.
+    // A piece that can't be matched uses its unique id as its colour, so it never has the same colour as another piece.
     protected override void OnEnabled()
     {
         if (itemComponent is { Combinable: false }) color = Id;
     }
 
-    /// <summary>A colour that the level has no picture for changes nothing.</summary>
+    /// <summary>Changes the colour and the sprite. Does nothing if there is no sprite for this colour.</summary>
     public void SetColor(int color)
     {
         var sprites = GetSprites(LevelManager.THIS.NullIfDestroyed()?.currentLevel ?? 1);

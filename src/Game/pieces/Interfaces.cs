@@ -2,30 +2,30 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>What each kind of piece decides for itself.</summary>
+/// <summary>The behaviour that differs between the kinds of pieces, such as plain sweets, striped pieces and time bombs.</summary>
 public interface IItemInterface
 {
-    /// <summary>The piece's turn to act: a special piece fires, a plain one goes back to its pool.</summary>
+    /// <summary>Called when the piece is destroyed. A special piece starts its effect. Other pieces are removed from the board.</summary>
     void Destroy(Item? piece, Item? swapPartner);
 
-    /// <summary>Whether hits and blasts destroy it.</summary>
+    /// <summary>True if hits and explosions can destroy the piece.</summary>
     bool IsExplodable { get; }
 
     void SetOrder(int order);
 
-    /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
+    /// <summary>Returns the piece that stands on the board. If this piece is only a part of another one, returns that other piece.</summary>
     Item GetParentItem();
 }
 
-/// <summary>What a flying bear can aim at: a piece or a cell.</summary>
+/// <summary>A target for the little bears that fly off when a bear piece is destroyed: either a piece or a cell.</summary>
 public interface IMarmaladeTargetable
 {
-    /// <summary>The flight that has claimed this target.</summary>
+    /// <summary>The flying bear that has chosen this target, so that no other bear does. Null if there is none.</summary>
     SceneObject? GetMarmaladeTarget { get; set; }
 
     SceneObject Object { get; }
 
-    /// <summary>The piece itself, or the one that stands on the cell.</summary>
+    /// <summary>If the target is a piece, the piece itself. If the target is a cell, the piece in that cell.</summary>
     Item? GetItem { get; }
 }
 
@@ -36,6 +36,6 @@ public interface IColorChangable
 
 public interface IColorGenerator
 {
-    /// <param name="cell">Where the piece will stand; null when it has no place yet.</param>
+    /// <param name="cell">The cell that the piece is created for. Null if the piece has no cell yet.</param>
     int GenColor(Square? cell);
 }

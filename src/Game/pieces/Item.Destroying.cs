@@ -8,16 +8,18 @@ public partial class Item
 {
     private const float FadeOutSeconds = 0.5f;
 
-    /// <summary>Seen at its end, besides its own burst: the floating score, the flash of a replacement.</summary>
+    /// <summary>Effects to show when this piece is destroyed: the floating score, and the flash for a piece that is replaced by another one.</summary>
     private bool shouldShowScore, shouldShowReplacementEffect;
 
     private readonly ReusableCoroutine destroyCoroutine, fadeCoroutine;
 
-    /// <summary>The only door through which pieces die. Covers, cages and protections may take the hit instead.</summary>
-    /// <param name="showScore">Show the floating score.</param>
-    /// <param name="destroyer">The special piece whose effect this is.</param>
-    /// <param name="showReplacementEffect">Show the replacement effect.</param>
-    /// <param name="hit">The event, when the caller has one.</param>
+    /// <summary>
+    /// Starts the destruction of this piece. All hits must use this method, because an object, a cage or a protection may take the hit instead of the piece.
+    /// </summary>
+    /// <param name="showScore">If true, the points for the piece float up from its cell.</param>
+    /// <param name="destroyer">The special piece whose effect hits this piece. Null for a match or a booster.</param>
+    /// <param name="showReplacementEffect">If true, a flash is shown at the piece.</param>
+    /// <param name="hit">The hit that destroys the piece. If omitted, the hit of <paramref name="destroyer"/> is used.</param>
     public void DestroyItem(bool showScore = false, Item? destroyer = null, bool showReplacementEffect = false, MechanicHit hit = default)
     {
         if (!IsActive || JuiceCombo24.IsPairHeld(this) || RainbowBoosterSequence.DeferActivation(this)) return;
@@ -30,8 +32,8 @@ public partial class Item
         var sourceHit = hit.EventId > 0 ? hit : destroyer.NullIfDestroyed()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying) MechanicImpact = sourceHit.EventId > 0 ? sourceHit : CurrentDestructionHit;
         var cellHit = sourceHit.EventId > 0 ? sourceHit : MechanicImpact;
-        // Where something else takes the hit, the piece also loses what it was about to become:
-        // a promise that nothing redeems would hold it in its place for ever.
+        // If an object or a cage takes the hit, the piece survives. Also clear the kind that it was going to change into: nothing would complete that change,
+        // and a piece with a pending change never falls.
         if (MechanicInteractions.TryHitTop(square, ref cellHit))
         {
             NextType = ItemsTypes.NONE;
@@ -46,7 +48,7 @@ public partial class Item
             return;
         }
 
-        // What has begun stays begun, with its cause: a special piece may act for long after its first hit.
+        // Don't change the cause of a destruction that has already started: a special piece may still need it long after the first hit.
         if (destroying) return;
         this.explodedItem = destroyer;
         DestroyerColor = destroyer.NullIfDestroyed()?.color;
@@ -72,15 +74,23 @@ public partial class Item
         || marmaladeTarget is { IsActiveInHierarchy: true }
         || combinationID != (destroyer?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
 
-    /// <summary>It belongs to its cell already, but still waits above the board to fall in: nothing reaches it there.</summary>
+    /// <summary>
+    /// True while a new piece waits above the board until pieces may fall again. Its cell is already assigned, but hits on that cell don't reach it.
+    /// </summary>
     private bool IsWaitingAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
 
-    /// <summary>That special piece's blow would tell: this one isn't burning yet, nor safe as new, nor will it go off in its own turn.</summary>
+    /// <summary>
+    /// True if a hit by this special piece would destroy the piece. False if the piece is already being destroyed, is protected because it is new, or will
+    /// explode by itself soon.
+    /// </summary>
     internal bool IsVulnerableTo(Item attacker) =>
         !destroying && !IsWaitingAboveBoard && (!dontDestroyForThisCombine || attacker.effectChainStartFrame > replacementFrame)
         && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.IsFiredBySequence(this);
 
-    /// <summary>Takes a begun destruction back. A bear that was kept from flying with the others, as by its cage, will fly on its own.</summary>
+    /// <summary>
+    /// Cancels the destruction of a piece, for example because its cage took the hit. If the piece is a bear that should have flown off together with others,
+    /// it later flies alone.
+    /// </summary>
     public void StopDestroy()
     {
         destroying = destroyNext = destroycoroutineStarted = false;
@@ -109,7 +119,6 @@ public partial class Item
         else GetTopItemInterface()?.Destroy(this, null);
     }
 
-    /// <summary>What is seen of the end: fragments, a splash, the flash of a replacement.</summary>
     private void ShowDestructionEffects()
     {
         var position = Object.WorldPosition;
@@ -132,7 +141,7 @@ public partial class Item
         }
     }
 
-    /// <summary>Fades away instead of exploding.</summary>
+    /// <summary>Removes the piece with an animation in which it shrinks and turns, instead of an explosion.</summary>
     public void SmoothDestroy()
     {
         if (IsActive) fadeCoroutine.StartRun();

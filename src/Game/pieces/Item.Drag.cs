@@ -4,10 +4,10 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    /// <summary>So far the pointer must go before a drag becomes a swap.</summary>
+    /// <summary>How far the pointer must move before a drag swaps two pieces. In world units.</summary>
     private const float MinDragDistance = 0.1f;
 
-    /// <summary>The hand's piece is drawn this much in front of the others.</summary>
+    /// <summary>Added to the sorting order of the piece that the player drags, so that it is drawn in front of the others.</summary>
     internal const int DraggedSortingOrderOffset = 2;
 
     private sealed class SwapPair
@@ -17,20 +17,22 @@ public partial class Item
 
     private static readonly PerWorldValue<SwapPair> activeSwapPair = new(() => new SwapPair());
 
-    /// <summary>The player drags this piece.</summary>
+    /// <summary>True while the player drags this piece.</summary>
     public bool dragThis;
 
-    /// <summary>The way of the pointer since the press, backwards: where it was minus where it is.</summary>
+    /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
     public Vector2 deltaPos;
 
-    /// <summary>The swap partner; after a destruction by another piece, that piece.</summary>
+    /// <summary>The piece with which this one is being swapped. While this piece is being destroyed, the special piece that destroys it.</summary>
     private Item? switchItem;
 
-    /// <summary>The two pieces of the swap in progress, until they have posed and begin to act.</summary>
+    /// <summary>
+    /// The two pieces that are being swapped: the dragged piece and its partner. Null when no swap is running, or when the effect of the swap has started.
+    /// </summary>
     public static Item? usedItem { get => activeSwapPair.Value.Dragged; set => activeSwapPair.Value.Dragged = value; }
     public static Item? usedItemSecond { get => activeSwapPair.Value.Partner; set => activeSwapPair.Value.Partner = value; }
 
-    // ---- the drag
+    // ---- dragging
 
     public void StartDragging()
     {
@@ -38,7 +40,7 @@ public partial class Item
         PlaySquashAnimation();
     }
 
-    /// <summary>Under the finger, also where it can't go anywhere.</summary>
+    /// <summary>Squashes the piece for a moment, to show that it was touched. Also used for pieces that can't be moved.</summary>
     public void PlaySquashAnimation()
     {
         if (!falling && !destroying) anim?.PlayClip(PieceAnimations.LandAnimationName);
@@ -50,23 +52,23 @@ public partial class Item
         usedItem = usedItemSecond = null;
     }
 
-    /// <summary>The pointer moved while it holds this piece.</summary>
+    /// <summary>Called when the pointer moves while it holds this piece.</summary>
     public void OnMouseMove(Vector2 delta)
     {
         if (!dragThis || ExitSwapPending73 || LevelManager.THIS.findMatchesStarted) return;
-        // One frame's movement is shorter the faster frames come: the way since the press decides.
+        // Use the whole movement since the press. At a high frame rate, the movement in a single frame is too short to count as a drag.
         (usedItem, usedItemSecond) = SwitchDirection(deltaPos + delta);
     }
 
-    /// <summary>Starts the swap with the neighbour that lies in the way of the pointer.</summary>
-    /// <param name="reversedDragOffset">The way back: where the pointer was minus where it is.</param>
+    /// <summary>Swaps the piece with its neighbour in the direction of the drag. Returns both pieces, or nulls if no swap started.</summary>
+    /// <param name="reversedDragOffset">The pointer's start position minus its current position.</param>
     public (Item? Dragged, Item? Partner) SwitchDirection(Vector2 reversedDragOffset)
     {
         deltaPos = reversedDragOffset;
         if (reversedDragOffset.Length() <= MinDragDistance) return (null, null);
         var manager = LevelManager.THIS;
         manager.DragBlocked = true;
-        // One axis is +1 or -1; both are 0 when the way lies between them.
+        // Points along the longer axis, still reversed. Zero if both are equally long: then no neighbour is chosen.
         var switchDirection = MathF.Abs(reversedDragOffset.X) > MathF.Abs(reversedDragOffset.Y) ? new Vector2(MathF.Sign(reversedDragOffset.X), 0)
             : MathF.Abs(reversedDragOffset.Y) > MathF.Abs(reversedDragOffset.X) ? new Vector2(0, MathF.Sign(reversedDragOffset.Y))
             : Vector2.Zero;
@@ -90,7 +92,7 @@ public partial class Item
         return (this, switchItem);
     }
 
-    /// <summary>There is nothing to change places with.</summary>
+    /// <summary>Moves the piece a little and back, with a sound, if there is no neighbour that it can be swapped with.</summary>
     private void PlayBlockedSwapAnimation(Vector2 swapDirection)
     {
         if (swapDirection == Vector2.Zero) return;
@@ -98,7 +100,7 @@ public partial class Item
         RunCoroutine(AnimateNudgeAndReturn(0.16f * swapDirection, 0.18f));
     }
 
-    /// <summary>Ends a drag without a swap.</summary>
+    /// <summary>Ends a drag that didn't swap anything.</summary>
     public void ResetDrag()
     {
         StopDragging();
@@ -107,7 +109,7 @@ public partial class Item
         LevelManager.THIS.DragBlocked = false;
     }
 
-    // ---- pairs
+    // ---- pairs of swapped pieces
 
     public bool ContainsBoth(ItemsTypes type1, ItemsTypes type2) => switchItem is { } partner
         && (currentType == type1 && partner.currentType == type2 || currentType == type2 && partner.currentType == type1);
@@ -117,7 +119,7 @@ public partial class Item
     internal bool IsColorBombPair(Item partner) =>
         currentType == ItemsTypes.MULTICOLOR || partner.currentType == ItemsTypes.MULTICOLOR;
 
-    /// <summary>The pair sets something off without a match.</summary>
+    /// <summary>True if swapping this piece with its partner has an effect even without a match, for example because both are special pieces.</summary>
     public bool IsSwitchBonus()
     {
         if (switchItem is not { } partner) return false;
@@ -130,7 +132,7 @@ public partial class Item
             && Combinable && partner.Combinable;
     }
 
-    /// <summary>Of a pair that combines, the stronger piece is drawn in front.</summary>
+    /// <summary>When two special pieces are swapped, draws the more powerful one in front.</summary>
     public static void BonusesAnimation(Item dragged, Item partner)
     {
         if (!dragged.Combinable || !partner.Combinable || !dragged.CombinableWithBonus || !partner.CombinableWithBonus) return;

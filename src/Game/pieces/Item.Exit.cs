@@ -2,13 +2,15 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Leaving the board at an exit.</summary>
+/// <summary>This part lets fruits leave the board at an exit, which counts for the level's goal.</summary>
 public partial class Item
 {
-    /// <summary>Ingredients do, unless they have a way of their own.</summary>
+    /// <summary>Whether the piece can be collected at an exit. True for fruits. Subclasses that leave the board in another way return false.</summary>
     protected virtual bool CanLeaveAtExits => currentType == ItemsTypes.INGREDIENT;
 
-    /// <summary>A claim ends with that use of the piece.</summary>
+    /// <summary>
+    /// Set when a goal has started to collect this piece at an exit. It is a handle, so it becomes invalid when the pooled piece is used again.
+    /// </summary>
     private PieceHandle pieceClaimedForExit;
 
     public bool CanCollectAtExit69() =>

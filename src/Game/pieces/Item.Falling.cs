@@ -10,18 +10,18 @@ public partial class Item
 
     private readonly PieceFallMovement fallMovement;
 
-    // ---- asking for a fall
+    // ---- starting a fall
 
-    /// <summary>Gives the piece another cell and lets it fall there.</summary>
+    /// <summary>Assigns another cell to the piece and lets the piece fall there.</summary>
     public void ReplaceCurrentSquareToFalling(Square targetCell)
     {
         MoveToCell(targetCell);
-        // A piece that has just been made begins its first fall where it was made.
+        // Don't start a new plain piece here. The code that creates the piece starts its first fall.
         if (JustCreatedItem && currentType == ItemsTypes.NONE) return;
         StartFalling();
     }
 
-    /// <summary>To the cell that it belongs to already.</summary>
+    /// <summary>Starts the fall to the cell that is already assigned to the piece.</summary>
     public void StartFalling()
     {
         if (square != null && !falling && needFall && fallingID == 0 && IsActive) fallMovement.StartFallingTo(square);
@@ -34,7 +34,7 @@ public partial class Item
         if (needFall && CanStartSideFall() && square != null) fallMovement.SlideTo(square);
     }
 
-    // ---- room to fall
+    // ---- looking for a free cell to fall into
 
     public void TriggerSquareBelowCheck()
     {
@@ -45,7 +45,7 @@ public partial class Item
         CheckSquareBelow();
     }
 
-    /// <summary>Falls on when there is room ahead or beside.</summary>
+    /// <summary>Lets the piece fall if the next cell is free. If not, the piece may slide into a free cell diagonally below.</summary>
     public void CheckSquareBelow()
     {
         if (falling) return;
@@ -53,7 +53,7 @@ public partial class Item
         if (!needFall && !falling) CheckNearEmptySquares();
     }
 
-    /// <summary>Slides into a cell diagonally ahead that nothing else will ever fall into.</summary>
+    /// <summary>Slides into a free cell diagonally ahead, if no piece can fall straight into that cell.</summary>
     private void CheckNearEmptySquares()
     {
         if (square?.field is not { } board) return;
@@ -77,13 +77,13 @@ public partial class Item
         return true;
     }
 
-    /// <summary>The cells that the piece has left aside in the current move.</summary>
+    /// <summary>The cells from which the piece has slid sideways during the current move. Used to stop a piece that slides in a circle.</summary>
     private readonly List<Square> cellsLeftBySliding = [];
     private int lastSlideMoveId;
 
     /// <summary>
-    /// Where pieces fall in different directions a way aside may lead back to where it began. A few rounds give others the
-    /// time to fill the gap; after that the piece stays, instead of going round for ever.
+    /// Returns false if the piece has already slid away from this cell several times during the current move. On boards where pieces fall in different
+    /// directions, it could otherwise slide in a circle for ever. A few rounds are allowed, so that other pieces have time to fill the gap.
     /// </summary>
     private bool TryRecordSlideFromCell(Square cell)
     {
@@ -100,7 +100,9 @@ public partial class Item
         return true;
     }
 
-    /// <summary>Nothing can reach this cell along its own stream.</summary>
+    /// <summary>
+    /// True if nothing can fall into this cell along its normal path, for example because a block is in the way. The cell must then be filled from the side.
+    /// </summary>
     private static bool IsFallPathIntoCellBlocked(Square cell)
     {
         var cellsBefore = cell.sequenceBeforeThisSquare;
@@ -125,13 +127,13 @@ public partial class Item
         ScheduleFallOfNextPiece(startCell);
     }
 
-    /// <summary>The next piece of the stream follows closely instead of waiting for its next look around.</summary>
+    /// <summary>Lets the piece behind an emptied cell fall almost at once. Otherwise it would wait for the next periodic check.</summary>
     internal static void ScheduleFallOfNextPiece(Square? emptiedCell)
     {
         if (emptiedCell?.GetPreviousSquare()?.Item is { } nextPiece) nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
     }
 
-    /// <summary>The piece is gone from the board: whatever cell it had is empty, and others follow.</summary>
+    /// <summary>Called when the piece has left the board. Empties every cell that still refers to the piece, and lets the next pieces fall.</summary>
     internal void LeaveBoard(FieldBoard board)
     {
         foreach (var cell in board.squaresArray)
@@ -142,11 +144,11 @@ public partial class Item
         }
     }
 
-    // ---- where it has landed
+    // ---- after landing
 
     internal bool IsInCell(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
 
-    /// <summary>Nothing moves it, neither the game nor the player.</summary>
+    /// <summary>True if the piece is in this cell, and neither the game nor the player is moving it.</summary>
     internal bool IsSettledIn(Square cell, FieldBoard? board) =>
         this is { IsActive: true, IsBusy: false, dragThis: false } && square == cell && field == board;
 
@@ -155,7 +157,7 @@ public partial class Item
         if (IsInCell(cell) && !falling) Object.WorldPosition = cell.Object.WorldPosition;
     }
 
-    /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>
+    /// <summary>True if a neighbour of the same colour is still falling. The match is then checked later, because that neighbour may belong to it.</summary>
     internal bool HasFallingNeighborOfSameColor() =>
         IsFallingPieceOfSameColor(square!.GetNeighborBottom()) || IsFallingPieceOfSameColor(square.GetNeighborTop())
         || IsFallingPieceOfSameColor(square.GetNeighborLeft()) || IsFallingPieceOfSameColor(square.GetNeighborRight());
@@ -180,9 +182,12 @@ public partial class Item
         }
     }
 
-    // ---- idle hint
+    // ---- small movements of pieces that stay in their cell
 
-    /// <summary>Nods in the way in which pieces fall here. The callback is called once it is seen, and at every step after.</summary>
+    /// <summary>
+    /// Moves the piece a little in the direction in which pieces fall here, and back. <paramref name="callback"/> is called in every frame after the first 0.05
+    /// seconds, and once if the movement is interrupted.
+    /// </summary>
     public void DirectionAnimation(Action? callback)
     {
         if (IsActive) RunCoroutine(AnimateNudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
@@ -190,10 +195,10 @@ public partial class Item
 
     private bool CanPlayNudge => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
 
-    /// <summary>So far over, and back.</summary>
+    /// <summary>Moves the piece by <paramref name="offset"/> and back, within the given time.</summary>
     private IEnumerator AnimateNudgeAndReturn(Vector2 offset, float seconds, Action? callback = null)
     {
-        // It may be leaning already.
+        // Start from the cell's centre, because an earlier movement may not have ended yet.
         if (CanPlayNudge) SnapToCell(square!);
         var restPosition = Object.Position;
         var startTime = World.Current.Clock.GameTime;

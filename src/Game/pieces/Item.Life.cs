@@ -2,12 +2,12 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>How a piece comes from its pool, and goes back there to be used again as another one.</summary>
+/// <summary>This part prepares pieces for use. Removed pieces return to a pool and are used again, so all their state must be reset.</summary>
 public partial class Item
 {
     private PeriodicPieceChecker? periodicChecker;
 
-    /// <summary>When the watch looks after it again.</summary>
+    /// <summary>The game time at which <see cref="PeriodicPieceChecker"/> checks this piece next.</summary>
     internal double nextCheckTime;
 
     protected Item()
@@ -17,7 +17,7 @@ public partial class Item
         fadeCoroutine = new ReusableCoroutine(this, SmoothDestroyCor);
     }
 
-    /// <summary>Once, when its pool makes it.</summary>
+    /// <summary>Copies the properties of a kind of piece. Called only once, when the pool creates the piece.</summary>
     internal void ApplyTemplate(PieceTemplate template)
     {
         currentType = debugType = template.PieceType;
@@ -66,12 +66,12 @@ public partial class Item
         LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
         if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
         plusTimeObj = null;
-        // It may have been lifted in front of others, or gone while it was squashed.
+        // The piece may have been removed while it was drawn in front of others or while an animation had changed its scale.
         SetOrder(0);
         Object.Scale = new Vector2(PieceTemplates.PieceObjectScale);
     }
 
-    /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
+    /// <summary>Resets everything that remains from an earlier use of this pooled piece.</summary>
     public virtual void InitItem()
     {
         Juice24Generation++;
@@ -103,17 +103,17 @@ public partial class Item
         combinationID = NoCombinationId;
     }
 
-    // ---- what it may bring along
+    // ---- extra seconds on a piece
 
     private const int AveragePiecesPerPlusFiveAtStart = 5, AveragePiecesPerPlusFiveInPlay = 30;
 
-    /// <summary>In levels against the clock some plain pieces carry five seconds.</summary>
+    /// <summary>In levels with a time limit, adds a badge to some plain pieces at random. Destroying such a piece gives five more seconds.</summary>
     public void CheckPlusFive()
     {
         var manager = LevelManager.THIS;
         var piecesPerPlusFive = manager.GameStatus == GameState.PrepareGame ? AveragePiecesPerPlusFiveAtStart : AveragePiecesPerPlusFiveInPlay;
         if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
-        // An escape has a clock of its own, which nothing puts back.
+        // An escape (a timed level with rising syrup) has its own clock, to which no seconds can be added.
         if (manager.chalesh_fararZur_Active) return;
         if (World.Current.GameplayRandom.NextInRange(0, piecesPerPlusFive) != 1 || field == null) return;
         if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>The pictures of a piece, and its colour.</summary>
+/// <summary>This part contains the sprites, the colour and the drawing order of a piece.</summary>
 public partial class Item
 {
     public Animator? anim { get; private set; }
@@ -8,14 +8,14 @@ public partial class Item
     private SpriteRenderer[] spriteRenderers = [];
     private IColorableComponent? colorableComponent;
 
-    /// <summary>The node that animations move.</summary>
+    /// <summary>The child object that animations move and scale. The piece itself keeps its position.</summary>
     public SceneObject itemAnimTransform { get; private set; } = null!;
 
     public SpriteRenderer[] GetSpriteRenderers() => spriteRenderers;
     public SpriteRenderer? GetSpriteRenderer() => spriteRenderers.Length > 0 ? spriteRenderers[0] : null;
     public Sprite? GetSprite() => mainRenderer?.Sprite;
 
-    /// <summary>Gives the pictures of the piece consecutive orders from a base on and keeps what is in front of what.</summary>
+    /// <summary>Sets the sorting order of all sprites of the piece, starting with the given number. Their order among each other stays the same.</summary>
     public virtual void SetOrder(int sortingOrder)
     {
         if (spriteRenderers is [var only]) only.OrderInLayer = sortingOrder;
@@ -36,7 +36,7 @@ public partial class Item
         itemAnimTransform.Rotation = 0;
     }
 
-    /// <summary>It has faded away: nothing is left to burst.</summary>
+    /// <summary>Called at the end of the animation in which the piece shrinks away. Removes the piece without an explosion.</summary>
     public void SetDissapeared()
     {
         HideSprites(true);
@@ -48,11 +48,11 @@ public partial class Item
         if (eventName == PieceAnimations.DisappearedEventName) SetDissapeared();
     }
 
-    // ---- above the board
+    // ---- new pieces above the board
 
     private bool justCreatedItem;
 
-    /// <summary>Still above the board: drawn only where the board is.</summary>
+    /// <summary>True for a new piece that is still above the board. A mask hides the part of it that is outside the board.</summary>
     public bool JustCreatedItem
     {
         get => justCreatedItem;
@@ -63,15 +63,18 @@ public partial class Item
         }
     }
 
-    /// <summary>Nothing protects it any more, although half of it still looks over the rim: its picture stays behind until it lands.</summary>
+    /// <summary>
+    /// Marks a new piece as being on the board, so that hits can reach it. The mask stays until the piece has landed, because part of the piece may still be
+    /// above the board's edge.
+    /// </summary>
     internal void MarkAsOnBoard() => justCreatedItem = false;
 
-    // ---- its colour
+    // ---- colour
 
-    /// <summary>The last colour it was told.</summary>
+    /// <summary>The colour that was set last. For a piece that can't be matched, <see cref="color"/> returns something else.</summary>
     public int COLOR { get; private set; }
 
-    /// <summary>A piece without a colour component has one that matches nothing.</summary>
+    /// <summary>The number of the piece's colour. Pieces without colours return their unique id, which matches no other piece.</summary>
     public int color
     {
         get => colorableComponent?.color ?? Id;
@@ -80,6 +83,6 @@ public partial class Item
 
     public virtual void OnColorChanged(int color) => COLOR = color;
 
-    /// <summary>Draws another colour.</summary>
+    /// <summary>Gives the piece a random colour.</summary>
     public void GenColor(IColorGenerator generator) => colorableComponent?.RandomizeColor(generator);
 }

@@ -9,16 +9,21 @@ public partial class Item
 
     private double protectedUntil;
 
-    /// <summary>The frame in which it took another piece's place, and that of the match or swap whose chain of effects has hit it.</summary>
+    /// <summary>
+    /// The frame in which this piece replaced another one, and the frame of the match or swap whose effects have hit this piece. A new special piece is
+    /// protected against effects that started before it existed.
+    /// </summary>
     private long replacementFrame, effectChainStartFrame;
 
     /// <summary>
-    /// The hit that destroys it now, or the match that has earned the change.
-    /// A blast that it has survived says nothing about what it may become later.
+    /// The hit that is destroying this piece, or the match that turns it into a special piece. Empty otherwise, because an earlier hit that the piece survived
+    /// has nothing to do with a later change.
     /// </summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
-    /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
+    /// <summary>
+    /// Replaces the piece with a new one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null if the piece couldn't be replaced.
+    /// </summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
         if (MechanicInteractions.IsShielded(square, CurrentDestructionHit))
@@ -46,7 +51,7 @@ public partial class Item
             sounds.PlaySpecialPieceSound(newType == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
         }
         NextType = ItemsTypes.NONE;
-        // The piece has left its cell and others have come: there is no room for another kind.
+        // Another piece has taken the cell in the meantime, or no new piece could be created.
         if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, newType, color) is not { } newPiece)
         {
             callback?.Invoke(null);
@@ -64,13 +69,13 @@ public partial class Item
         if (destroyBlock) cell.DestroyBlock(false, CurrentDestructionHit);
         if (square?.Item == this) square.Item = null;
         callback?.Invoke(newPiece);
-        // What burns leaves by itself.
+        // A piece that is being destroyed returns to its pool at the end of its own animation.
         if (destroying) return;
         square = null;
         ObjectPooler.Instance.PutBack(Object);
     }
 
-    /// <summary>Frees the cell while the rest of the piece still fades. What the piece is about to become stays there.</summary>
+    /// <summary>Frees the cell while the piece is still fading out. If the piece should be replaced with another kind, the new piece takes the cell.</summary>
     public void LeaveOwnCell()
     {
         if (square?.Item != this) return;
@@ -78,7 +83,7 @@ public partial class Item
         else square.Item = null;
     }
 
-    /// <summary>Turns every piece of the board that has a pending kind.</summary>
+    /// <summary>Replaces all pieces on the board that are waiting to change into another kind.</summary>
     public void CheckAndChangeTypes()
     {
         if (LevelManager.THIS.GameStatus != GameState.Playing || (square?.field ?? field) is not { } board) return;
@@ -88,7 +93,7 @@ public partial class Item
         }
     }
 
-    /// <summary>Adds the matches through this piece's cell, with the special pieces they earn.</summary>
+    /// <summary>Adds the matches that this piece belongs to. They include the special pieces that the player earns with them.</summary>
     public void GetMatchesAround(PooledMatches matches)
     {
         if (square == null) return;
@@ -97,7 +102,7 @@ public partial class Item
         LevelManager.THIS.combo += matches.Count - previousCount;
     }
 
-    // ---- what every piece checks from time to time
+    // ---- periodic checks
 
     internal void RunPeriodicChecks()
     {
@@ -107,15 +112,18 @@ public partial class Item
         TriggerSquareBelowCheck();
     }
 
-    /// <summary>Somebody asked for another kind.</summary>
+    /// <summary>Replaces the piece if another kind was requested in <see cref="debugType"/>, for example by a debug key.</summary>
     public void CheckTypeChange()
     {
         if (currentType == debugType || currentType == ItemsTypes.INGREDIENT || NextType != ItemsTypes.NONE) return;
         SetType(debugType);
     }
 
-    /// <summary>A new piece is safe only from effects that were under way at its birth, as those of its own match are.</summary>
-    /// <param name="effectSource">The special piece whose effect reaches it; null for a match, a swap or a tool.</param>
+    /// <summary>
+    /// Stores when the chain of effects started that now hits this piece. A new special piece is only protected against effects that started before it existed,
+    /// such as the match that created it.
+    /// </summary>
+    /// <param name="effectSource">The special piece whose effect hits this piece. Null for a match, a swap or a booster.</param>
     internal void RecordEffectChainStart(Item? effectSource)
     {
         effectChainStartFrame = effectSource?.effectChainStartFrame ?? World.Current.Clock.FrameNumber;

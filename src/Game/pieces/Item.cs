@@ -4,81 +4,85 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// A piece on a board. What all kinds have in common lives here, split by job: the looks, the drag, the fall, the destruction,
-/// the change into another kind, the way to the pool and back. A piece is busy while any of <see cref="destroying"/>, <see cref="falling"/>,
-/// <see cref="needFall"/>, <see cref="destroyNext"/> or its fall's ownership is set, and a busy piece holds the turn.
+/// A piece on a match-three board. This base class has the behaviour that all kinds of pieces share. Each of the files <c>Item.*.cs</c> contains one part, such
+/// as dragging, falling or being destroyed. While a piece is falling or being destroyed, or will be soon, <see cref="IsBusy"/> is true and the turn can't end.
 /// </summary>
 public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColorChangable, IMarmaladeTargetable
 {
     private const int NoCombinationId = -1;
 
-    // ---- how its kind behaves
+    // ---- properties of its kind
 
     public ItemsTypes currentType { get; protected set; }
 
-    /// <summary>Takes part in matches and pairs; a piece that doesn't has a colour of its own.</summary>
+    /// <summary>True if the piece can be part of a match. If false, its colour is a unique number, so that it matches no other piece.</summary>
     public bool Combinable { get; private set; }
 
-    /// <summary>A swap with a special piece sets the pair off.</summary>
+    /// <summary>True if swapping this piece with a special piece triggers a combined effect.</summary>
     public bool CombinableWithBonus { get; private set; }
 
-    /// <summary>Breaks when something beside it is matched.</summary>
+    /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; private set; }
 
-    /// <summary>Hits and blasts destroy it.</summary>
+    /// <summary>True if hits and explosions can destroy the piece.</summary>
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>How many of these a board may hold at once; of plain pieces: how many may carry a +5.</summary>
+    /// <summary>
+    /// The maximum number of pieces of this kind on a board. For plain pieces, the maximum number that carry a badge with five extra seconds.
+    /// </summary>
     public int SpawnAmount { get; private set; }
 
-    // ---- where it is
+    // ---- position
 
-    /// <summary>The cell it belongs to; while it falls, the one it falls to.</summary>
+    /// <summary>The cell of the piece. While the piece is falling, the cell that it is falling to.</summary>
     public Square? square;
     public Square? previousSquare;
     public FieldBoard? field;
 
-    // ---- what it is about to do
+    // ---- state
 
-    /// <summary>Moved to another cell, but not fallen there yet.</summary>
+    /// <summary>True if another cell was assigned to the piece, but the fall to that cell hasn't started yet.</summary>
     public bool needFall;
     public bool falling;
     public bool destroying;
 
-    /// <summary>Marked for destruction by an effect that is still running.</summary>
+    /// <summary>True if an effect that is still running will destroy this piece.</summary>
     public bool destroyNext;
     private bool destroycoroutineStarted;
     public bool dontDestroyOnThisMove { get; init; }
 
-    /// <summary>Just born from a match that it must survive.</summary>
+    /// <summary>True for a new special piece while the match that created it is still being destroyed. The piece must survive that match.</summary>
     public bool dontDestroyForThisCombine { get; private set; }
 
-    /// <summary>The special piece whose effect destroys this one.</summary>
+    /// <summary>The special piece whose effect destroys this one. Null for a match or a booster.</summary>
     public Item? explodedItem { get; private set; }
 
-    /// <summary>That piece's colour as it struck. Whoever asks later may find another piece in it.</summary>
+    /// <summary>
+    /// The colour that <see cref="explodedItem"/> had when it hit this piece. Stored separately, because that piece may have been reused from the pool since
+    /// then.
+    /// </summary>
     protected int? DestroyerColor { get; private set; }
 
-    /// <summary>What it turns into when it is destroyed.</summary>
+    /// <summary>The kind that the piece changes into, for example when a match creates a special piece. NONE if no change is pending.</summary>
     public ItemsTypes NextType { get; set; }
 
-    /// <summary>The kind asked for from outside; the piece turns into it when it differs from its own.</summary>
+    /// <summary>Set this to another kind to turn the piece into that kind. Checked periodically, and used by debug keys.</summary>
     public ItemsTypes debugType;
     public ItemForEditor? itemForEditor;
 
-    // ---- who has to do with it
+    // ---- links to running effects
 
-    /// <summary>Other for each use of a pooled piece.</summary>
+    /// <summary>Changes each time the pooled piece is used again. <see cref="PieceHandle"/> compares this number.</summary>
     public int Juice24Generation;
 
-    /// <summary>For work that spans frames: it tells later whether this is still the same piece.</summary>
+    /// <summary>A reference for code that runs over several frames. It shows later whether the pooled piece has been used again since.</summary>
     public PieceHandle CurrentHandle => new(this, Juice24Generation);
 
-    /// <summary>Not 0 while a fall moves the piece.</summary>
+    /// <summary>Not 0 while the piece is falling.</summary>
     public int fallingID;
 
-    /// <summary>What it belongs to: a match in destruction, or the special piece that made it; -1 for nothing.</summary>
+    /// <summary>The number of the group in which the piece is destroyed, or the id of the special piece whose effect created it. -1 for none.</summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -86,22 +90,25 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public SceneObject? marmaladeTarget;
     internal PieceSwap? exitSwapOwner73;
 
-    /// <summary>The hit that this piece's destruction carries to its cell.</summary>
+    /// <summary>The hit that destroys this piece. It also hits the cell in which the piece lies.</summary>
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
-    /// <summary>A lesson is about it, or the level's maker has hidden it until now.</summary>
+    /// <summary>
+    /// True while a tutorial shows a move with this piece, and for a piece that was hidden under an object. At the start of a level, such a piece isn't
+    /// replaced with a special piece.
+    /// </summary>
     public bool tutorialItem;
 
-    /// <summary>The first touch of the running lesson may be on it.</summary>
+    /// <summary>True if the current tutorial allows the player to touch this piece first.</summary>
     public bool tutorialUsableItem;
 
     public bool globalExplEffect;
 
-    /// <summary>The +5 badge it carries.</summary>
+    /// <summary>The badge for five extra seconds that this piece carries. Null if there is none.</summary>
     public SceneObject? plusTimeObj;
 
-    // ---- counted once by the challenges
+    // ---- flags so that challenges count the piece only once
 
     public bool ChallengeProgressRecorded;
     public bool CashRainbowCounted;
@@ -109,18 +116,18 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool LegacyCashRainbowCounted77;
     public bool DailyRainbowCounted78;
 
-    // ---- what others ask
+    // ---- queries
 
     public int instanceID => Id;
 
-    /// <summary>A swap owns the piece: no exit and no second swap may take it.</summary>
+    /// <summary>True while the piece is being swapped. No other swap can use it then, and it can't leave the board at an exit.</summary>
     public bool ExitSwapPending73 => exitSwapOwner73 != null;
     public Item? Juice24SwitchPartner => switchItem;
     public SceneObject? GetMarmaladeTarget { get => marmaladeTarget; set => marmaladeTarget = value; }
     public Item? GetItem => this;
     public FieldBoard? GetField() => field;
 
-    /// <summary>On its way or about to vanish: the turn waits for it.</summary>
+    /// <summary>True while the piece is falling or being destroyed, or will be soon. The turn doesn't end before that is over.</summary>
     public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
 
     internal bool IsOnJelly => square.NullIfDestroyed()?.type == SquareTypes.JellyBlock;
@@ -132,13 +139,16 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
-    /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
+    /// <summary>The piece that stands on the board. If this piece is only a part of another one, that other piece.</summary>
     private Item ParentItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
     public RainbowBearVolley? GetRainbowBearGroup() => ParentItem.RainbowBearGroup;
     public MechanicHit GetMechanicImpact() => MechanicImpact;
 
-    /// <summary>One event for all that this piece's effect destroys, the same for the rest of its life.</summary>
+    /// <summary>
+    /// Returns the hit with which this special piece destroys others. Always the same one, so that an object on the board counts the whole effect as a single
+    /// hit.
+    /// </summary>
     public MechanicHit GetMechanicPowerUpHit()
     {
         if (ParentItem is var rootItem && rootItem != this) return rootItem.GetMechanicPowerUpHit();
@@ -147,18 +157,21 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         return mechanicPowerUpImpact;
     }
 
-    // ---- what the kinds have in common, as far as they don't say otherwise
+    // ---- defaults that the kinds of pieces can override
 
     public virtual bool IsExplodable => ActivateByExplosion;
 
     public virtual Item GetParentItem() => this;
 
-    /// <summary>What a swap of this piece with another does besides the match; the dragged piece comes first.</summary>
+    /// <summary>
+    /// Called when this piece is swapped with another one, to trigger the effect of the pair. The match itself is handled elsewhere. <paramref name="piece"/>
+    /// is the one that was dragged.
+    /// </summary>
     public virtual void Check(Item piece, Item swapPartner)
     {
     }
 
-    /// <summary>The piece has landed and has looked for its matches.</summary>
+    /// <summary>Called when the piece has landed and its matches have been checked.</summary>
     public virtual void OnStopFall()
     {
     }

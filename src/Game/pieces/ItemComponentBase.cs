@@ -2,15 +2,21 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The common end of every piece's life.</summary>
+/// <summary>Base class of all pieces. Removes a piece from the board after it was destroyed, and returns it to its pool.</summary>
 public abstract class ItemComponentBase : Component
 {
-    /// <summary>So many pieces may still become special ones during win celebrations; after that they just burst.</summary>
+    /// <summary>
+    /// The number of destroyed pieces that may still turn into special pieces during the celebration of a win. The others just disappear, so that the
+    /// celebration comes to an end.
+    /// </summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 
     private static readonly PerWorldValue<int> finishBonusCounter = new();
 
-    /// <summary>Takes the piece from the board and gives it back to its pool, after it became what it was about to become.</summary>
+    /// <summary>
+    /// Removes the piece from the board and returns it to its pool. If the piece should change into another kind, a new piece of that kind takes its cell
+    /// first.
+    /// </summary>
     public void DestroyBehaviour()
     {
         if (Get<Item>() is not { } item || !Object.IsActiveInHierarchy) return;
@@ -22,7 +28,7 @@ public abstract class ItemComponentBase : Component
     private static IEnumerator ReplaceWithNextTypeAfterLanding(Item item)
     {
         while (item.falling) yield return null;
-        // A cover may have taken the hit meanwhile.
+        // The destruction may have been cancelled during the fall, for example because an object took the hit.
         if (item.destroying) ReplaceWithNextTypeAndRemove(item);
     }
 

@@ -1,6 +1,9 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>The kind of a piece. 1 to 5 are the special pieces that a match can earn.</summary>
+/// <summary>
+/// The kind of a piece. NONE is a plain sweet. The next five are special pieces, which players earn with larger matches: colour bomb, bear, wrapped and
+/// striped. INGREDIENT is a fruit that must leave the board, and SPIRAL a lump that breaks next to a match.
+/// </summary>
 public enum ItemsTypes
 {
     NONE,

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Looks after every piece ten times a second: has it room to fall, is it still protected, is it what it should be.
-/// One list for all pieces, so that a piece at rest costs almost nothing.
+/// Checks every piece ten times a second: whether it can fall, whether it is still protected, and whether it must change into another kind. One component
+/// checks all pieces, because an update method in each piece would cost more.
 /// </summary>
 public sealed class PeriodicPieceChecker : Component, IUpdate
 {

@@ -2,15 +2,17 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>What is still seen of a piece for a moment where it no longer is: it has burst, or a teleport has taken it elsewhere.</summary>
+/// <summary>Shows the image of a piece for a moment after the piece itself has left that position, because it burst or went through a teleport.</summary>
 public static class PieceAfterimage
 {
     private const string PoolName = "PieceGhost";
 
-    /// <summary>Above the pieces that fall into the free cell.</summary>
+    /// <summary>In front of the pieces that fall into the free cell.</summary>
     private const int SortingOrder = 60;
 
-    /// <summary>Swells and bursts. The piece is back in its pool by then, and others fall into its cell.</summary>
+    /// <summary>
+    /// Shows the piece growing and then shrinking to nothing. This uses a separate image, because the piece itself is already back in its pool.
+    /// </summary>
     public static void PlayBurstAnimation(Item piece)
     {
         if (CreateImageOfPiece(piece, Layers.Default) is not { } afterimage) return;
@@ -22,8 +24,8 @@ public static class PieceAfterimage
         }, afterimage).OnCompleted(() => ObjectPooler.Instance.PutBack(afterimage));
     }
 
-    /// <summary>Falls on into the door that it has gone through.</summary>
-    /// <param name="offsetToNextCell">To the next cell.</param>
+    /// <summary>Shows the piece sinking into the entrance of a teleport, while the piece itself already appears at the exit.</summary>
+    /// <param name="offsetToNextCell">The direction of the movement. Its length is one cell.</param>
     public static void PlaySinkIntoTeleportAnimation(Item piece, Vector2 offsetToNextCell)
     {
         const float seconds = 0.09f;

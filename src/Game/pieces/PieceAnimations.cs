@@ -3,8 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// How pieces move while they stay where they are. They are made of jelly: what they gain in height they lose in width,
-/// and they squash against whatever they fall on.
+/// The animations of pieces, which move like jelly: a piece that gets taller also gets narrower, and it is squashed against the cell below when it lands.
 /// </summary>
 public static class PieceAnimations
 {
@@ -18,7 +17,7 @@ public static class PieceAnimations
     public const string DestroyAnimationName = "destroy";
     public const string DisappearAnimationName = "disappear";
 
-    /// <summary>Told by a clip to the piece.</summary>
+    /// <summary>The event that the <see cref="DisappearAnimationName"/> animation sends to its piece when it ends.</summary>
     public const string DisappearedEventName = "SetDissapeared";
 
     private const float HalfPieceSize = 0.6f / PieceTemplates.PieceObjectScale;
@@ -35,7 +34,7 @@ public static class PieceAnimations
 
     private static readonly AnimationClip idleAnimation = new(1.7f, static (piece, time) =>
     {
-        // Each breathes in its own time, and begins from rest.
+        // Each piece has its normal size at the start of the animation. Pieces that were created at different times don't move in step.
         var phase = time / 1.7f * MathF.Tau;
         GetAnimatedBody(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
     })
@@ -52,14 +51,19 @@ public static class PieceAnimations
         body.Position += new Vector2(0, hintJumpHeightCurve.GetValueAt(time) / PieceTemplates.PieceObjectScale);
     });
 
-    /// <summary>The faster, the longer: until it lands.</summary>
+    /// <summary>
+    /// Stretches the piece during the first 0.12 seconds of a fall. The clip is long enough to last until the piece has landed, which starts another clip.
+    /// </summary>
     private static readonly AnimationClip fallAnimation = new(60, static (piece, time) =>
         SquashAlongFallDirection(GetAnimatedBody(piece), 1 + 0.12f * Math.Clamp(time / 0.12f, 0, 1), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
     private static readonly AnimationClip landAnimation = new(0.28f, static (piece, time) =>
         SquashAlongFallDirection(GetAnimatedBody(piece), landHeightScaleCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
-    /// <summary>Fades for as long as the piece keeps its cell, and is over only after that: it must not be seen again.</summary>
+    /// <summary>
+    /// Shrinks the piece to nothing. The clip lasts longer than the piece stays in its cell, because the piece would be visible again after the end of the
+    /// clip.
+    /// </summary>
     private static readonly AnimationClip destroyAnimation = new(0.6f, static (piece, time) =>
     {
         var body = GetAnimatedBody(piece);
@@ -86,21 +90,21 @@ public static class PieceAnimations
         .AddClip(DestroyAnimationName, destroyAnimation)
         .AddClip(DisappearAnimationName, disappearAnimation);
 
-    /// <summary>How large a bursting piece is, as a share of its size.</summary>
+    /// <summary>The scale of a bursting piece, where 1 is its normal size.</summary>
     public static float GetBurstScale(float elapsedSeconds) => burstScaleCurve.GetValueAt(elapsedSeconds);
 
     public static float BurstAnimationSeconds => burstScaleCurve.DurationSeconds;
 
     private static SceneObject GetAnimatedBody(SceneObject piece) => piece.Children.Count > 0 ? piece.Children[0] : piece;
 
-    /// <summary>Grows with a wobble that dies away.</summary>
+    /// <summary>Sets the scale, with a wobble that gets weaker until <paramref name="progress"/> is 1.</summary>
     private static void StretchWithWobble(SceneObject body, float scale, float progress)
     {
         var wobble = 0.12f * MathF.Sin(progress * MathF.Tau * 2) * (1 - progress);
         body.Scale = new Vector2(scale * (1 + wobble), scale * (1 - wobble));
     }
 
-    /// <summary>Flattens the body along a direction against the side it rests on.</summary>
+    /// <summary>Squashes or stretches the piece along the direction of its fall. The side on which it lands stays where it is.</summary>
     private static void SquashAlongFallDirection(SceneObject body, float heightScale, Vector2 fallDirection)
     {
         var widthScale = 1 + (1 - heightScale) * 0.7f;

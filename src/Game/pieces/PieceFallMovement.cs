@@ -2,48 +2,55 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A point of a fall's path.</summary>
+/// <summary>
+/// A point on the path of a falling piece. The cell is null if the path doesn't follow the normal fall direction, as when a piece slides sideways.
+/// </summary>
 public readonly record struct Waypoint(Vector2 destPosition, Square? square)
 {
-    /// <summary>The path jumps here through a teleport.</summary>
+    /// <summary>True if the piece reaches this point through a teleport.</summary>
     public bool instant => square?.teleportOrigin != null;
 }
 
 /// <summary>
-/// How a piece falls: along its path, behind the piece ahead, on into free cells without a stop. Once it lies still it looks
-/// for room again, and then for its matches.
+/// Moves a falling piece along its path. The piece keeps its distance from the one ahead, and continues into free cells without stopping. After it has landed,
+/// it checks for another free cell and then for matches.
 /// </summary>
 internal sealed class PieceFallMovement
 {
     private const int FallSpeedFactor = 2;
 
-    /// <summary>A leg shorter than this is skipped.</summary>
+    /// <summary>Parts of the path that are shorter than this are skipped. In world units.</summary>
     private const float MinPathSegmentLength = 0.2f;
 
-    /// <summary>The last tenth of a leg blends into the next.</summary>
+    /// <summary>
+    /// The piece continues with the next part of its path when it has covered this fraction of the current part. This makes the movement smooth.
+    /// </summary>
     private const float SegmentCompletedProgress = 0.9f;
 
-    /// <summary>From here on the piece may go on into the next cell without stopping.</summary>
+    /// <summary>When the piece has covered this fraction of the way to its cell, it may continue into the next free cell without stopping.</summary>
     private const float MinProgressToEnterNextCell = 0.5f;
 
-    /// <summary>A piece keeps this distance from the one that falls ahead.</summary>
+    /// <summary>The distance that a piece keeps from the piece that falls ahead of it. In world units.</summary>
     private const float MinGapToPieceAhead = 0.8f;
 
-    /// <summary>A landing after a longer way than this is heard.</summary>
+    /// <summary>A sound is played when the piece lands after a fall that was longer than this. In world units.</summary>
     private const float MinDistanceForLandingSound = 0.5f;
 
-    /// <summary>A teleport over more than this is a jump, a shorter one looks like a fall.</summary>
+    /// <summary>
+    /// If a teleport's exit is farther away than this, the piece disappears and appears again at the exit. Otherwise it falls there like through normal cells.
+    /// In world units.
+    /// </summary>
     private const float MinTeleportDistance = 2;
 
     private const float MatchCheckDelaySeconds = 0.2f;
 
-    /// <summary>From one end of most boards to the other.</summary>
+    /// <summary>Enough for a fall across the whole board on most boards.</summary>
     private const int InitialPathCapacity = 12;
 
     private readonly Item piece;
     private readonly ReusableCoroutine fallCoroutine;
 
-    /// <summary>The way of this fall, or of the last one. The piece adds to it as it goes on.</summary>
+    /// <summary>The path of the current or last fall. Points are added while the piece continues into further cells.</summary>
     private readonly List<Waypoint> fallPath = new(InitialPathCapacity);
 
     private uint fallRevision39;
@@ -54,7 +61,7 @@ internal sealed class PieceFallMovement
         fallCoroutine = new ReusableCoroutine(piece, FallingCor);
     }
 
-    /// <summary>Down the stream, from where the piece was or from where new ones enter.</summary>
+    /// <summary>Starts a fall along the normal path of pieces, from the piece's previous cell or from the cell where new pieces enter the board.</summary>
     public void StartFallingTo(Square targetCell)
     {
         fallPath.Clear();
@@ -65,7 +72,7 @@ internal sealed class PieceFallMovement
         BeginFall();
     }
 
-    /// <summary>Into a cell beside the stream.</summary>
+    /// <summary>Starts a movement into a cell diagonally ahead, off the normal path of falling pieces.</summary>
     public void SlideTo(Square targetCell)
     {
         fallPath.Clear();
@@ -120,7 +127,7 @@ internal sealed class PieceFallMovement
             {
                 if (manager.StopFall)
                 {
-                    // The time of a hold doesn't count.
+                    // Leave out the time of the interruption. Otherwise the piece would jump forward when it continues.
                     var holdStartTime = clock.GameTime;
                     isHidden = i == 0 && HideIfOverlappingAnotherPiece();
                     while (manager.StopFall) yield return null;
@@ -174,7 +181,10 @@ internal sealed class PieceFallMovement
         piece.OnStopFall();
     }
 
-    /// <summary>What comes in through a wall lies over another piece there. True when it had to be hidden until falls go on.</summary>
+    /// <summary>
+    /// Hides a new piece that would cover another one while it waits to fall. This happens if new pieces enter at a wall in the middle of the board. Returns
+    /// true if the piece was hidden.
+    /// </summary>
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
@@ -184,7 +194,7 @@ internal sealed class PieceFallMovement
         return true;
     }
 
-    /// <summary>The piece that falls ahead in the same stream is so near that going on would run into it.</summary>
+    /// <summary>True if the piece ahead on the same path is so close that this piece would run into it.</summary>
     private bool IsBlockedByPieceAhead(Vector2 startPosition, Vector2 segmentEnd)
     {
         if (piece.square is not { nextSquare.Item: { falling: true } pieceAhead } cell || pieceAhead == piece) return false;
@@ -195,7 +205,7 @@ internal sealed class PieceFallMovement
         return gap is > 0 and < MinGapToPieceAhead;
     }
 
-    /// <summary>Behind the exit of a teleport, to fall out of it on the rest of its path.</summary>
+    /// <summary>Moves the piece to a position just behind the teleport's exit. From there, it falls through the exit and along the rest of its path.</summary>
     private void FallOutOfTeleport(Square exitCell)
     {
         PieceAfterimage.PlaySinkIntoTeleportAnimation(piece, (piece.previousSquare ?? exitCell).direction * exitCell.field!.squareHeight);
@@ -205,7 +215,7 @@ internal sealed class PieceFallMovement
         BeginFall();
     }
 
-    /// <summary>Takes the next cell while still on the way, so that a long fall has no stops.</summary>
+    /// <summary>Assigns the next free cell while the piece is still moving, so that it doesn't stop in every cell.</summary>
     private void ContinueToNextCell()
     {
         if (piece.square is not { nextSquare: { Item: null } nextCell } currentCell || !nextCell.IsFree() || !currentCell.CanGoOut() || currentCell.Item != piece) return;
@@ -217,7 +227,7 @@ internal sealed class PieceFallMovement
         Item.ScheduleFallOfNextPiece(currentCell);
     }
 
-    /// <summary>What is just being made grows up first.</summary>
+    /// <summary>Plays an animation, unless the piece is still growing because it has just been created.</summary>
     private void PlayAnimation(string animationName)
     {
         if (piece.anim is { CurrentClipName: not PieceAnimations.AppearAnimationName } animator) animator.PlayClip(animationName);
@@ -232,7 +242,7 @@ internal sealed class PieceFallMovement
         if (playSound) SoundBase.Instance.PlayLimitedRandomSound(SoundBase.Instance.drop);
     }
 
-    /// <summary>Nothing has happened to the piece since that fall ended.</summary>
+    /// <summary>True if nothing has happened to the piece since this fall ended: it is still in the same cell and hasn't been reused.</summary>
     private bool OwnsSettledFall39(uint revision, PieceHandle pieceHandle, Square? cell) =>
         piece is { destroying: false, falling: false, needFall: false, fallingID: 0 }
         && fallRevision39 == revision && pieceHandle.IsSamePieceInUse

@@ -3,14 +3,14 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// A piece in one of its uses. The pool hands out again what has burned, so work that spans frames keeps a stamp,
-/// and leaves the piece alone when it is stale.
+/// A reference to a pooled piece that becomes invalid when the piece is removed and used again. Code that runs over several frames stores a handle, and ignores
+/// the piece if the handle is invalid.
 /// </summary>
 public readonly record struct PieceHandle(Item? Item, int Generation)
 {
-    /// <summary>Nothing has taken the piece away since.</summary>
+    /// <summary>True if the piece is active and hasn't been returned to its pool since the handle was created.</summary>
     public bool IsSamePieceInUse => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
 
-    /// <summary>It is the same, and has a cell of that board for itself.</summary>
+    /// <summary>True if the handle is valid and the piece is in a cell of this board.</summary>
     public bool IsInCellOfBoard(FieldBoard? board) => IsSamePieceInUse && Item!.square is { } cell && cell.field == board && cell.Item == Item;
 }

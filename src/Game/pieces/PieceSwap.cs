@@ -5,12 +5,12 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Two neighbours change places, and what comes of it. Until it is over it owns both, so that no other swap and no exit takes them.
-/// Then it serves another pair.
+/// Swaps two neighbouring pieces and triggers what follows from it: a match, an effect, or the movement back. While the swap is running, no other swap and no
+/// exit can use the two pieces. The object is reused for later swaps.
 /// </summary>
 internal sealed class PieceSwap
 {
-    /// <summary>The way there and the way back take a fifth of a second each.</summary>
+    /// <summary>One movement, there or back, takes 1/5 of a second.</summary>
     private const float MoveProgressPerSecond = 5;
 
     private readonly LevelManager manager;
@@ -18,13 +18,13 @@ internal sealed class PieceSwap
     private Item draggedPiece = null!, partnerPiece = null!;
     private Square draggedPieceStartCell = null!, partnerStartCell = null!;
 
-    /// <summary>The partner waits in its cell while a colour bomb lands on it.</summary>
+    /// <summary>True if only the dragged piece moves. If one of the two pieces is a colour bomb, the dragged piece moves on top of the other one.</summary>
     private bool isPartnerKeptInPlace;
 
     public PieceSwap(LevelManager manager)
     {
         this.manager = manager;
-        // The steps within the steps are made here too, so that they are kept with them.
+        // Create the inner iterators here, too, so that they are reused together with the coroutine and a swap allocates nothing.
         swapCoroutine = new ReusableCoroutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(AnimateMove()))));
     }
 
@@ -74,7 +74,7 @@ internal sealed class PieceSwap
             yield break;
         }
 
-        // What lands meanwhile may complete a line with one of them, and leaves it to this swap.
+        // A piece that has landed during the movement may complete a match with one of the swapped pieces, so search again.
         if (matches.Count == 0) FindMatchesOfBothPieces(matches);
         if (matches.Count == 0 && !IsAllowedWithoutMatch())
         {
@@ -120,7 +120,10 @@ internal sealed class PieceSwap
         draggedPiece.CheckAndChangeTypes();
     }
 
-    /// <summary>What has burned may be back from the pool at once, even in the same cell: as another piece, which no swap owns.</summary>
+    /// <summary>
+    /// True if the piece still belongs to this swap. A piece that was destroyed in the meantime may already be in use again, even in the same cell, but then it
+    /// belongs to no swap.
+    /// </summary>
     private bool IsOwnerOfPiece(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
 
     private void FindMatchesOfBothPieces(PooledMatches matches)
@@ -129,7 +132,7 @@ internal sealed class PieceSwap
         if (IsOwnerOfPiece(partnerPiece)) partnerPiece.GetMatchesAround(matches);
     }
 
-    /// <summary>Something else has taken one of the two. The other settles like everything else.</summary>
+    /// <summary>Ends the swap because one of the two pieces was destroyed or moved by something else. The other piece is placed in its cell.</summary>
     private void AbortSwap()
     {
         SnapPiecesToCells();
@@ -143,11 +146,11 @@ internal sealed class PieceSwap
         if (IsOwnerOfPiece(partnerPiece)) partnerPiece.SnapToCell(draggedPieceStartCell);
     }
 
-    // ---- the way
+    // ---- movement
 
-    /// <summary>Exchanges the two pieces in the model.</summary>
-    /// <param name="startCell">Where the dragged one was.</param>
-    /// <param name="targetCell">Where it goes.</param>
+    /// <summary>Swaps the two pieces in the board's data. The animation follows separately.</summary>
+    /// <param name="startCell">The cell in which the dragged piece was.</param>
+    /// <param name="targetCell">The cell to which the dragged piece moves.</param>
     private void ExchangeCells(Square startCell, Square targetCell)
     {
         targetCell.Item = draggedPiece;
@@ -177,7 +180,7 @@ internal sealed class PieceSwap
         draggedPiece.PlaySquashAnimation();
     }
 
-    // ---- what comes of it
+    // ---- result of the swap
 
     private bool IsAllowedWithoutMatch()
     {

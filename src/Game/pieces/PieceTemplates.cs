@@ -3,39 +3,41 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A kind of piece as its pool makes it.</summary>
-/// <param name="Name">What the pool and the levels call it.</param>
-/// <param name="PieceType">What it is.</param>
-/// <param name="CreateItem">Makes the component that acts for it.</param>
-/// <param name="SpriteNamePattern">Its picture in each colour; "#" stands for the number of the colour.</param>
+/// <summary>Describes a kind of piece, so that the pool can create pieces of that kind.</summary>
+/// <param name="Name">The name of the kind in the pool and in level files.</param>
+/// <param name="PieceType">The kind of the piece in code. Several templates can share one kind.</param>
+/// <param name="CreateItem">Creates the component with the behaviour of this kind.</param>
+/// <param name="SpriteNamePattern">The name of the sprite. "#" stands for the number of the colour, from 1 to 6.</param>
 public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item> CreateItem, string SpriteNamePattern)
 {
-    /// <summary>Takes part in matches and pairs.</summary>
+    /// <summary>True if the piece can be part of a match.</summary>
     public bool Combinable { get; init; } = true;
 
-    /// <summary>A swap with a special piece sets the pair off.</summary>
+    /// <summary>True if swapping this piece with a special piece triggers a combined effect.</summary>
     public bool CombinableWithBonus { get; init; } = true;
 
-    /// <summary>Hits and blasts destroy it.</summary>
+    /// <summary>True if hits and explosions can destroy the piece.</summary>
     public bool ActivateByExplosion { get; init; } = true;
 
-    /// <summary>Breaks when something beside it is matched.</summary>
+    /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>How many a board may hold at once; for plain pieces: how many may carry a +5.</summary>
+    /// <summary>
+    /// The maximum number of pieces of this kind on a board. For plain pieces, the maximum number that carry a badge with five extra seconds.
+    /// </summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
-    /// <summary>What else its object needs.</summary>
+    /// <summary>Creates another component that pieces of this kind need. Null if they need none.</summary>
     public Func<Component>? CreateAdditionalComponent { get; init; }
 
-    /// <summary>What must be matched to earn it.</summary>
+    /// <summary>The shapes that earn this piece when the player matches them. Empty if it can't be earned.</summary>
     public SpecialMatchPattern[] MatchPatterns { get; init; } = [];
 }
 
-/// <summary>All pieces that a pool can make, and what their kinds can do.</summary>
+/// <summary>The list of all kinds of pieces and their properties.</summary>
 public static class PieceTemplates
 {
-    /// <summary>The scale of a piece on the board. Its drawing makes up for it, so that it fills a cell.</summary>
+    /// <summary>The scale of a piece on the board. Its sprite is scaled up by the inverse, so that it still fills a cell.</summary>
     public const float PieceObjectScale = 0.42f;
 
     public const int PieceColorCount = 6;
@@ -82,7 +84,7 @@ public static class PieceTemplates
         CreateIngredientTemplate("INGREDIENT", "ingredient_01"),
     ];
 
-    /// <summary>Every shape that earns a special piece, in the order in which they are tried.</summary>
+    /// <summary>All shapes that earn a special piece, in the order in which they are tried.</summary>
     public static readonly SpecialMatchPattern[] MatchPatterns =
         [.. AllTemplates.SelectMany(static template => template.MatchPatterns).OrderBy(static shape => shape.Priority).ThenByDescending(static shape => shape.EarnedSpecialType)];
 
@@ -91,14 +93,16 @@ public static class PieceTemplates
 
     public static PieceTemplate? FindTemplate(string name) => templatesByName.GetValueOrDefault(name);
 
-    /// <summary>The name of the template for a kind.</summary>
     public static string GetTemplateName(ItemsTypes pieceType) => pieceType == NONE ? "Item" : Enum.GetName(pieceType)!;
 
-    /// <summary>How early a kind's shape is tried: of a pair the lower one is drawn in front.</summary>
+    /// <summary>
+    /// The position of this kind's shape in the order in which shapes are tried. Lower numbers are tried first, and belong to more powerful pieces. 100 if the
+    /// kind can't be earned.
+    /// </summary>
     public static int GetMatchPriority(ItemsTypes pieceType) =>
         Array.Find(MatchPatterns, shape => shape.EarnedSpecialType == pieceType)?.Priority ?? 100;
 
-    /// <summary>A new piece, not yet in the scene.</summary>
+    /// <summary>Creates a piece with its sprite and animations. The caller adds it to the scene.</summary>
     public static SceneObject CreatePiece(PieceTemplate template)
     {
         var item = template.CreateItem();
@@ -110,14 +114,14 @@ public static class PieceTemplates
         {
             Scale = new Vector2(PieceObjectScale),
             Components = [item, new IColorableComponent { Sprites = GetSpritesPerLevel(template) }, PieceAnimations.CreatePieceAnimator()],
-            // The outer node belongs to the animations, which leave it at scale 1.
+            // Animations overwrite the scale of "Body", so the sprite needs an inner object with its own scale.
             Children = [new SceneObject("Body") { Children = [spriteObject] }],
         };
         if (template.CreateAdditionalComponent is { } createAdditionalComponent) piece.Add(createAdditionalComponent());
         return piece;
     }
 
-    /// <summary>The pictures of a template: "Item" for the plain pieces.</summary>
+    /// <summary>The sprites of a template in all colours. The template of plain pieces is called "Item".</summary>
     public static IReadOnlyList<Sprite> GetSprites(string templateName) => GetSpritesPerLevel(templatesByName[templateName])[0].Sprites;
 
     private static PieceTemplate CreateIngredientTemplate(string name, string spriteName) => new(name, INGREDIENT, () => new ItemIngredient(), spriteName)

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Five seconds, riding on a piece. Granted once, when the piece is destroyed in play.</summary>
+/// <summary>A badge on a piece in levels with a time limit. If the piece is destroyed, the player gets five more seconds, but only once.</summary>
 public sealed class PlusFiveBonus : Component
 {
     private const int AddedSeconds = 5;
@@ -33,10 +33,9 @@ public sealed class PlusFiveBonus : Component
         AnimateRiseAndFade(Object, Object.Get<SpriteRenderer>()!);
     }
 
-    /// <summary>Jumps up, grows and fades.</summary>
     private static void AnimateRiseAndFade(SceneObject badge, SpriteRenderer renderer)
     {
-        // What carried it may be hidden already.
+        // The piece may already be hidden, which has hidden the badge as well.
         (renderer.Layer, renderer.Enabled) = (Layers.InFrontOfPanels, true);
         var position = badge.Position;
         var size = badge.Scale;

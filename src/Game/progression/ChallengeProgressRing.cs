@@ -2,10 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The ring round the icon of a challenge, and the little show with which it takes in what was won.</summary>
+/// <summary>A ring around the icon of a challenge on the main page. It shows the progress, and an animation when won levels have added to it.</summary>
 internal sealed class ChallengeProgressRing : Element
 {
-    /// <summary>So long the page waits before its next news.</summary>
+    /// <summary>The duration of the whole animation, of filling the ring, and of each blink.</summary>
     private const float GainAnimationSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
 
     private readonly PageIcon icon;
@@ -22,22 +22,25 @@ internal sealed class ChallengeProgressRing : Element
         Add(circleBarCH);
         Add(circleBarRed);
         icon.Add(this);
-        // Under the caption, which hides its two ends.
+        // Put the ring behind the icon's caption, which covers the two ends of the ring.
         SiblingIndex = 0;
     }
 
-    /// <summary>The ends of a ring lie hidden, so its cut runs from 0.15 to 0.85.</summary>
+    /// <summary>
+    /// Converts a progress from 0 to 1 into the visible part of the ring. The ends of the ring are covered, so only the range from 0.15 to 0.85 is used.
+    /// </summary>
     public static float ToFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
     public void SetProgress(float fraction)
     {
         circleBarCH.VisibleFraction = ToFillAmount(fraction);
-        // The caption doesn't hide all of an empty ring's beginning.
+        // Hide an empty ring, because its beginning isn't completely covered.
         circleBarCH.Active = fraction > 0;
     }
 
-    /// <summary>Fills up to the share; a full ring blinks.</summary>
-    /// <param name="spriteName">Of what was gained.</param>
+    /// <summary>Fills the ring up to the given fraction. If the challenge is complete, the ring then blinks.</summary>
+    /// <param name="gain">The number that is shown as the new progress.</param>
+    /// <param name="spriteName">The image of what the player has collected.</param>
     public IEnumerator AnimateGain(int gain, string spriteName, float fraction)
     {
         var world = World.Current;

@@ -1,18 +1,18 @@
 namespace Tarnvik.Progression;
 
-/// <summary>What the windows of the challenges and the club are made of.</summary>
+/// <summary>Creates UI elements for the windows of the challenges and the club.</summary>
 internal static class ChallengeUiParts
 {
     public const float WindowWidth = 668;
 
-    /// <summary>Its ends keep clear of the close button.</summary>
+    /// <summary>Creates the title of a window. It is shorter than usual, so that it doesn't touch the close button.</summary>
     public static Image CreateShortRibbon(string title) => WindowBuilder.CreateTitleRibbon(title, width: 480, top: 24);
 
-    /// <summary>One line that shrinks rather than leave its room.</summary>
+    /// <summary>Creates a label for one line of text. If the text is too long for the width, its font becomes smaller.</summary>
     public static Label CreateFittedLabel(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>
         new(name, text, style) { Size = (width, style.FontSize * 1.6f), MinFontSize = style.FontSize * 0.65f, HorizontalAlign = align };
 
-    /// <summary>What the last levels have brought.</summary>
+    /// <summary>Creates a badge that shows how much the last won levels have added to a challenge.</summary>
     public static Image CreateGainBadge(int gainedCount) => new("gain", Skin.GreenBadge.SpriteName)
     {
         Size = (gainedCount > 99 ? 104 : 88, 50), ScalesBordersWithHeight = true,
@@ -25,7 +25,7 @@ internal static class ChallengeUiParts
         Children = [new Label("txt_count", requiredCount > 0 ? $"{currentCount}/{requiredCount}" : $"{currentCount}", TextStyles.Counter with { FontSize = size.Y * 0.3f + 13 })],
     };
 
-    /// <summary>A round mark with a number: "done", "now" or "locked".</summary>
+    /// <summary>Creates a round badge with a number. The state must be "done", "now" or "locked".</summary>
     public static Image CreateNumberBadge(int number, string state, float size) => new($"node_{number}", $"step_node_{state}")
     {
         Size = (size, size),

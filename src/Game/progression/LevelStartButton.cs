@@ -4,7 +4,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The way into the levels, above the pool of the garden: it names the next level, or the step of the cup.</summary>
+/// <summary>
+/// The button on the main page that starts the next level. After level 760, it starts the next round of the cup instead, which is played on old levels.
+/// </summary>
 public sealed class LevelStartButton : Component
 {
     private const float ButtonWidth = 416;
@@ -30,10 +32,10 @@ public sealed class LevelStartButton : Component
         UpdateButtons();
     }
 
-    /// <summary>Begins the way into the level that the button names, for who has a heart. It costs none yet.</summary>
+    /// <summary>Starts the level that the button names. If the player has no heart, offers hearts first. This doesn't use up a heart yet.</summary>
     public void startGame() => GoToLevel(isRoadLevel: false);
 
-    /// <summary>For who has come far enough for the cup, and wants the next level of the road.</summary>
+    /// <summary>Starts the next new level. Used when the start button itself leads to the cup, which is played on old levels.</summary>
     public void StartRoadLevel() => GoToLevel(isRoadLevel: true);
 
     private void GoToLevel(bool isRoadLevel)
@@ -47,7 +49,7 @@ public sealed class LevelStartButton : Component
         total_script.IsGoingToRoadLevel = isRoadLevel;
         page.SceneLoader.LoadScene_game();
 
-        // A heart has come after all.
+        // Called when the player has got a heart.
         void rafe_Kambudjoon_btnStart() => GoToLevel(isRoadLevel);
     }
 
@@ -69,13 +71,13 @@ public sealed class LevelStartButton : Component
         };
         const float Middle = 228, Outline = 5;
         button.Label.Offset = (Middle - ButtonWidth / 2, -5);
-        // Long numbers give way to the icon beside them.
+        // Limit the width of the text. A long number then becomes smaller instead of covering the icon.
         button.Label.Size = (2 * (Middle - icon.Offset.X - icon.Size.X - Outline), 90);
         button.Label.MinFontSize = 40;
         return button;
     }
 
-    /// <summary>Says what the cup is, once.</summary>
+    /// <summary>Creates the window that explains the cup. Returns null if the player has already seen it.</summary>
     private static Window? CreateCupIntroduction()
     {
         var store = World.Current.Store;

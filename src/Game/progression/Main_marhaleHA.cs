@@ -5,26 +5,28 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Keeps the player's place on the road sound, and leads from the main page to the levels and back. One stands on the main
-/// page and one in the level scene.
+/// Changes between the main page and the level scene, and corrects invalid values in the player's progress. Both scenes have an object of this class.
 /// </summary>
 public sealed class Main_marhaleHA : Component
 {
-    /// <summary>Levels won from which on the cup is played.</summary>
+    /// <summary>After this number of won levels, the cup begins, which is played on old levels.</summary>
     public const int number_start_marhaleCup = 760;
 
-    /// <summary>1 until the player has been told what the cup is.</summary>
+    /// <summary>The key for a value that is 1 until the player has seen the explanation of the cup.</summary>
     internal const string IsCupIntroductionDueKey = "ejazeShowInterCUP";
 
-    /// <summary>No game has more levels: a higher number is a mistake.</summary>
+    /// <summary>The game has fewer levels than this. A higher stored number must be an error.</summary>
     public const int MaxValidLevel = 1000;
 
     private const string FirstHeartsGivenKey = "5ghalbAvalDadeSHod";
 
-    /// <summary>Lies over everything while a scene comes and goes.</summary>
+    /// <summary>Covers the screen while another scene is loaded.</summary>
     public Canvas Panel_relodScene { get; } = SceneTransition.Build();
 
-    /// <summary>A new player counts as one who has won the first level; this tells the truth.</summary>
+    /// <summary>
+    /// The number of levels that the player has won. <see cref="Player.HighestLevel"/> is 1 even if the player hasn't won any level yet. This property is 0
+    /// then.
+    /// </summary>
     public static int WonLevelCount => Player.HighestLevel > 1 ? Player.HighestLevel : Store.GetInt(Player.GetLevelStarsKey(1)) > 0 ? 1 : 0;
 
     public static bool HasCupBegun => Player.HighestLevel >= number_start_marhaleCup;
@@ -41,17 +43,17 @@ public sealed class Main_marhaleHA : Component
         }
         if (LevelManager.THIS.NullIfDestroyed() is not { } level)
         {
-            // Whatever the levels have brought or cost: the refresh of the page sends it.
+            // The player has returned to the main page. Mark the progress as changed, so that the page sends the results of the last levels to the server.
             Player.HasUnsentChanges = true;
             Store.TrySave();
             return;
         }
         if (HasCupBegun) level.cupStateLevel = true;
-        // The button on the page has named the level: nobody should have to look for it on the map.
+        // The player has pressed the start button for a certain level. Open this level, so that the player doesn't have to find it on the map.
         if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelEntryMenu(delaySeconds: 0.7f);
     }
 
-    /// <summary>Brings the highest level and the step of the cup into their ranges.</summary>
+    /// <summary>Corrects the highest level and the round of the cup if they are out of range.</summary>
     internal static void RepairProgress()
     {
         Player.HighestLevel = Player.HighestLevel switch { > MaxValidLevel => number_start_marhaleCup, 0 => 1, var usual => usual };

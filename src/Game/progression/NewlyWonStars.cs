@@ -1,8 +1,8 @@
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// The stars of new wins, from the end of their levels until the main page has shown them. On that way they reach the
-/// chest: each star once, however often the show is broken off and begins anew.
+/// Stores the stars from new wins until the main page has shown them. On the main page, they are added to the star chest. Each star is added only once, even if
+/// the animation is interrupted and starts again.
 /// </summary>
 public static class NewlyWonStars
 {
@@ -12,18 +12,20 @@ public static class NewlyWonStars
 
     public static int Count => Store.GetInt(NewStarCountKey);
 
-    /// <summary>Those that the chest was already offered.</summary>
+    /// <summary>The number of new stars that the star chest has already received, or couldn't take because it was full.</summary>
     public static int OfferedToChestCount => Store.GetInt(OfferedToChestCountKey);
 
     public static int PendingForChestCount => Math.Max(0, Count - OfferedToChestCount);
 
-    /// <summary>Also counts those on their way. What a full one can't take is lost.</summary>
+    /// <summary>True if the star chest is full, or will be when it has received the new stars. Any further stars are lost.</summary>
     public static bool IsChestFull => StarChest.Stars + PendingForChestCount >= StarChest.RequiredStars;
 
-    /// <summary>There may be several wins before the player comes back to the main page. The caller saves.</summary>
+    /// <summary>Adds the stars of a win. The player can win several levels before returning to the main page. Doesn't save: the caller must do this.</summary>
     public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
 
-    /// <summary>A full chest takes none. Tells whether they go there now, or went there before without being seen.</summary>
+    /// <summary>
+    /// Adds the new stars to the star chest, except those that it has already received. If the chest is full, the stars are lost, and the method returns false.
+    /// </summary>
     public static bool TryGiveToChest()
     {
         var isAccepted = !StarChest.IsFull;
@@ -33,14 +35,17 @@ public static class NewlyWonStars
         return isAccepted;
     }
 
-    /// <summary>Those that the chest was offered must not fly into the next one, too. The caller saves.</summary>
+    /// <summary>
+    /// Call this when the player has opened the star chest. The stars that were in the chest then no longer count as new. Otherwise, they would be shown flying
+    /// into the next chest, too. Doesn't save: the caller must do this.
+    /// </summary>
     public static void HandleChestEmptied()
     {
         Store.Set(NewStarCountKey, PendingForChestCount);
         Store.Set(OfferedToChestCountKey, 0);
     }
 
-    /// <summary>They have been seen.</summary>
+    /// <summary>Call this when the main page has shown the new stars.</summary>
     public static void Clear()
     {
         Store.Set(NewStarCountKey, 0);

@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik;
 
-/// <summary>Scenes that show a part of the game by itself. Only the command line opens them.</summary>
+/// <summary>Scenes that show a single part of the game, such as an alternative map. They can only be opened from the command line.</summary>
 public static class DemoScenes
 {
     private static readonly Dictionary<string, Action<SceneObject>> sceneBuilders = new()

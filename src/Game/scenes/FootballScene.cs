@@ -5,7 +5,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>The stadium: penalty shoot-outs in six leagues, practice, and levels of its own.</summary>
+/// <summary>Builds the scene of the stadium, a second game about penalty shoot-outs.</summary>
 internal static class FootballScene
 {
     public static void Build(SceneObject root)

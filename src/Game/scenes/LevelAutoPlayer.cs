@@ -3,16 +3,20 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik;
 
-/// <summary>Plays the running level with the player's own hand, as fast as the board allows.</summary>
+/// <summary>Plays the current level automatically. Used by scripts that test the game.</summary>
 internal static class LevelAutoPlayer
 {
-    /// <summary>So long a level may take to open before the map counts as the place where nothing can be played.</summary>
+    /// <summary>While a level is opening, the map is still visible. If that takes longer than this, no level is open, and the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>Moves or seconds that are always left to one who has to win, and turns to each time bomb.</summary>
+    /// <summary>
+    /// If a script must win, this number of moves or seconds is always left, and time bombs have at least this number of turns until they explode.
+    /// </summary>
     private const int MinMovesOrSecondsLeft = 9;
 
-    /// <summary>A tour that needs a win or a loss must not hang on luck: those ways tamper with the level's limit, and a sure win with its time bombs.</summary>
+    /// <summary>
+    /// Lets scripts play levels. The modes "win", "drags" and "lose" also change the number of moves that are left, so that the result doesn't depend on luck.
+    /// </summary>
     public static void AddTo(World world)
     {
         world.AutoPlayMoves = Play;
@@ -21,7 +25,7 @@ internal static class LevelAutoPlayer
         world.AutoPlayersByScriptWord["drags"] = static () => Play(null, MakeMoveWithPointer, EnsureMovesLeft);
     }
 
-    /// <summary>Ends after that many moves, or when the level is decided.</summary>
+    /// <summary>Plays until the level is won or lost, or until the given number of moves was made. Null for no limit.</summary>
     public static IEnumerator Play(int? moves) => Play(moves, MakeMoveDirectly, null);
 
     private static IEnumerator Play(int? moves, Func<PossibleMove, IEnumerator?> makeMove, Action<LevelManager>? beforeMove)
@@ -48,7 +52,9 @@ internal static class LevelAutoPlayer
         }
     }
 
-    /// <summary>A feast ends only with its moves: once its goals are met they may run out.</summary>
+    /// <summary>
+    /// Adds moves, so that the level can't be lost before its goals are met. After that, adds none, because some levels only end after their last move.
+    /// </summary>
     private static void EnsureMovesLeft(LevelManager manager)
     {
         if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, MinMovesOrSecondsLeft));
@@ -74,7 +80,10 @@ internal static class LevelAutoPlayer
         manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
         || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsWonOrLost: true };
 
-    /// <summary>Pairs of special pieces first, then large groups, then what lies low, where more comes down after it.</summary>
+    /// <summary>
+    /// Prefers moves with special pieces or with more than three pieces. Among equal moves, chooses the one that is lowest on the board, because more pieces
+    /// fall after it.
+    /// </summary>
     private static PossibleMove ChooseBestMove(List<PossibleMove> moves) => moves.MaxBy(static move =>
     {
         var specials = move.Pieces.Count(static piece => piece.currentType != ItemsTypes.NONE);

@@ -5,10 +5,12 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>The first picture: the garden, the name of the game, a tip, and a butterfly that comes to the pointer.</summary>
+/// <summary>
+/// Builds the loading screen, which appears first when the game starts. It shows the garden, the game's name, a tip, and a butterfly that follows the pointer.
+/// </summary>
 internal static class LoadingScene
 {
-    // What lies on the small sheet "first": the first picture doesn't wait for the whole interface.
+    // These images are in a small texture of their own, "first", so that the loading screen can appear before the large textures are loaded.
     private static readonly PanelStyle loadingTextBoxStyle = Skin.CounterBackground with { SpriteName = "first/counter_pill" };
     private static readonly ProgressBarStyle progressBarStyle = Skin.PinkBar with { BackgroundSpriteName = "first/progress_back", FillSpriteName = "first/progress_fill_pink" };
 
@@ -45,11 +47,13 @@ internal static class LoadingScene
                 new Image("butterfly", "first/butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });
-        // The very first picture waits for nothing.
+        // When the game starts, the loading screen appears at once. When it is opened again later, it appears with a scene transition.
         root.Add(SceneTransition.Build(startsCovered: World.Current.Clock.FrameNumber > 0));
     }
 
-    /// <summary>Whoever loads the game anew finds special pieces and effects as at the first start, with the settings of now.</summary>
+    /// <summary>
+    /// Resets the data of special pieces and effects. Otherwise, old data would remain if the game is loaded a second time without closing it.
+    /// </summary>
     private static void ResetEffectState()
     {
         PowerUpTrial.Reset();
@@ -60,7 +64,7 @@ internal static class LoadingScene
         MarmaladeFly.ResetLaunchWindow();
     }
 
-    /// <summary>Sits on the logo until there is a pointer to follow.</summary>
+    /// <summary>Follows the pointer. Until there is a pointer position, the butterfly sits on the game's logo.</summary>
     private sealed class Butterfly : Component, IUpdate
     {
         private Element ImageElement => (Element)Object;

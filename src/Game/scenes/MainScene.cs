@@ -9,7 +9,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>The scene with the main page: the page itself, and one line for each of its features.</summary>
+/// <summary>Builds the main page and adds all of its features.</summary>
 internal static class MainScene
 {
     public static void Build(SceneObject root)
@@ -21,7 +21,7 @@ internal static class MainScene
         AddFeatures(new Page(root, new group_mgr(isOnMainPage: true)));
     }
 
-    /// <summary>They start in this order.</summary>
+    /// <summary>The order of the lines matters, because the features start in this order.</summary>
     private static void AddFeatures(Page page)
     {
         ServerMessages.AddTo(page);
@@ -32,11 +32,11 @@ internal static class MainScene
         ReminderDisplay.AddTo(page);
         RatingPrompt.AddTo(page);
 
-        // What is the player's own
+        // Challenges and the club
         var challenge = chalesh_mgr.AddTo(page);
         var club = pelvariClub.AddTo(page);
 
-        // The way into the levels
+        // Starting a level, the story, chests and daily rewards
         var start = LevelStartButton.AddTo(page);
         var steps = big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddToMainPage(page);
@@ -45,7 +45,7 @@ internal static class MainScene
         var daily = daily_Reward.AddTo(page, chests);
         sandughBordZD.AddTo(page, chests);
 
-        // What is shared with others
+        // Groups, competitions and other features that involve other players
         var group = page.Add(new OwnGroup(page.Server));
         var look = PlayerAppearance.AddTo(page);
         var profiles = PlayerProfiles.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
@@ -63,20 +63,20 @@ internal static class MainScene
         LeaderboardsTab.AddTo(page, group, players, profiles, cup.CreateLeaderboard, static () => NationalCup.IsRunning);
         tv_mgr.AddTo(page, group, profiles);
 
-        // The account
+        // The player's account
         userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.Server.my_displayProfile());
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialPageIcon.AddTo(page);
 
-        // Football and the lessons
+        // Football, and hints for new players
         StadiumEntrance.AddTo(page);
         FootballWinStreakBadge.AddTo(page);
         var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FullChestFound);
         lessons.RegisterLesson("tournoment_setare", tournament.BeginTournamentIfNotRunning);
         StadiumAnnouncements.AddTo(page, lessons);
 
-        // Offers, and the ways out of the game
+        // Offers, and links to web pages
         FreeRewardsWindow.AddSettingsButton(page, daily.FreeRewardOffer, StadiumEntrance.CreateFreeChestReward(page));
         sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);
         CafeIntent.AddLinkButtons(page);

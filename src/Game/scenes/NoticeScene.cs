@@ -1,6 +1,6 @@
 namespace Tarnvik;
 
-/// <summary>What the player must know when there is no game that could tell it. Once it has been read, the window may close.</summary>
+/// <summary>Shows a message if the game can't be opened or saved. The message closes when the player confirms it.</summary>
 public static class NoticeScene
 {
     public static void Start(World world, string title, string text)

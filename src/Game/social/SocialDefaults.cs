@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>What a new player begins with among others.</summary>
+/// <summary>Stores the initial values of a new player for the competitions and groups.</summary>
 public static class SocialDefaults
 {
     public static void SaveDefaultsForNewPlayer()

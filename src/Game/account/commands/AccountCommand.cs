@@ -4,19 +4,24 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>What support wants done with an account: one record of 9, 16 or 17 fields, read and found sound.</summary>
+/// <summary>
+/// A command with which customer support changes a player's account. It is read from a text with 9, 16 or 17 fields, and all fields were checked.
+/// </summary>
 public sealed class AccountCommand
 {
-    /// <summary>A token that stands for none.</summary>
+    /// <summary>The value of the token field in a command without a token.</summary>
     private const string NoTokenMarker = "000";
 
     private const int MinFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
     private const int TokenFieldIndex = 8, MaxCodeBytes = 256, MaxTokenBytes = 32, MaxValue = 1_000_000;
 
-    /// <summary>With which the longest season was won: the stairs end at 10, and some counted on.</summary>
+    /// <summary>
+    /// The highest number that a command can set for the player's position in the ten steps, a series of tasks. Usually the last step is 10, but in an older
+    /// season the number could rise further.
+    /// </summary>
     private const int MaxTenStepChallengeStep = 20;
 
-    /// <summary>The boosters of fields 9 to 15.</summary>
+    /// <summary>The boosters whose amounts are in the fields 9 to 15, in this order.</summary>
     public static readonly BoostType[] ServerOptionKeys =
     [
         BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea,
@@ -28,14 +33,14 @@ public sealed class AccountCommand
 
     private AccountCommand(string record) => fields = record.TrimEnd(';').Split(';');
 
-    /// <summary>Of the player whom it is for.</summary>
+    /// <summary>The ID of the player whose account the command changes.</summary>
     public string PlayerCode => fields[0];
 
     public int CoinsToGive => numericFields[1];
     public int? TicketCount => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
     public int? PreviousSeasonStep => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
-    /// <summary>A product of the shop.</summary>
+    /// <summary>The index of a product in the shop that the player gets for free. Null if there is none.</summary>
     public int? ShopProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
 
     public int Level => numericFields[3];
@@ -44,21 +49,23 @@ public sealed class AccountCommand
     public int TenStepChallengeProgress => numericFields[6];
     public int LockState => numericFields[7];
 
-    /// <summary>What is given under one token is given once.</summary>
+    /// <summary>Identifies a gift. If a command arrives again with the same token, the player doesn't get the gift twice.</summary>
     public string GrantToken => fields[TokenFieldIndex];
 
     public bool HasGrantToken => !string.IsNullOrWhiteSpace(GrantToken) && GrantToken != NoTokenMarker;
 
-    /// <summary>Those of which it gives any.</summary>
+    /// <summary>The boosters that the player gets, without those whose amount is 0.</summary>
     public IEnumerable<(BoostType Kind, int Amount)> GivenBoosters =>
         ServerOptionKeys.Zip(numericFields[MinFieldCount..]).Where(static candidate => candidate.Second > 0);
 
-    /// <summary>The code that the player is to have from now on; empty for no change.</summary>
+    /// <summary>The new ID of the player. Empty if it doesn't change.</summary>
     public string NewPlayerCode => fields.Length == FieldCountWithNewCode ? fields[^1] : "";
 
     public bool ShouldRestoreProgress => Level > 0 || TenStepChallengeStep > 0;
 
-    /// <summary>The one spelling of all records that mean the same: 17 fields, and plain numbers.</summary>
+    /// <summary>
+    /// The command as a text with 17 fields and plain numbers. Commands with the same meaning have the same text here, so they can be compared.
+    /// </summary>
     public string CanonicalRecord => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(fieldIndex => fieldIndex switch
     {
         0 or TokenFieldIndex => fields[fieldIndex],
@@ -68,8 +75,8 @@ public sealed class AccountCommand
 
     private int packOrTiket => numericFields[2];
 
-    /// <summary>Null for a record that can't be obeyed.</summary>
-    /// <param name="error">Why not. It is for the log, so it repeats nothing of the record.</param>
+    /// <summary>Reads a command. Returns null if it is invalid.</summary>
+    /// <param name="error">The reason why the command is invalid. It contains no values from the command, because it is written to the log.</param>
     public static AccountCommand? Parse(string record, out string? error)
     {
         var command = new AccountCommand(record);
@@ -116,20 +123,20 @@ public sealed class AccountCommand
     }
 }
 
-/// <summary>What a command changes. The server reads these bits.</summary>
+/// <summary>The parts of an account that a command can change. The server reads these bits, so they must not change.</summary>
 [Flags]
 public enum CommandEffects
 {
     None = 0,
     Coins = 1,
 
-    /// <summary>Tickets, the activation value, or a pack.</summary>
+    /// <summary>A free product of the shop, a number of tickets, or the step that the player reached last season.</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,
     Lock = 64,
 
-    /// <summary>The other six follow in the order of their fields.</summary>
+    /// <summary>The first of seven boosters. The next six bits are the others, in the order of <see cref="AccountCommand.ServerOptionKeys"/>.</summary>
     FirstBooster = 128,
     Identity = 16384,
 }

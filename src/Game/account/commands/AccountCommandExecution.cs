@@ -4,25 +4,25 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// What one command does to the store. Coins and a pack are given once for a token, boosters once for a player and a token,
-/// so the same command may come any number of times.
+/// Carries out one command from customer support in the player's saved data. The same command may arrive several times. So coins and products are given only
+/// once for each token, and boosters only once for each player and token.
 /// </summary>
 public sealed class AccountCommandExecution(AccountCommand command)
 {
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
 
-    /// <summary>Under which the last token is stored that gave coins or a pack. Each has a key of its own, too, which begins with this one.</summary>
+    /// <summary>The storage key of the last token that gave coins or a product. The keys of all used tokens begin with the same text.</summary>
     private const string LastGrantTokenKey = "purchaseTokenQevServer";
 
     private const string PendingPackIndexKey = "packOrCoin", InitialGrantToken = "111";
 
-    /// <summary>What it has changed.</summary>
+    /// <summary>The parts of the account that this command has changed.</summary>
     public CommandEffects NewlyAppliedEffects { get; private set; }
 
-    /// <summary>What it would have changed, had that not been given before.</summary>
+    /// <summary>The parts of the account that weren't changed, because an earlier command with the same token had already done this.</summary>
     public CommandEffects PreviouslyAppliedEffects { get; private set; }
 
-    /// <summary>The product that the player has still to accept.</summary>
+    /// <summary>The index of a free product that the player hasn't accepted yet. Null if there is none.</summary>
     public static int? PendingPackIndex
     {
         get => Store.GetInt(PendingPackIndexKey, -1) is var index && Products.At(index) != null ? index : null;
@@ -31,7 +31,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
 
     public static bool IsLocked => Store.GetInt(AccountLockKey) != 0;
 
-    /// <summary>Why it doesn't fit into what the player has; null when it does.</summary>
+    /// <summary>The reason why the command can't be carried out: the player would have too many coins or boosters. Null if there is no problem.</summary>
     public string? ValidationError
     {
         get
@@ -48,8 +48,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Coins use up the token, so a pack that comes with them isn't given. The word for no token has no key: it may stand for
-    /// gift after gift, and only not twice in a row, as the same command may come again.
+    /// True if this command may still give coins or a product. Coins use up the token, so a product in the same command isn't given. Commands without a token
+    /// may give something each time. Only the second of two in a row gives nothing, because it may be the same command again.
     /// </summary>
     private bool IsNewGrantToken => Store.GetText(LastGrantTokenKey, InitialGrantToken) != command.GrantToken && !(command.HasGrantToken && Store.HasKey(UsedGrantTokenKey));
 
@@ -62,8 +62,9 @@ public sealed class AccountCommandExecution(AccountCommand command)
     public static CommandEffects GetBoosterEffect(BoostType booster) =>
         (CommandEffects)((int)CommandEffects.FirstBooster << Array.IndexOf(AccountCommand.ServerOptionKeys, booster));
 
-    /// <summary>The caller saves, together with the journal.</summary>
-    /// <param name="earlierEffects">Done at an earlier coming of this command. The player may have played on since, and keeps that.</param>
+    /// <summary>Carries out the command. The caller must save the result, together with <see cref="AccountCommandJournal"/>.</summary>
+    /// <param name="earlierEffects">What this command has already changed when it arrived before. This isn't changed again, because the player may have made
+    /// progress since.</param>
     public void Apply(CommandEffects earlierEffects)
     {
         if (!Store.HasKey(LastGrantTokenKey)) Store.Set(LastGrantTokenKey, InitialGrantToken);
@@ -97,7 +98,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
         Wallet.Coins.Add(command.CoinsToGive);
     }
 
-    /// <summary>It counts as applied only when the player has accepted it.</summary>
+    /// <summary>Stores a free product until the player accepts it. Only then does this part of the command count as done.</summary>
     private void StorePendingPack()
     {
         if (command.ShopProductIndex is not { } pack) return;

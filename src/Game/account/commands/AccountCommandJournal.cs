@@ -4,12 +4,12 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// The one command that has been applied and that the server has not confirmed yet, with the player's state before and after.
-/// While there is one, no other is applied. Whoever changes it saves.
+/// Stores the command that was carried out last, until the server has confirmed it. The entry contains the player's data before and after the command. No other
+/// command is carried out in the meantime. The caller must save after each change.
 /// </summary>
 public static class AccountCommandJournal
 {
-    /// <summary>What has become of the player's identity.</summary>
+    /// <summary>The possible results if a command was to change the player's ID. The server reads these texts.</summary>
     public const string CodeUnchangedStatus = "unchanged", CodeChangePendingStatus = "pending", CodeChangedStatus = "applied", CodeAlreadyChangedStatus = "noop", CodeChangeCancelledStatus = "cancelled";
 
     private const string AuditPrefix = "UserCtrlAudit_v2_", CompletedCommandKeyPrefix = "UserCtrlAuditDone_v2_";
@@ -25,15 +25,18 @@ public static class AccountCommandJournal
         .. AccountCommand.ServerOptionKeys.Select(static booster => booster.ToString()),
     ];
 
-    /// <summary>The command in its canonical form.</summary>
+    /// <summary>The stored command, in the form of <see cref="AccountCommand.CanonicalRecord"/>. Empty if there is none.</summary>
     public static string CommandRecord => ReadTextField("Record");
 
-    /// <summary>The address that it came from. Only that one may confirm it.</summary>
+    /// <summary>The address of the server that sent the command. Only this server can confirm it.</summary>
     public static string ServerUrl => ReadTextField("Domain");
 
     public static bool HasPendingAudit => CommandRecord.Length > 0;
 
-    /// <summary>It waits for no pack and no change of identity.</summary>
+    /// <summary>
+    /// True if the command is complete and can be reported to the server. It isn't complete while the player must still accept a product, or while their ID is
+    /// being changed.
+    /// </summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
 
     public static CommandEffects AppliedEffects => (CommandEffects)ReadNumberField("Applied");
@@ -46,7 +49,7 @@ public static class AccountCommandJournal
 
     public static string CaptureAuditState() => string.Join(',', AuditStateKeys.Select(static key => Store.GetInt(key)));
 
-    /// <summary>Begins the entry, or adds a further coming of its command.</summary>
+    /// <summary>Stores a command and what it has changed. If the same command was stored before, only adds the new changes.</summary>
     public static void QueueAudit(string commandRecord, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
     {
         if (!HasPendingAudit)
@@ -60,7 +63,7 @@ public static class AccountCommandJournal
         SetStatus(status, isReadyToSend);
     }
 
-    /// <summary>What this entry has applied at any time is never told as given before.</summary>
+    /// <summary>Adds changes to the stored command. A change that this command has made is never reported as made by an earlier one.</summary>
     public static void AddCommandEffects(CommandEffects applied, CommandEffects alreadyApplied = CommandEffects.None)
     {
         if (!HasPendingAudit) return;
@@ -76,14 +79,16 @@ public static class AccountCommandJournal
         SetStatus(status, isReadyToSend: true);
     }
 
-    /// <summary>The entry as the server is told it.</summary>
+    /// <summary>Creates the request that reports to the server what the command has changed.</summary>
     public static ServerRequest CreateConfirmationRequest() => new(Endpoints.updateUserCtrl6,
         ("record", CommandRecord), ("applied", ReadNumberField("Applied")), ("already", ReadNumberField("Already")),
         ("state_before", ReadTextField("Before")), ("state_after", ReadTextField("After")), ("effective_code_user", ReadTextField("Effective")),
         ("code_status", ReadTextField("Status")), ("name_user", ReadTextField("Name")), ("receipt_key", AuditReceiptKey(CommandRecord)))
     { ServerUrl = ServerUrl };
 
-    /// <summary>The server has confirmed it. Its receipt stays for ever.</summary>
+    /// <summary>
+    /// Call this when the server has confirmed the command. The entry is deleted, but a mark stays forever, so that the command can't be carried out again.
+    /// </summary>
     public static void MarkCommandCompleted()
     {
         Store.Set(CompletedCommandKeyPrefix + AuditReceiptKey(CommandRecord), 1);

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>A command that moves the player to another code. That can't be taken back, so it waits here for the server's word.</summary>
+/// <summary>Stores a command that gives the player a new ID. This can't be undone, so the ID changes only when the server has confirmed it.</summary>
 public static class PlayerCodeChange
 {
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
@@ -12,14 +12,14 @@ public static class PlayerCodeChange
     public static string ServerUrl => Store.GetText(ChangeDomainKey);
     public static bool IsPending => CommandRecord.Length > 0;
 
-    /// <summary>The pack that came with it has been delivered.</summary>
+    /// <summary>False while the player must still accept a free product that came with the same command.</summary>
     public static bool IsReadyToSend
     {
         get => Store.GetInt(ChangeReadyKey) == 1;
         set => Store.Set(ChangeReadyKey, value ? 1 : 0);
     }
 
-    /// <summary>The player has been moved, and doesn't know it yet.</summary>
+    /// <summary>True if the player has a new ID and hasn't seen the message about it yet.</summary>
     public static bool NeedsPlayerNotice
     {
         get => Store.GetInt(NeedsPlayerNoticeKey) == 1;
@@ -35,7 +35,7 @@ public static class PlayerCodeChange
         IsReadyToSend = isReadyToSend;
     }
 
-    /// <summary>The new code, the end of the change and the journal's word of it reach the disk together.</summary>
+    /// <summary>Completes the change. The new ID and the report to the server are written to disk in a single save.</summary>
     public static void Complete(AccountCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
@@ -49,14 +49,14 @@ public static class PlayerCodeChange
     {
         Store.Set("code_user_before_server_change", change.PlayerCode);
         Player.Code = change.NewPlayerCode;
-        // It proves the old account.
+        // The access code is valid only for the old account, so delete it.
         UserCtrlAccountIdentity.ForgetAccessCode();
         PlayerAppearance.DeleteStoredRevision();
         NeedsPlayerNotice = true;
         AccountCommandJournal.AddCommandEffects(CommandEffects.Identity);
     }
 
-    /// <summary>For a change whose entry was lost.</summary>
+    /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
     private static void EnsureResumedChangeAudit(AccountCommand change) =>
         AccountCommandJournal.QueueAudit(change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false, AccountCommandJournal.CodeChangePendingStatus);
 

@@ -3,7 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
-/// <summary>Tells the player what support has done.</summary>
+/// <summary>Shows messages about what customer support has changed in the player's account.</summary>
 internal sealed class SupportActionNotices(Page page)
 {
     public void ShowSupportGifts(AccountCommand command, CommandEffects appliedEffects)
@@ -24,11 +24,14 @@ internal sealed class SupportActionNotices(Page page)
         else page.Profile.Read_Option();
     }
 
-    /// <param name="getPendingPackIndex">The product; asked when the notice has its turn, as it may have been accepted by then.</param>
+    /// <param name="getPendingPackIndex">Returns the product that customer support has given to the player. Called just before the window opens, and returns
+    /// null if the player has already accepted the product.</param>
+    /// <param name="accept">Called when the player accepts the product.</param>
     public void OfferPack(Func<int?> getPendingPackIndex, Action accept)
     {
         if (getPendingPackIndex() == null) return;
-        // The page of a locked player is never free, and no command could unlock it while the pack waits.
+        // While the account is locked, windows in the queue never open. And until the player accepts the product, no command can unlock the account. So open
+        // the window at once.
         if (AccountCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueueOverdueWindow(CreateOfferWindow);
 
@@ -76,6 +79,6 @@ internal sealed class SupportActionNotices(Page page)
             new Button("btn_ok", Skin.GreenButton, "باشه") { OnClicked = { panel_user_taghalob_hide } }));
     }
 
-    /// <summary>The page of a locked player has left out its refresh.</summary>
+    /// <summary>Reloads the main page, because it wasn't updated while the account was locked.</summary>
     private void panel_user_taghalob_hide() => page.Navigation.reload_scene_game();
 }

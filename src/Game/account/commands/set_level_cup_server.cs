@@ -3,7 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
-/// <summary>Puts the player where the server says they are. The caller saves.</summary>
+/// <summary>Sets the player's progress to the values that customer support has sent. The caller must save.</summary>
 public static class set_level_cup_server
 {
     private const int MinRestoredStars = 2;
@@ -13,7 +13,7 @@ public static class set_level_cup_server
     public static void set_level_and_cup(int level, int cup)
     {
         var oldLevel = Math.Max(1, Player.HighestLevel);
-        // The chests skip what lies below a level that was not played up to.
+        // If the player moves up without playing, the chests must skip the gifts for the levels in between. So store the new level for them.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
             if (level > oldLevel) Store.Set(promotion, level);
@@ -25,7 +25,7 @@ public static class set_level_cup_server
         SyncUserProgressFromServer(level);
     }
 
-    /// <summary>The steps before this one count as complete.</summary>
+    /// <summary>Sets the player's position in the ten steps, a series of larger tasks. All earlier steps count as complete.</summary>
     public static void set_chbig(int step, int value)
     {
         rest_step_chbig();
@@ -35,7 +35,9 @@ public static class set_level_cup_server
         set_befer_step_chbig(step);
     }
 
-    /// <summary>The map goes by the stars, and the story keeps its own count. The chests stay: what they have given is not given twice.</summary>
+    /// <summary>
+    /// Removes the stars and story chapters above a level. Chests that were opened stay open, so that the player doesn't get their gifts twice.
+    /// </summary>
     private static void RemoveProgressAbove(int level)
     {
         var map = new StoredMapProgressManager();

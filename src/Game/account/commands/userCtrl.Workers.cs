@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The two workers that ask until the server has given its word. What they wait for may be replaced while they wait.</summary>
+/// <summary>
+/// This part contains two coroutines that repeat a request until the server confirms it. Meanwhile the stored command may have been replaced, so they check
+/// this after each response.
+/// </summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;
@@ -22,7 +25,7 @@ public sealed partial class userCtrl
         else set_userCtrl(PlayerCodeChange.CommandRecord, PlayerCodeChange.ServerUrl);
     }
 
-    /// <summary>Tells the server that a command is through. The plain request is for a pack that has no entry in the journal.</summary>
+    /// <summary>Reports to the server that a command is complete. If no details about the command are stored, sends a simple request.</summary>
     private void startupdateUserCtrl()
     {
         if (!TryHandleAuditAcknowledgement()) page.Server.SendRequest(new(Endpoints.updateUserCtrlURL));
@@ -32,7 +35,7 @@ public sealed partial class userCtrl
     {
         while (AccountCommandJournal.IsReadyToSend)
         {
-            // The server must not strike off what a full disk has kept from being saved.
+            // Save first, because the server deletes the command after this request. If saving fails, the command must not be reported.
             Store.Save();
             var record = AccountCommandJournal.CommandRecord;
             var response = "";
@@ -79,18 +82,18 @@ public sealed partial class userCtrl
             return;
         }
         PlayerCodeChange.Complete(change, AccountCommandJournal.CodeChangedStatus);
-        // What is on its way was asked for somebody else. The new page sends the entry.
+        // Cancel all running requests, because they contain the old player ID. The reloaded page will report the command to the server.
         page.Server.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
     }
 
     private IEnumerator ReloadWhenPlayerIdle()
     {
-        // The server need not wait for a player who is reading a notice.
+        // The player may be reading a message, so report the command to the server without waiting for that.
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {
-            // Notices are told in the garden, and that is where the new page begins.
+            // Messages open only on the home tab, and the reloaded page begins there, too. So switch to this tab as soon as no window is open.
             if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.Views.IsSwitching) page.Views.PressTab(MainTab.Home);
             yield return null;
         }

@@ -3,10 +3,10 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Obeys the server's commands to the account, each exactly once: all that a command changes reaches the disk in one save
-/// with its entry in the <see cref="AccountCommandJournal"/>.
+/// Carries out commands with which customer support changes the player's account, each exactly once. Everything that a command changes is saved together with
+/// its entry in the <see cref="AccountCommandJournal"/>.
 /// </summary>
-/// <param name="onPlayerCodeChanged">The player has another code now: its access code is to be asked for.</param>
+/// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
 public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeChanged) : Component
 {
     private const float PauseAroundPackDeliverySeconds = 2, ReloadDelaySeconds = 2;
@@ -18,7 +18,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 
     public static userCtrl AddTo(Page page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
 
-    /// <summary>Goes on with whatever the end of the game, or of the last visit to the page, has cut off.</summary>
+    /// <summary>Continues a command that was interrupted because the player closed the game or left the main page.</summary>
     protected override void OnStart()
     {
         page.Server.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
@@ -33,7 +33,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         OfferPendingPack();
     }
 
-    /// <param name="serverUrl">The address that the record came from.</param>
+    /// <summary>Carries out a command from the server. Ignores it if it is invalid, was done before, or must wait for another one.</summary>
+    /// <param name="serverUrl">The address of the server that sent the command.</param>
     public void set_userCtrl(string record, string serverUrl)
     {
         record = record.TrimEnd(';');
@@ -50,7 +51,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         else LogCommandWarning(error);
     }
 
-    /// <summary>The player accepts the pack that waits.</summary>
+    /// <summary>Called when the player accepts a free product from customer support.</summary>
     public void setPackOrCoin()
     {
         if (!packDeliveryRunning && AccountCommandExecution.PendingPackIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
@@ -58,7 +59,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
 
-    /// <summary>An earlier command is not through yet. The server will offer this one again.</summary>
+    /// <summary>True if another command must be completed first. The server will send the new one again later.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
         if (AccountCommandJournal.IsReadyToSend)
@@ -98,7 +99,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 
     private void OfferPendingPack() => supportNotices.OfferPack(() => packDeliveryRunning ? null : AccountCommandExecution.PendingPackIndex, setPackOrCoin);
 
-    /// <summary>The player sees the product on its shelf before it arrives.</summary>
+    /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
     {
         packDeliveryRunning = true;
@@ -125,7 +126,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         startupdateUserCtrl();
     }
 
-    /// <summary>False when neither a change of code nor an entry of the journal waits to be sent.</summary>
+    /// <summary>Reports the current command to the server. Returns false if there is nothing to report.</summary>
     private bool TryHandleAuditAcknowledgement()
     {
         if (PlayerCodeChange.IsPending) ResumeCodeUserChange();
@@ -142,7 +143,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         ResumeAuditLogging();
     }
 
-    /// <summary>A page that is built anew shows restored progress everywhere. It doesn't take a notice from under the player's eyes.</summary>
+    /// <summary>Reloads the main page, so that all parts of it show the restored progress. Waits until the player has closed all messages.</summary>
     private IEnumerator StartReloadChangeLevel()
     {
         yield return Wait.Seconds(ReloadDelaySeconds);
@@ -151,7 +152,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         page.Navigation.reload_scene_game();
     }
 
-    /// <summary>No window is open or about to come, the store asks nothing, and the player is not on the way to a level.</summary>
+    /// <summary>True if no window is open or about to open, no purchase is running, and no level is being loaded.</summary>
     private bool IsPlayerIdle =>
         page.Windows.HasNoOpenWindow && !page.Windows.HasQueuedWindows && !shop.PurchaseHandler.IsBuying && !page.SceneLoader.Panel_relodScene.Active;
 }

@@ -5,12 +5,16 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Account;
 
-/// <summary>Turns Persian into what can be drawn letter by letter from the left: each letter in the form that joins its neighbours.</summary>
+/// <summary>
+/// Prepares Persian text for drawing from left to right. Replaces each letter with the form that connects it with its neighbours, and reverses the order.
+/// </summary>
 public static partial class CreditPersian
 {
     private const char ZeroWidthNonJoiner = '\u200C', ZeroWidthJoiner = '\u200D';
 
-    /// <summary>A letter and its isolated form. The final, initial and medial forms follow that one in Unicode.</summary>
+    /// <summary>
+    /// Letters that connect to both sides, each with its isolated form. In Unicode, the final, initial and medial forms follow the isolated one.
+    /// </summary>
     private static readonly (int Letter, int Isolated)[] dualJoiningLetters =
     [
         (0x0626, 0xFE89), (0x0628, 0xFE8F), (0x062A, 0xFE95), (0x062B, 0xFE99), (0x062C, 0xFE9D), (0x062D, 0xFEA1), (0x062E, 0xFEA5),
@@ -22,7 +26,7 @@ public static partial class CreditPersian
         (0x06C1, 0xFBA6), (0x06CC, 0xFBFC), (0x06D0, 0xFBE4),
     ];
 
-    /// <summary>These have only a final form besides.</summary>
+    /// <summary>Letters that connect only to the previous letter. They have an isolated form, followed by a final form.</summary>
     private static readonly (int Letter, int Isolated)[] rightJoiningLetters =
     [
         (0x0622, 0xFE81), (0x0623, 0xFE83), (0x0624, 0xFE85), (0x0625, 0xFE87), (0x0627, 0xFE8D), (0x0629, 0xFE93), (0x062F, 0xFEA9),
@@ -46,7 +50,7 @@ public static partial class CreditPersian
         return string.Join('\n', text.Split('\n').Select(ShapeLine));
     }
 
-    /// <summary>It stands on its letter, and takes no room.</summary>
+    /// <summary>True for vowel signs and other marks, which are drawn above or below a letter and have no width.</summary>
     public static bool Mark(char character) =>
         char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
 
@@ -76,7 +80,7 @@ public static partial class CreditPersian
         });
     }
 
-    /// <summary>The nearest character in one direction that is no mark; 0 at the end of the line.</summary>
+    /// <summary>Returns the nearest character in one direction, ignoring marks such as vowel signs. 0 at the end of the line.</summary>
     private static int Neighbor(string line, int index, int direction)
     {
         for (index += direction; index >= 0 && index < line.Length; index += direction)
@@ -86,14 +90,16 @@ public static partial class CreditPersian
         return 0;
     }
 
-    /// <summary>A character with the marks that follow it. The text elements of .NET hold more than that together.</summary>
+    /// <summary>
+    /// Matches a character and the marks that follow it. The text elements of .NET aren't suitable, because they may contain several characters.
+    /// </summary>
     [GeneratedRegex(@"(?:[\uD800-\uDBFF][\uDC00-\uDFFF]|.)\p{M}*")]
     private static partial Regex CharacterWithMarksPattern();
 
-    /// <summary>Numbers, dates and Latin words keep their own order.</summary>
+    /// <summary>Matches numbers, dates and Latin words, whose characters must not be reversed.</summary>
     [GeneratedRegex("[A-Za-z0-9۰-۹٠-٩]+(?:[ /:.,٬٫%٪+−-]+[A-Za-z0-9۰-۹٠-٩]+)*")]
     private static partial Regex LeftToRightTextPattern();
 
-    /// <summary>0 for a form that the letter lacks.</summary>
+    /// <summary>The forms of a Persian letter as Unicode values. 0 means that the letter doesn't have this form.</summary>
     private readonly record struct LetterForms(int Letter, int Isolated, int Final = 0, int Initial = 0, int Medial = 0);
 }

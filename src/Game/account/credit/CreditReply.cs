@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>What the server says about a player's credit: a percentage by which a cash prize would grow.</summary>
+/// <summary>The server's response about the player's credit, which is a percentage by which a cash prize would grow.</summary>
 public sealed record Response
 {
     public bool ok { get; set; }
@@ -12,9 +12,9 @@ public sealed record Response
     public PrizeExample? example { get; set; }
     public Growth? growth { get; set; }
 
-    /// <summary>Asks once. Nothing is shown of a failure: that is for whoever asked.</summary>
-    /// <param name="replacementKey">A newer question for the same place drops this one.</param>
-    /// <param name="onCompleted">Gets a reply with a credit for the player who asked, or else the server's reason, if it gave any.</param>
+    /// <summary>Requests the player's credit once, without retries. If this fails, the caller must show the error to the player.</summary>
+    /// <param name="replacementKey">A later request with the same key cancels this one.</param>
+    /// <param name="onCompleted">Called with the response. After an error, called with null and the server's error code, which may be empty.</param>
     public static void Request(group_mgr server, object replacementKey, string action, int timeoutSeconds, Action<Response?, string> onCompleted)
     {
         var playerCode = Player.Code;
@@ -33,7 +33,7 @@ public sealed record Response
         });
     }
 
-    /// <summary>For the window without a server.</summary>
+    /// <summary>Creates sample values, for the credit window without a server.</summary>
     public static Response DemoData() => new()
     {
         ok = true,
@@ -66,14 +66,14 @@ public sealed record Credit
     public int total_points { get; set; }
     public int points_to_next { get; set; }
 
-    /// <summary>What the player began with, and what that was made of.</summary>
+    /// <summary>The credit that the player had at the start. The next four properties are the points from which it was calculated.</summary>
     public int initial_credit_percent { get; set; }
     public int legacy_points { get; set; }
     public int base_points { get; set; }
     public int age_points { get; set; }
     public int achievement_points { get; set; }
 
-    /// <summary>0 until the player has been told that.</summary>
+    /// <summary>0 if the player hasn't seen the page about their first credit yet.</summary>
     public int initial_popup_seen { get; set; }
 }
 
@@ -82,10 +82,10 @@ public sealed record PrizeExample(int percent, long prize_toman, long bonus_toma
     public static readonly PrizeExample Default = new(28, 500_000_000, 140_000_000, 640_000_000);
 }
 
-/// <summary>The points of this month, and what brings how many.</summary>
+/// <summary>The points that the player has earned for their credit this month, and the number of points for each activity.</summary>
 public sealed record Growth
 {
-    /// <summary>Those of the demonstration and of the local server.</summary>
+    /// <summary>The rules that the demo and the local server use.</summary>
     public static readonly Growth DefaultRules = new()
     {
         available = true, enabled = true,
@@ -126,7 +126,7 @@ public sealed record Growth
     public int cup50 { get; set; }
     public int cup100 { get; set; }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The last activities for which the player got points, newest first.</summary>
     public RecentAward?[]? recent { get; set; }
 }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Writes Persian into its label, shaped, and only when the words have changed.</summary>
+/// <summary>Writes Persian text into a label that draws characters from left to right. Does nothing if the text hasn't changed.</summary>
 internal sealed class CreditText : Component
 {
     private string? lastText;

@@ -3,31 +3,35 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The credit under the page's counters, and the way into its window. It shows "--" while it knows none.</summary>
+/// <summary>
+/// The button on the main page that shows the player's credit (a percentage by which a cash prize would grow). It shows "--" while the credit is unknown.
+/// </summary>
 public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel, Action openWindow) : Component, IUpdate
 {
     private const float CheckIntervalSeconds = 0.5f, MinSecondsBetweenClicks = 0.35f, MinRefreshSeconds = 15, ForcedRefreshSeconds = 5;
     private const int TimeoutSeconds = 15;
     private const string CreditUnavailableError = "credit_unavailable";
 
-    /// <summary>Outlives the page, so that coming back from a level asks nothing. Failures are kept too.</summary>
+    /// <summary>
+    /// The last response for each player, even if it was an error. It is kept when the scene changes, so that no new request is needed after each level.
+    /// </summary>
     private static readonly PerWorldValue<Dictionary<CreditAccountKey, CacheEntry>> creditCache = new(static () => []);
 
     private CreditAccountKey? shownAccount;
     private bool isFetchingCredit;
     private double checkAt, clickAfter;
 
-    /// <summary>An answer is used for so long.</summary>
+    /// <summary>How long a response is used before the credit is requested again. At least 15 seconds.</summary>
     public float refreshAfterSeconds { get; init; } = 60;
 
     public int? CreditPercent { get; private set; }
 
-    /// <summary>A short code that says why there is no credit.</summary>
+    /// <summary>The server's error code if the credit is unknown. Otherwise null.</summary>
     public string? LastError { get; private set; }
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <summary>Null while there is nobody to ask for, or no server.</summary>
+    /// <summary>The server and the player for which the credit can be requested. Null if one of them is missing.</summary>
     private static CreditAccountKey? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
 
     public static void BindPelvariCreditHomeButton(Page page)
@@ -45,7 +49,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
 
     public static void ResetCache() => creditCache.Value.Clear();
 
-    /// <summary>Asks again, unless it has just done so.</summary>
+    /// <summary>Requests the credit again, unless the last response is only a few seconds old.</summary>
     public void RefreshCredit()
     {
         CheckAccount(refresh: false);
@@ -83,7 +87,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         if (Now < clickAfter) return;
         clickAfter = Now + MinSecondsBetweenClicks;
         if (Ready == null) Log.Warning("Pelvari Credit: account/binding is not ready. Are there hosts in content/settings/Server.txt?");
-        // The window tells the player what is missing.
+        // Open the window even after an error, because it explains to the player what is wrong.
         openWindow();
         RefreshCredit();
     }

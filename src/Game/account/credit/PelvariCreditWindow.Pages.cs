@@ -3,7 +3,7 @@ using static Tarnvik.Account.PrizeCreditTexts;
 
 namespace Tarnvik.Account;
 
-/// <summary>What stands on the ten pages.</summary>
+/// <summary>This part contains the texts and layout of the window's ten pages.</summary>
 public sealed partial class PelvariCreditWindow
 {
     private const string DefaultPageTitle = "اعتبار پلواری", CreditAtMaximumText = "به سقف اعتبار رسیدهاید";

@@ -2,13 +2,15 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Shows the player's credit, what it is good for and how it grows. It asks anew at each opening.</summary>
+/// <summary>
+/// The window about the player's credit, which is a percentage by which a cash prize would grow. It requests the present values each time it opens.
+/// </summary>
 public sealed partial class PelvariCreditWindow : Window
 {
     private const string WindowName = "PelvariCreditWindow", GetCreditAction = "get", ConfirmFirstPageAction = "ack_initial";
     private const int TimeoutSeconds = 20;
 
-    /// <summary>Null in the demonstration.</summary>
+    /// <summary>Null in the demo, which shows sample values.</summary>
     private readonly group_mgr? server;
 
     private readonly string account = Player.Code;
@@ -20,7 +22,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window is the frame, which stands a little below the middle of its design.
+        // The window is as large as the frame in the design. The frame isn't in the middle of the design, so the design must be moved up.
         var frame = PrizeCreditStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - PrizeCreditStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
@@ -34,7 +36,7 @@ public sealed partial class PelvariCreditWindow : Window
 
     public CreditPage currentPage { get; private set; } = CreditPage.Loading;
 
-    /// <summary>A window that is open already only comes to the front.</summary>
+    /// <summary>Opens the window. If it is already open, only brings it to the front.</summary>
     public static void Open(WindowStack windows, group_mgr server)
     {
         if (windows.IsOpen(WindowName))
@@ -86,7 +88,10 @@ public sealed partial class PelvariCreditWindow : Window
         else ShowMain();
     }
 
-    /// <summary>The first page comes first at every opening, until the server knows that it was seen.</summary>
+    /// <summary>
+    /// Called when the player closes the page about their first credit. The page is shown each time the window opens, until the server has stored that the
+    /// player has seen it.
+    /// </summary>
     private void Acknowledge()
     {
         ShowMain();

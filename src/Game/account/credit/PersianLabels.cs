@@ -2,10 +2,15 @@ using System.Collections.Frozen;
 
 namespace Tarnvik.Account;
 
-/// <summary>The words of the credit, ready to be drawn from the left: without marks, and with lam and alef as one sign.</summary>
+/// <summary>
+/// The fixed texts about the player's credit, prepared for drawing from left to right. Vowel signs are removed, and the letters lam and alef are combined into
+/// one character.
+/// </summary>
 public static class PersianLabels
 {
-    /// <summary>In drawing order a final alef stands before the lam that it follows.</summary>
+    /// <summary>
+    /// The letters lam and alef as two characters and as one. The alef comes first, because the text is already in the order in which it is drawn.
+    /// </summary>
     private const string SeparateAlefAndLam = "\uFE8E\uFEE0", JoinedLamAlef = "\uFEFC";
 
     private static readonly FrozenDictionary<string, string> Labels = ((string[])
@@ -39,7 +44,7 @@ public static class PersianLabels
         "۱۰ و ۱۵ روز: هرکدام ۵ امتیاز", "۵ روز: ۲۰ امتیاز",
     ]).ToFrozenDictionary(static label => label, ToDisplayForm);
 
-    /// <summary>What is no label comes back as it is.</summary>
+    /// <summary>Returns the prepared text. A text that isn't in the list is returned unchanged.</summary>
     public static string Get(string label) => Labels.GetValueOrDefault(label, label);
 
     private static string ToDisplayForm(string label)

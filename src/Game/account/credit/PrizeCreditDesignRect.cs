@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>A place in the credit's design, from its upper left corner.</summary>
+/// <summary>A rectangle in the design of the credit window. Its position is measured from the upper left corner.</summary>
 internal readonly record struct PrizeCreditDesignRect(float X, float Y, float Width, float Height)
 {
     public static implicit operator PrizeCreditDesignRect((float X, float Y, float Width, float Height) box) => new(box.X, box.Y, box.Width, box.Height);

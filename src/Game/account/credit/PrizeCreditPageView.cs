@@ -4,8 +4,8 @@ using static Tarnvik.Account.PrizeCreditStyle;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// One page of the credit window. A page says all that is on it at each showing: the first showing builds its elements, and later
-/// ones find them again by kind, name and count, and only rewrite values. So it must say the same things in the same order each time.
+/// One page of the credit window. Each time the page is shown, the window calls the methods of this class for everything on it. The first time, they create the
+/// elements. Later they find the same elements by type, name and order, and only change their values. So the calls must always have the same order.
 /// </summary>
 internal sealed class PrizeCreditPageView : Element
 {
@@ -21,7 +21,7 @@ internal sealed class PrizeCreditPageView : Element
 
     public Image Card(PrizeCreditDesignRect box) => Pic("Card", PalePanelSpriteName, box);
 
-    /// <summary>A text that never changes.</summary>
+    /// <summary>Adds a text that never changes. Use <see cref="AddValue"/> for texts that do.</summary>
     public Label AddText(string name, string text, PrizeCreditDesignRect box, float size, Color color, TextAlign align = TextAlign.Centre, string backgroundSpriteName = PalePanelSpriteName) =>
         Element("Text", name, box, () =>
         {
@@ -31,7 +31,7 @@ internal sealed class PrizeCreditPageView : Element
             return label;
         });
 
-    /// <summary>A value.</summary>
+    /// <summary>Adds a text, or changes it if the page was shown before.</summary>
     public Label AddValue(string name, string value, PrizeCreditDesignRect box, float size, Color color)
     {
         var label = AddText(name, value, box, size, color);
@@ -46,7 +46,7 @@ internal sealed class PrizeCreditPageView : Element
         return new Button(name, spriteName) { OnClicked = { click }, Children = [label] };
     });
 
-    /// <summary>A groove and what fills it, from the left.</summary>
+    /// <summary>Adds a progress bar, which fills from left to right. <paramref name="amount"/> is between 0 and 1.</summary>
     public void Fill(string name, PrizeCreditDesignRect barArea, float amount)
     {
         Pic(name + "Background", BarBackgroundSpriteName, barArea);
@@ -58,13 +58,13 @@ internal sealed class PrizeCreditPageView : Element
     public void SetAckNotice(bool visible) =>
         AddText("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
 
-    /// <summary>The local server has no money to give, and the pages say so.</summary>
+    /// <summary>With the local server, there are no cash prizes, and the pages must say so.</summary>
     public static bool IsPrizeNoticeNeeded => ServerAddress.IsLocalServer;
 
     public void SetPrizeNoticeVisible(bool visible) =>
         AddText("PrizeNotice", PrizeCreditTexts.NoCashPrizeText, (60, 846, 480, 30), 17, Pink).Active = visible && IsPrizeNoticeNeeded;
 
-    // ---- rows, by their upper edges
+    // ---- rows: y is their upper edge
 
     public void Row(string name, string label, int value, float y)
     {

@@ -1,6 +1,8 @@
 namespace Tarnvik.Account;
 
-/// <summary>The credit has a look of its own: brown words on cream, on a design of 600 x 1067.</summary>
+/// <summary>
+/// The images, colours and positions of the credit window, which looks different from the game's other windows. Its design has a size of 600 x 1067.
+/// </summary>
 internal static class PrizeCreditStyle
 {
     public const string FrameSpriteName = "credit_frame_v2", HeaderSpriteName = "credit_header_v2", CrestSpriteName = "credit_growth_v2", CloseSpriteName = "a2_close";
@@ -15,11 +17,13 @@ internal static class PrizeCreditStyle
     public static readonly Color Title = Color.FromHex("#FFF5D3"), Divider = Color.FromHex("#E3C08B"), Shade = new(0.08f, 0.05f, 0.02f, 0.72f);
     private static readonly Color CherryOutlineColor = Color.FromHex("#5E0424");
 
-    /// <summary>From the right.</summary>
+    /// <summary>Returns the position of a tab. The first one is on the right.</summary>
     public static PrizeCreditDesignRect GetTabBox(int tabIndex) => (385 - 165 * tabIndex, 174, 160, 56);
 
-    /// <summary>For characters that are shaped already. It shrinks a little before it leaves its box.</summary>
-    /// <param name="backgroundSpriteName">The picture below, if it is none of the pale ones: words on colours have an outline in the whole game.</param>
+    /// <summary>
+    /// Creates a label for text that is already prepared for drawing from left to right. If a text is too long, its font becomes slightly smaller.
+    /// </summary>
+    /// <param name="backgroundSpriteName">The image behind the text. On a coloured image, the text gets an outline.</param>
     public static Label CreateShapedLabel(string name, float size, Color color, string backgroundSpriteName) =>
         new(name, "", AddOutlineForBackground(backgroundSpriteName, new TextStyle { FontSize = size, Color = color, LineHeightRatio = 1.25f }))
         {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Account;
 
-/// <summary>How the credit writes its figures, and what it calls the server's codes.</summary>
+/// <summary>Formats numbers for the credit window, and translates the server's codes into Persian texts.</summary>
 public static class PrizeCreditTexts
 {
     public const string NoCashPrizeText = "در این بازی پول نقد نمیگیری؛ این درصد یادگار همراهی توست.";
@@ -19,7 +19,7 @@ public static class PrizeCreditTexts
 
     public static string FormatMonth(string yearAndMonth) => Digits(yearAndMonth.Length == 6 ? yearAndMonth.Insert(4, "/") : yearAndMonth);
 
-    /// <summary>"۱۰ / ۱۵ / ۲۰".</summary>
+    /// <summary>Returns the numbers in Persian digits, in the form "10 / 15 / 20".</summary>
     public static string FormatNumberList(params int[] values) => string.Join(" / ", values.Select(FormatNumber));
 
     public static string SourceTitle(string? code) => code switch

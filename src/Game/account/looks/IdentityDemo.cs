@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Confirms every save at once, without a server.</summary>
+/// <summary>Simulates the server that saves the player's appearance. It accepts every change at once.</summary>
 public sealed class IdentityDemo(IdentityProfileController profile) : Component
 {
     private int revision = 1;

@@ -2,15 +2,18 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Takes saves to the server. The player's credentials go along, so it speaks HTTPS or not at all.</summary>
-/// <param name="getCredentialHeaders">The headers that prove the player; null when there are none yet.</param>
+/// <summary>Sends changes of the player's appearance to the server. The requests contain the player's access code, so they are sent only over HTTPS.</summary>
+/// <param name="getCredentialHeaders">Returns the headers with the player's access code. Null if the player has none yet.</param>
 public sealed class IdentityHttpTransport(
     IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> getCredentialHeaders) : Component
 {
-    /// <summary>There is an address that credentials may be sent to.</summary>
+    /// <summary>False if the address is missing or doesn't use HTTPS. Then nothing is sent.</summary>
     public bool UsesHttps => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 
-    /// <summary>A request that changes no part asks what the server has.</summary>
+    /// <summary>
+    /// Requests the appearance that the server has stored. This is a save request that changes nothing, because the response always contains the stored
+    /// appearance.
+    /// </summary>
     public void Fetch(Action<AppearanceSaveResponse> onReceived)
     {
         if (!UsesHttps || getCredentialHeaders() is not { } headers) return;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Account;
 
-/// <summary>A face, the frame around it and the cover behind it.</summary>
-/// <param name="frame">0 for none.</param>
+/// <summary>A player's appearance: the face, the frame around it, and the background (cover).</summary>
+/// <param name="frame">0 for no frame.</param>
 public readonly record struct IdentityLook(int avatar, int frame, int cover)
 {
     public int key => IdentityKey.KeyFor(avatar, frame, cover);
@@ -10,7 +10,9 @@ public readonly record struct IdentityLook(int avatar, int frame, int cover)
 [Flags]
 public enum IdentitySlots { None = 0, Avatar = 1, Frame = 2, Cover = 4 }
 
-/// <summary>A look as one number, which is what the server keeps: 106010 is face 6, frame 1 and cover 0.</summary>
+/// <summary>
+/// Converts a player's appearance to a single number and back. The server stores this number. For example, 106010 means face 6, frame 1 and background 0.
+/// </summary>
 public static class IdentityKey
 {
     public const int CatalogVersion = 1, DefaultKey = KeyOffset + 1000 * Player.DefaultAvatarNumber + 10, AvatarCount = 12, FrameCount = 6, CoverCount = 4;
@@ -32,7 +34,9 @@ public static class IdentityKey
         ? KeyOffset + avatar * 1000 + frame * 10 + cover
         : throw new ArgumentOutOfRangeException(null, "Unknown v1 appearance component");
 
-    /// <summary>A newer game may have saved a key that this one can't draw.</summary>
+    /// <summary>
+    /// Returns the appearance for a number. An unknown number gives the default appearance, because a newer version of the game may have saved it.
+    /// </summary>
     public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var appearance) ? appearance : DisplayOrDefault(DefaultKey);
 
     public static IdentitySlots Changed(IdentityLook a, IdentityLook b) =>

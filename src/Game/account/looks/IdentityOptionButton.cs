@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>A card that shows the draft with one part replaced.</summary>
+/// <summary>A button for one of the faces, frames or backgrounds that the player can choose. It shows how the player would look with it.</summary>
 internal sealed class IdentityOptionButton : Button
 {
     private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };
@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // Faces begin at 1: this is the frame that is none.
+        // The code below is only for the option "no frame", which has the number 0. Faces begin with 1.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -32,7 +32,10 @@ internal sealed class IdentityOptionButton : Button
         selection.Active = selected;
     }
 
-    /// <summary>The landscapes leave their middle free for the face, so the card shows their side. The carpet has its pattern there.</summary>
+    /// <summary>
+    /// Shows a part of a background. Landscapes have an empty middle, where the face will be, so the button shows their left side. Only the carpet has its
+    /// pattern in the middle.
+    /// </summary>
     private static CroppedImage CreateCoverPreview(int cover)
     {
         const int CarpetCover = 3;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Where the player tries on faces, frames and covers. Nothing changes until the draft is saved.</summary>
+/// <summary>The window in which the player chooses a face, a frame and a background. Nothing changes until the player presses the save button.</summary>
 public sealed class IdentityPicker : Window
 {
     private const string SaveButtonText = "ذخیره";
@@ -23,13 +23,14 @@ public sealed class IdentityPicker : Window
     private IdentityLook draft;
     private AppearancePart category = appearanceParts[0];
 
-    /// <param name="save">Gets the key of the draft.</param>
+    /// <param name="key">The player's present appearance, as a number (see <see cref="IdentityKey"/>).</param>
+    /// <param name="save">Called with the new appearance when the player presses the save button.</param>
     public IdentityPicker(int key, Action<int> save) : base("IdentityPicker", Skin.WindowPanel)
     {
         draft = IdentityKey.DisplayOrDefault(key);
         Size = (668, 1040);
         Offset = (0, -56);
-        // The profile behind it is larger than this window.
+        // The profile window behind this one is larger and would be visible around it, so make the backdrop darker.
         BackdropColor = BackdropColor.WithAlpha(0.9f);
         tabs = Array.ConvertAll(appearanceParts, Tab);
         saveButton = WindowParts.CreateMainButton("btn_save", SaveButtonText, () => save(draft.key));
@@ -115,9 +116,10 @@ public sealed class IdentityPicker : Window
         }
     }
 
-    /// <param name="FirstOptionNumber">The number of its first option.</param>
-    /// <param name="OptionCountsByRow">How many options stand in each.</param>
-    /// <param name="ReplacePart">A look with this part replaced.</param>
+    /// <summary>A part of the appearance that has its own tab: face, frame or background.</summary>
+    /// <param name="FirstOptionNumber">The number of the first option. Faces begin with 1, the others with 0.</param>
+    /// <param name="OptionCountsByRow">The number of options in each row.</param>
+    /// <param name="ReplacePart">Returns the given appearance with another option for this part.</param>
     private sealed record AppearancePart(string Name, string TabText, int FirstOptionNumber, int[] OptionCountsByRow, Point CellSize, Func<IdentityLook, int, IdentityLook> ReplacePart)
     {
         public bool ShowsCovers { get; init; }

@@ -1,15 +1,17 @@
 namespace Tarnvik.Account;
 
-/// <param name="identityRevision">Of the look that is changed, as the server gave it.</param>
+/// <param name="identityRevision">The version of the appearance that the game has changed. The server has sent this version with it.</param>
 public sealed record AppearanceSaveRequest(
     int morvIdentityVisualKey, int identityCatalogVersion, int identityChangedSlots, string identityRevision, string requestId);
 
-/// <param name="morvIdentityVisualKey">What the server has now, whatever was asked for.</param>
+/// <param name="morvIdentityVisualKey">The appearance that the server has stored now, even if it has refused the change.</param>
 public sealed record AppearanceSaveResponse(
     bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
 
-/// <summary>Holds the look that the server has confirmed, and changes it by one save at a time. It knows no road.</summary>
-/// <param name="openPicker">Puts the picker on the screen.</param>
+/// <summary>
+/// Stores the player's appearance as the server has confirmed it, and changes it with one request at a time. Another class sends the requests.
+/// </summary>
+/// <param name="openPicker">Opens the window in which the player chooses their appearance.</param>
 public sealed class IdentityProfileController(Action<IdentityPicker> openPicker) : Component, IUpdate
 {
     private const float MinSaveTimeoutSeconds = 3;
@@ -17,7 +19,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     private IdentityPicker? picker;
     private string? pendingId;
 
-    /// <summary>What the player has chosen, until it was sent a second time.</summary>
+    /// <summary>The appearance that the player has chosen. After an error, it is sent again, but only once. Then this is null.</summary>
     private int? draft;
 
     private string boundUser = "";
@@ -29,12 +31,14 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     public int confirmedKey { get; private set; } = IdentityKey.DefaultKey;
     public string revision { get; private set; } = "";
 
-    /// <summary>Carries the request as JSON, to whoever takes it to the server.</summary>
+    /// <summary>Raised with a request as JSON. The event handler must send it to the server.</summary>
     public Signal<string> SaveRequested { get; } = new();
 
     public Signal<int> onSaved { get; } = new();
 
-    /// <summary>A save has failed, and nobody knows what the server has for this player.</summary>
+    /// <summary>
+    /// Raised when a change couldn't be saved. The appearance must then be requested again, because it is unknown which one the server has stored.
+    /// </summary>
     public Signal<string> onReloadRequired { get; } = new();
 
     public bool IsSaving => pendingId != null;
@@ -48,17 +52,17 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         SetConfirmedAppearance(displayKey, serverRevision);
     }
 
-    /// <summary>Somebody else's look.</summary>
+    /// <summary>Shows the appearance of another player, which can't be changed.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
-    /// <summary>Takes what the server has for the same player. An open picker keeps its draft, for another try.</summary>
+    /// <summary>Sets the appearance that the server has stored. If the player is just choosing a new one, that choice isn't lost.</summary>
     public void SetConfirmedAppearance(int key, string serverRevision)
     {
         confirmedKey = key;
         revision = serverRevision;
     }
 
-    /// <summary>A picture of the confirmed look that fills its parent and follows every change.</summary>
+    /// <summary>Creates an element that fills its parent and always shows the confirmed appearance.</summary>
     public IdentityView View()
     {
         var view = new IdentityView("look", confirmedKey) { Anchor = Anchor.Stretch };
@@ -66,7 +70,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         return view;
     }
 
-    /// <summary>The same of its cover alone, faint enough for words to stand on.</summary>
+    /// <summary>Creates an element that shows only the background of the confirmed appearance. It is pale, so that text on it can be read.</summary>
     public Element Cover() => new CustomDrawing("cover", (painter, size) => IdentityView.PaintCoverBand(painter, size, confirmedKey))
     {
         Anchor = Anchor.Stretch,
@@ -83,7 +87,10 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         Save(newKey);
     }
 
-    /// <summary>For a save that has failed because the server had another look than this game knew: once, on top of that.</summary>
+    /// <summary>
+    /// Sends the player's choice again, but only once. Use this if the server refused the change because it had another version of the appearance than the
+    /// game.
+    /// </summary>
     public void RetrySaveOnce()
     {
         if (draft is not { } newKey || newKey == confirmedKey || picker.NullIfDestroyed() is not { Active: true }) return;
@@ -107,7 +114,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         SaveRequested.Raise(Json.Write(request, AccountJsonContext.Default.AppearanceSaveRequest));
     }
 
-    /// <summary>A reply that is late, or answers another request, is passed over.</summary>
+    /// <summary>Handles the response to a save request. Ignores it if it is too late or belongs to another request.</summary>
     public void ReceiveSaveReply(string json)
     {
         if (Json.Read(json, AccountJsonContext.Default.AppearanceSaveResponse) is not { } response || response.requestId != pendingId) return;

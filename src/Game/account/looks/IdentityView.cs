@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Account;
 
-/// <summary>Draws a look as the largest square that fits, on its cover if that is wanted. An unknown key draws the default look.</summary>
+/// <summary>
+/// Draws a player's face and frame as the largest square that fits, with or without their background. An unknown appearance is drawn as the default one.
+/// </summary>
 public sealed class IdentityView : Element
 {
     private Sprite? avatar, frame, cover;
@@ -12,7 +14,7 @@ public sealed class IdentityView : Element
 
     public bool showCover { get; init; }
 
-    /// <summary>As it was given, known or not.</summary>
+    /// <summary>The number of the appearance that was set, even if it is unknown.</summary>
     public int RawKey { get; private set; }
 
     public bool IsKnown => IdentityKey.IsValid(RawKey);
@@ -27,12 +29,12 @@ public sealed class IdentityView : Element
         portraitBounds = IdentityArtCatalog.Bounds(appearance.frame);
     }
 
-    /// <summary>For a field of a record. What is no number is an unknown key.</summary>
+    /// <summary>Sets the appearance from a text that the server has sent. If the text isn't a number, the default appearance is shown.</summary>
     public void SetVisualKeyString(string key) => SetVisualKey(Net.ServerRecord.TryParseInt(key, out var number) ? number : 0);
 
     public void Clear() => SetVisualKey(0);
 
-    /// <summary>As much of the middle of a look's cover as a low band holds. Only its upper corners are round.</summary>
+    /// <summary>Draws the middle part of a player's background into a low, wide area. Only the upper corners are round.</summary>
     internal static void PaintCoverBand(Painter painter, Point size, int key)
     {
         const float CornerRadius = 26, Opacity = 0.7f, Zoom = 1.04f;

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The player's own look: what the server confirmed last is kept on the device, and shown wherever their face is.</summary>
+/// <summary>The player's own appearance: face, frame and background. The version that the server has confirmed last is saved on the device.</summary>
 public sealed class PlayerAppearance : Component
 {
     private const string AppearanceKey = "morvIdentityVisualKey", AppearanceRevisionKey = "identityRevision", InitialRevision = "1";
@@ -19,7 +19,10 @@ public sealed class PlayerAppearance : Component
 
     public IdentityProfileController ProfileController { get; }
 
-    /// <summary>Null where the look can't be changed: nobody would save it, or a newer game has saved one that this one doesn't know.</summary>
+    /// <summary>
+    /// Opens the window in which the player changes their appearance. Null if no server can save a change, or if the present appearance comes from a newer
+    /// version of the game.
+    /// </summary>
     public Action? OpenEditor => ProfileController.CanEdit && serverTransport is not { UsesHttps: false } ? ProfileController.OpenEditor : null;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -27,7 +30,7 @@ public sealed class PlayerAppearance : Component
 
     public static PlayerAppearance AddTo(Page page) => page.Add(new PlayerAppearance(page));
 
-    /// <summary>The player is another one now, whose look is still to be asked for. The caller saves.</summary>
+    /// <summary>Call this when the player's ID has changed, so that the game requests the appearance of the new account. The caller must save.</summary>
     public static void DeleteStoredRevision() => Store.DeleteKey(AppearanceRevisionKey);
 
     protected override void OnStart()
@@ -43,14 +46,16 @@ public sealed class PlayerAppearance : Component
         if (!Store.HasKey(AppearanceRevisionKey)) RunCoroutine(ReloadWhenAuthenticated());
     }
 
-    /// <summary>The server may have a look from another device, or from before a new install.</summary>
+    /// <summary>
+    /// Requests the appearance as soon as the player has an access code. The server may know one from another device or an earlier installation.
+    /// </summary>
     private IEnumerator ReloadWhenAuthenticated()
     {
         yield return Wait.Until(static () => AccessCode.Length > 0);
         ReloadFromServer();
     }
 
-    /// <summary>Asks what the server has. An answer that a newer save has overtaken is dropped.</summary>
+    /// <summary>Requests the appearance that the server has stored. The response is ignored if another change was saved in the meantime.</summary>
     private void ReloadFromServer()
     {
         var oldRevision = ProfileController.revision;
@@ -59,7 +64,7 @@ public sealed class PlayerAppearance : Component
             if (ProfileController.revision != oldRevision) return;
             ProfileController.SetConfirmedAppearance(response.morvIdentityVisualKey, response.identityRevision);
             SaveConfirmedAppearance();
-            // In another town the player still has the first look.
+            // The server had another version of the appearance, so it refused the player's change. Try again with the new version.
             if (response.identityRevision != oldRevision) ProfileController.RetrySaveOnce();
         });
     }
@@ -71,7 +76,7 @@ public sealed class PlayerAppearance : Component
     {
         Store.Set(AppearanceKey, ProfileController.confirmedKey);
         Store.Set(AppearanceRevisionKey, ProfileController.revision);
-        // The face that the profile's upload tells.
+        // The game also sends the number of the face with the player's profile.
         Player.AvatarNumber = IdentityKey.DisplayOrDefault(ProfileController.confirmedKey).avatar;
         Store.TrySave();
     }

@@ -1,11 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>How large a board can be shown in the part of the picture that is left free, and where the camera stands then.</summary>
+/// <summary>Calculates how large a board can be shown in the free part of the screen, and where the camera must be for that.</summary>
 public static class BoardCameraFit
 {
     private const float MaxSideMarginRatio = 0.2f, MaxVerticalGapRatio = 0.1f;
 
-    /// <summary>A rectangle of the picture in pixels, y up.</summary>
+    /// <summary>A rectangle of the screen, in pixels. The y axis points up.</summary>
     public readonly record struct Area(float X, float Y, float Width, float Height)
     {
         public float Right => X + Width;
@@ -13,12 +13,13 @@ public static class BoardCameraFit
         public Vector2 Center => new(X + Width / 2, Y + Height / 2);
     }
 
-    /// <param name="Size">Half the height of what the camera sees, in world units.</param>
-    /// <param name="OffsetX">From the board's middle to the camera.</param>
-    /// <param name="OffsetY">From the board's middle to the camera.</param>
-    /// <param name="SlackX">How far the board could move without leaving the free area.</param>
-    /// <param name="SlackY">How far the board could move without leaving the free area.</param>
-    /// <param name="Inner">The free area without its margins.</param>
+    /// <summary>The camera size and position with which a board fits into the free area. Distances are in world units.</summary>
+    /// <param name="Size">Half the height of the area that the camera shows.</param>
+    /// <param name="OffsetX">The horizontal distance from the centre of the board to the camera.</param>
+    /// <param name="OffsetY">The vertical distance from the centre of the board to the camera.</param>
+    /// <param name="SlackX">How far the board can be moved to the left or right without leaving the free area.</param>
+    /// <param name="SlackY">How far the board can be moved up or down without leaving the free area.</param>
+    /// <param name="Inner">The free area without its margins, in pixels.</param>
     public readonly record struct Result(float Size, float OffsetX, float OffsetY, float SlackX, float SlackY, Area Inner);
 
     public static Area Intersect(Area a, Area b)
@@ -29,14 +30,15 @@ public static class BoardCameraFit
 
     public static bool Positive(float value) => value > 0 && float.IsFinite(value);
 
-    /// <param name="worldWidth">Of the board.</param>
-    /// <param name="worldHeight">Of the board.</param>
-    /// <param name="aspect">Width of the camera's picture divided by its height.</param>
-    /// <param name="viewport">What the camera fills.</param>
-    /// <param name="available">What nothing else covers.</param>
-    /// <param name="sideMargin">As a share of the free width.</param>
-    /// <param name="verticalGap">As a share of the free width, too.</param>
-    /// <param name="result">The fit.</param>
+    /// <summary>Calculates the camera size and position with which the board fills the free area. Returns false if there is no space for the board.</summary>
+    /// <param name="worldWidth">The width of the board, in world units.</param>
+    /// <param name="worldHeight">The height of the board, in world units.</param>
+    /// <param name="aspect">The width of the area that the camera shows, divided by its height.</param>
+    /// <param name="viewport">The part of the screen that the camera fills.</param>
+    /// <param name="available">The part of the screen that nothing else covers.</param>
+    /// <param name="sideMargin">The margin left and right of the board, as a fraction of the free width.</param>
+    /// <param name="verticalGap">The margin above and below the board, also as a fraction of the free width.</param>
+    /// <param name="result">The calculated camera size and position.</param>
     public static bool TryFit(
         float worldWidth, float worldHeight, float aspect, Area viewport, Area available, float sideMargin, float verticalGap, out Result result)
     {
@@ -61,11 +63,14 @@ public static class BoardCameraFit
         return true;
     }
 
-    /// <summary>What a panel leaves of the free area: it takes everything on its side of the picture.</summary>
-    /// <param name="panelsAreAboveAndBelow">Panels stand above and below the board; otherwise beside it.</param>
-    /// <param name="freeArea">The free area so far.</param>
-    /// <param name="viewport">What the camera fills.</param>
-    /// <param name="panel">The panel.</param>
+    /// <summary>
+    /// Returns the part of the free area that is left for the board next to a panel. A panel takes all the space between its inner edge and the edge of the
+    /// screen.
+    /// </summary>
+    /// <param name="panelsAreAboveAndBelow">True if panels are above and below the board, false if they are beside it.</param>
+    /// <param name="freeArea">The free area without this panel.</param>
+    /// <param name="viewport">The part of the screen that the camera fills.</param>
+    /// <param name="panel">The area of the panel.</param>
     public static Area ReservePanel(bool panelsAreAboveAndBelow, Area freeArea, Area viewport, Area panel)
     {
         var overlap = Intersect(freeArea, panel);

@@ -3,34 +3,40 @@ using Area = Tarnvik.Board.BoardCameraFit.Area;
 
 namespace Tarnvik.Board;
 
-/// <summary>Keeps the board as large as the panels above and below it allow, whatever the size of the window.</summary>
+/// <summary>Adjusts the camera so that the board is as large as the panels around it allow, whatever the size of the app window.</summary>
 public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILateUpdate
 {
     private const float CameraFollowSpeed = 16;
 
-    /// <summary>A lone panel as wide as this share of the picture stands above or below the board, not beside it.</summary>
+    /// <summary>
+    /// On a wide screen with only one panel, the panel counts as above or below the board if it takes up at least this fraction of the width. Otherwise, it
+    /// counts as beside the board.
+    /// </summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
-    /// <summary>Boards that are not fitted are shown within these sizes, unless a part of them would be hidden.</summary>
+    /// <summary>
+    /// The limits of the camera size (half the visible height) for boards that aren't fitted to the screen. The size can be larger if a part of the board would
+    /// be hidden otherwise.
+    /// </summary>
     private const float MinUnfittedCameraSize = 3, MaxUnfittedCameraSize = 5;
 
-    /// <summary>So many cells a chute sticks out of the board's frame.</summary>
+    /// <summary>How far a spawner extends beyond the edge of the board. Spawners are outside the cells into which they drop pieces.</summary>
     private const float SpawnerHeightInCells = 0.45f;
 
     public Element? topPanel { get; private set; }
     public Element? bottomPanel { get; private set; }
 
-    /// <summary>When set and shown, the board fills this instead of what the panels leave.</summary>
+    /// <summary>If this element is set and visible, the board fills it. Otherwise, the board fills the space that the panels leave.</summary>
     public Element? boardViewport { get; init; }
 
     public Vector2 offsetFieldPosition { get; init; }
     public bool fitBoardToSafeArea { get; init; } = true;
 
-    /// <summary>Room for the board's frame, as shares of the free width.</summary>
+    /// <summary>The margins around the board, which leave space for its frame. As fractions of the free width.</summary>
     public float sideMarginRatio { get; init; } = 0.038f;
     public float hudGapRatio { get; init; } = 0.03f;
 
-    /// <summary>The board stays clear of these panels.</summary>
+    /// <summary>Sets the panels that the board must not overlap.</summary>
     public void SetPanels(Element panelAbove, Element? panelBelow) => (topPanel, bottomPanel) = (panelAbove, panelBelow);
 
     private (FieldBoard? Board, Point Screen, Border Safe, SKRect Pixels) lastCameraFitInput;
@@ -43,7 +49,9 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
         return (Get<Camera>()?.HalfHeight ?? MaxUnfittedCameraSize, Object.WorldPosition);
     }
 
-    /// <summary>The camera's size and place for the current board; false without a board or without room for it.</summary>
+    /// <summary>
+    /// Calculates the camera's size (half the visible height) and position for the current board. Returns false if there is no board or no space for it.
+    /// </summary>
     public bool TryGetBoardFit(out float size, out Vector2 position)
     {
         size = 0;
@@ -68,7 +76,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
         return true;
     }
 
-    /// <summary>The outer edges of the board's cells, and of the chutes that stand over them.</summary>
+    /// <summary>Returns the outer edges of the board's cells and spawners, in world units. Null if the board has no cells.</summary>
     private static (Vector2 Low, Vector2 High)? GetBoardBounds(FieldBoard board)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
@@ -90,7 +98,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
         var safeArea = new Area(screen.SafeInsets.Left, screen.SafeInsets.Bottom,
             screen.PixelSize.X - screen.SafeInsets.Left - screen.SafeInsets.Right, screen.PixelSize.Y - screen.SafeInsets.Top - screen.SafeInsets.Bottom);
         var freeArea = safeArea.Width < 1 || safeArea.Height < 1 ? viewport : BoardCameraFit.Intersect(viewport, safeArea);
-        // A wide window has posts beside the picture.
+        // If the app window is wide, there are posts on both sides of the level. The board must fit between them.
         var openingWidth = MathF.Min(freeArea.Width, SideBorders.WidthBetweenPostsInLevel * screen.PixelsPerUnit);
         freeArea = freeArea with { X = freeArea.Center.X - openingWidth / 2, Width = openingWidth };
         if (GetPanelArea(boardViewport) is { } boardArea) return BoardCameraFit.Intersect(freeArea, boardArea);
@@ -117,7 +125,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 
     private static Area ToArea(SKRect area) => new(area.Left, Screen.Current.PixelSize.Y - area.Bottom, area.Width, area.Height);
 
-    /// <summary>Follows a change of the window at once, everything else smoothly.</summary>
+    /// <summary>Updates the camera. If the size of the app window has changed, it is adjusted at once. To a new board, it moves smoothly.</summary>
     public void LateUpdate()
     {
         if (!fitBoardToSafeArea || LevelManager.THIS.NullIfDestroyed() is not { levelLoaded: true, IsCameraMoving: false } manager) return;

@@ -2,26 +2,28 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Rows, columns and surroundings on the board that is played, as special pieces use them.</summary>
+/// <summary>Finds rows, columns and surrounding cells on the current board. Special pieces use these methods to find what they hit.</summary>
 public static class BoardCellQueries
 {
     public static Square? GetSquare(this LevelManager manager, int col, int row, bool safe = false) => manager.field?.GetSquare(col, row, safe);
 
-    /// <summary>The row's cells from the left, without holes.</summary>
+    /// <summary>Returns the cells of a row from left to right, without holes.</summary>
     public static List<Square> GetRowSquare(this LevelManager manager, int row) => manager.GetSquaresInLine(new GridPos(0, row), new GridPos(1, 0));
 
-    /// <summary>The column's cells from the top, without holes.</summary>
+    /// <summary>Returns the cells of a column from top to bottom, without holes.</summary>
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
-    /// <summary>The row's pieces from this cell outwards, first to the right, then to the left: its own comes twice.</summary>
+    /// <summary>
+    /// Returns the pieces in the row of a cell, from the cell outwards: first to the right, then to the left. The cell's own piece is contained twice.
+    /// </summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
-    /// <summary>The column's pieces from this cell outwards, first down, then up: its own comes twice.</summary>
+    /// <summary>Returns the pieces in the column of a cell, from the cell outwards: first down, then up. The cell's own piece is contained twice.</summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
-    /// <summary>The column's pieces from the top.</summary>
+    /// <summary>Returns the pieces of a whole column from top to bottom. Unlike the other overload, it never stops at an indestructible block.</summary>
     public static List<Item> GetColumn(this LevelManager manager, int col)
     {
         var cells = new List<Square>();
@@ -29,7 +31,9 @@ public static class BoardCellQueries
         return GetPiecesIn(cells);
     }
 
-    /// <summary>Three by three cells, row by row. At the rim the nearest cells stand in for those that are missing.</summary>
+    /// <summary>
+    /// Returns the 3 × 3 cells around a cell, row by row. At the edge of the board, the nearest cells are repeated in place of the missing ones.
+    /// </summary>
     public static List<Square> GetSquaresAroundSquare(this LevelManager manager, Square square)
     {
         var cells = new List<Square>(9);
@@ -45,7 +49,7 @@ public static class BoardCellQueries
 
     public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
 
-    /// <summary>The same with the cell's own piece once more at the end.</summary>
+    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The piece in the middle is contained twice: in its row and again at the end.</summary>
     public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
     {
         var pieces = manager.GetItemsAround8(square);

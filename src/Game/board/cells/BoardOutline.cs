@@ -1,8 +1,8 @@
 namespace Tarnvik.Board;
 
 /// <summary>
-/// The closed lines around the cells of a board, in cell units: column and row (c, r) fill x from c to c + 1 and y from
-/// -r - 1 to -r. Every line has the cells on its right hand.
+/// Calculates the outlines of a board's cells, in units of one cell.
+/// The cell in column c and row r covers x from c to c + 1 and y from -r - 1 to -r. Each outline has the cells on its right side.
 /// </summary>
 public static class BoardOutline
 {
@@ -13,9 +13,9 @@ public static class BoardOutline
         public GridPos Direction => new(To.X - From.X, To.Y - From.Y);
     }
 
-    /// <summary>Each line by its corners, straight points left out.</summary>
-    /// <param name="joinAtCorners">Groups of cells that only touch at a corner share a line there, and holes that do so are apart. Otherwise
-    /// it is the groups that have lines of their own.</param>
+    /// <summary>Returns each outline as the list of its corner points.</summary>
+    /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline, and holes that touch only at a corner have separate outlines.
+    /// If false, it is the other way round.</param>
     public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joinAtCorners)
     {
         var edges = new List<Edge>();
@@ -46,7 +46,7 @@ public static class BoardOutline
         while (edge.To != first.From)
         {
             var previousEdge = edge;
-            // Where cells only touch at a corner, turning right keeps them apart and turning left joins them.
+            // Where two cells touch only at a corner, a right turn keeps their outlines separate, and a left turn joins them.
             var next = edges.Where(candidate => candidate.From == previousEdge.To).MaxBy(candidate => CrossProduct(previousEdge.Direction, candidate.Direction) * (joinAtCorners ? 1 : -1));
             edges.Remove(next);
             if (next.Direction != edge.Direction) corners.Add(next.From);
@@ -56,9 +56,12 @@ public static class BoardOutline
         return corners;
     }
 
-    /// <summary>The line moved outwards by <paramref name="offset"/>, with round corners. The same number of points for every offset.</summary>
-    /// <param name="radius">Of the corners that point outwards, before moving.</param>
-    /// <param name="innerRadius">Of the corners that point inwards; larger than any offset.</param>
+    /// <summary>
+    /// Moves an outline outwards by <paramref name="offset"/> and rounds its corners. The number of points is the same for every offset, so that the points of
+    /// two such lines can be connected in pairs.
+    /// </summary>
+    /// <param name="radius">The radius of corners that point outwards, before the outline is moved.</param>
+    /// <param name="innerRadius">The radius of corners that point inwards. Must be larger than any offset.</param>
     public static List<Vector2> RoundCorners(List<GridPos> corners, float offset, float radius, float innerRadius)
     {
         var points = new List<Vector2>(corners.Count * (SegmentsPerCorner + 1));
@@ -68,7 +71,7 @@ public static class BoardOutline
             var from = Vector2.Normalize(corner - ToVector(corners[(i + corners.Count - 1) % corners.Count]));
             var to = Vector2.Normalize(ToVector(corners[(i + 1) % corners.Count]) - corner);
             var pointsOutwards = from.X * to.Y - from.Y * to.X < 0;
-            // The centre of the bend lies inside the cells for an outward corner, outside for an inward one.
+            // The centre of the arc lies inside the cells for corners that point outwards, and outside the cells for the others.
             var signedRadius = pointsOutwards ? radius : -innerRadius;
             var centre = corner - from * MathF.Abs(signedRadius) - GetLeftNormal(from) * signedRadius;
             for (var step = 0; step <= SegmentsPerCorner; step++)
@@ -80,7 +83,7 @@ public static class BoardOutline
         return points;
     }
 
-    /// <summary>The cells as few upright rectangles that don't overlap: their upper left cell and their size.</summary>
+    /// <summary>Splits the cells into a few rectangles that don't overlap. Returns the upper left cell of each rectangle, and its size in cells.</summary>
     public static List<(GridPos From, GridPos Size)> SplitIntoRectangles(Func<int, int, bool> isCell, int cols, int rows)
     {
         var rectangles = new List<(GridPos From, GridPos Size)>();

@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>What is seen of a board besides its layers and pieces.</summary>
+/// <summary>Creates the sprites of a board that are neither pieces nor layers of a cell: backgrounds, walls, arrows and teleport markers.</summary>
 internal static class BoardSprites
 {
     private const int MarkerSortingOrder = 40;
@@ -11,16 +11,17 @@ internal static class BoardSprites
     public static SpriteRenderer AddCellBackground(SceneObject cell, bool isLight) =>
         cell.Add(new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(isLight ? "cell_light" : "cell_dark") });
 
-    /// <summary>A wall on one side of a cell.</summary>
     public static void AddWall(Square cell, Vector2 side) =>
         AddMarkerSprite(cell.Object, "wall", "wall", side * cell.field!.squareWidth / 2, side.X != 0 ? 90 : 0);
 
-    // ---- signs
+    // ---- markers of exits and teleports
 
-    /// <summary>The two ends of a teleport have the same colour.</summary>
+    /// <summary>The colours of the teleport markers. Both ends of a teleport get the same colour.</summary>
     private static readonly Color[] teleportColors = [Color.FromHex("#7FE3FF"), Color.FromHex("#FFB060"), Color.FromHex("#B8F56A"), Color.FromHex("#FF9AD8")];
 
-    /// <summary>Arrows at exits and turned entrances, teleports, spawners.</summary>
+    /// <summary>
+    /// Adds arrows where pieces leave the board and where they enter in an unusual direction. Also adds the markers of teleports and spawners.
+    /// </summary>
     public static void AddExitAndTeleportMarkers(FieldBoard board)
     {
         var hasExits = LevelManager.THIS.levelData?.GetTargetsByAction(CollectingTypes.ReachBottom).Any() == true
@@ -64,7 +65,7 @@ internal static class BoardSprites
         return parent.Add(spriteObject);
     }
 
-    /// <summary>New pieces wait above the board and are seen only where it has cells.</summary>
+    /// <summary>Adds masks that hide new pieces until they are over a cell. New pieces start outside the board.</summary>
     public static void AddMasksForFallingPieces(FieldBoard board)
     {
         foreach (var (from, size) in BoardOutline.SplitIntoRectangles((col, row) => IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows))
@@ -75,7 +76,7 @@ internal static class BoardSprites
         }
     }
 
-    /// <summary>Something lies here. A pot lets nothing through, but its cell is there.</summary>
+    /// <summary>True if the board has something to draw here. A pot has the type of a hole because no piece can enter, but it is visible.</summary>
     public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

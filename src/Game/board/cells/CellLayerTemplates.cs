@@ -1,18 +1,18 @@
 namespace Tarnvik.Board;
 
-/// <summary>One layer as a cell can carry it.</summary>
+/// <summary>The properties of a cell layer, such as sugar or wire. Layers on the board are created from these templates.</summary>
 public sealed record CellLayerTemplate(string SpriteName)
 {
     public bool CanPiecesEnter { get; init; }
     public bool CanPiecesLeave { get; init; }
 
-    /// <inheritdoc cref="Square.cannotBeDestroy"/>
+    /// <summary>If true, ordinary hits don't remove the layer. Only a goal that clears it does.</summary>
     public bool ResistsHits { get; init; }
 
-    /// <inheritdoc cref="Square.undestroyable"/>
+    /// <summary>If true, the layer can never be removed, and no piece can pass it.</summary>
     public bool IsIndestructible { get; init; }
 
-    /// <inheritdoc cref="Square.aboveItem"/>
+    /// <summary>If true, the layer is drawn in front of the piece, like the bars of a cage.</summary>
     public bool IsDrawnAbovePiece { get; init; }
     public GridPos Size { get; init; } = new(1, 1);
     public int Score { get; init; }
@@ -20,7 +20,7 @@ public sealed record CellLayerTemplate(string SpriteName)
     internal Func<Square> CreateLayer { get; init; } = static () => new SubSquare();
 }
 
-/// <summary>The layers of each kind, by their number: the first lies lowest and is the last to go.</summary>
+/// <summary>The layer templates of each type. The first template of a type is the lowest layer, which is removed last.</summary>
 public static class CellLayerTemplates
 {
     private static readonly CellLayerTemplate[] noTemplates = [];
@@ -30,7 +30,7 @@ public static class CellLayerTemplates
         [SquareTypes.SugarSquare] = [CreateFloorLayer("block_sugar_1"), CreateFloorLayer("block_sugar_2")],
         [SquareTypes.JellyBlock] = [CreateFloorLayer("block_jelly")],
 
-        // Lies hidden below other layers and leaves by itself once nothing covers it.
+        // Marshmallow lies under other layers. It is removed automatically when nothing covers it any more.
         [SquareTypes.Marshmallow] = [CreateFloorLayer("block_marshmallow") with { ResistsHits = true }],
 
         [SquareTypes.WireBlock] = [CreateCageLayer("block_wire_1"), CreateCageLayer("block_wire_2")],
@@ -41,7 +41,7 @@ public static class CellLayerTemplates
         [SquareTypes.ChocoSpread] = [new("block_choco_spread") { ResistsHits = true, CreateLayer = static () => new ChocoSpawner() }],
     };
 
-    /// <summary>The first <paramref name="highestIndex"/> + 1 layers of a kind, or all of them for -1.</summary>
+    /// <summary>Returns the first <paramref name="highestIndex"/> + 1 templates of a type. -1 returns all of them.</summary>
     public static ReadOnlySpan<CellLayerTemplate> GetTemplates(SquareTypes type, int highestIndex = -1)
     {
         var templates = templatesByType.GetValueOrDefault(type, noTemplates);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The spawner above an enter point, which shows what it drops.</summary>
+/// <summary>The visible spawner outside a cell. Its icons show which special pieces it can drop onto the board.</summary>
 public sealed class Disperser : Component
 {
     private const int SortingOrder = 45;
@@ -38,7 +38,7 @@ public sealed class Disperser : Component
         return disperser;
     }
 
-    /// <summary>The head nods as it throws a special piece.</summary>
+    /// <summary>Squashes the spawner for a moment while it drops a special piece.</summary>
     public void Animate()
     {
         throwTween?.Cancel();

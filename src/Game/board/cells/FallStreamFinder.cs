@@ -1,11 +1,12 @@
 namespace Tarnvik.Board;
 
-/// <summary>The ways in which pieces fall over a board.</summary>
+/// <summary>Finds the streams of a board. A stream is a list of cells through which pieces fall one after the other.</summary>
 public static class FallStreamFinder
 {
     /// <summary>
-    /// One list for each enter point, the lowest cell first; cells that no enter point feeds form streams of their own.
-    /// Where two streams meet, the cells below belong to the longer one.
+    /// Returns a stream for each cell where new pieces enter, from its lowest cell to its highest. Cells that no new piece can reach get streams of their own.
+    /// Where two streams meet, both contain the cells below. The streams are sorted by length: the caller assigns each cell to the last stream that contains
+    /// it, which is the longest.
     /// </summary>
     public static List<List<Square>> FindFallStreams(Square[] cells)
     {
@@ -45,8 +46,9 @@ public static class FallStreamFinder
     }
 
     /// <summary>
-    /// Groups the cells that show together which way pieces fall: those in line along their direction, and what is left
-    /// over together with its neighbours.
+    /// Groups cells for the animation that shows where pieces fall: the pieces of a group move together.
+    /// Cells side by side that fall in the same direction form a group. Cells for which this group would be too small are grouped with all neighbours that fall
+    /// in the same direction.
     /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {

@@ -6,13 +6,13 @@ namespace Tarnvik.Board;
 
 public partial class FieldBoard
 {
-    /// <summary>Builds the cells, their streams and what stands on them, fills them and starts to remove the first matches.</summary>
+    /// <summary>Creates the cells with their layers, walls and objects, fills them with pieces, and starts to remove the first matches.</summary>
     public void CreateField(IColorGenerator generator)
     {
         colorGenerator = generator;
         GameField = Object.Add(new SceneObject("cells"));
         CreateSquares();
-        // Before anything stands on the board: not everything moves along with it.
+        // Centre the board before objects are placed on it, because some of them don't move with the board.
         pivot = Object.Add(new SceneObject("Pivot"));
         pivot.WorldPosition = GetCenter();
         SetPosY(0);
@@ -92,12 +92,12 @@ public partial class FieldBoard
         for (var i = 0; i < squaresArray.Length; i++) action(squaresArray[i], fieldData.levelSquares[i]);
     }
 
-    /// <summary>Ties the cells into streams: who feeds whom, and in which order.</summary>
+    /// <summary>Determines for each cell where its pieces fall next, and which cells are above it on the way.</summary>
     private void BuildFallStreams()
     {
         foreach (var cell in squaresArray)
         {
-            // What comes out of a teleport has come from the board: nothing new enters there.
+            // Pieces that come out of a teleport are already on the board, so no new pieces enter here.
             if (cell.teleportOrigin != null) cell.isEnterPoint = false;
             cell.SetDirection();
         }
@@ -110,11 +110,11 @@ public partial class FieldBoard
         FallStreamFinder.GroupCellsByFallDirection(squaresArray, enterPoints);
     }
 
-    // ---- the first pieces
+    // ---- creating the first pieces
 
     /// <summary>
-    /// Plain pieces for the cells that hold something else as yet, and for those that enter while the last ones are still on their
-    /// way out: none has to be made in the middle of a move.
+    /// Creates plain pieces in advance, so that none has to be created during a move.
+    /// They are needed for cells that hold something else at first, and for new pieces that enter while the animation of the destroyed ones is still running.
     /// </summary>
     private void PreallocatePlainPieces()
     {
@@ -133,7 +133,7 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>New colours for all pieces that can be refilled.</summary>
+    /// <summary>Gives each piece a new random colour, except in blocked cells and below obstacles.</summary>
     public void RegenItems()
     {
         foreach (var cell in squaresArray)
@@ -147,7 +147,7 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            // Nothing is struck before the first move.
+            // These bears (special pieces) are there from the start, so creating them must not damage the layers of their cells.
             piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }

@@ -2,19 +2,26 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The colours of the first filling: no match burns by itself, and something can be done. Nobody sees how they are found.</summary>
+/// <summary>
+/// Chooses the colours of the first pieces, so that the board starts without a match and with at least one possible move. The camera shows the board only after
+/// that.
+/// </summary>
 public partial class FieldBoard
 {
-    /// <summary>Recolouring by chance ends soon on every sensible board; after these rounds the colours are laid out by plan.</summary>
+    /// <summary>
+    /// Random new colours usually remove all matches soon. If matches are left after this number of rounds, colours without a match are calculated.
+    /// </summary>
     private const int MaxRandomRecolourRounds = 30;
 
-    /// <summary>Some boards have no move whatever their colours are.</summary>
+    /// <summary>The maximum number of attempts to find colours with a possible move. Some boards have no possible move with any colours.</summary>
     private const int MaxRecolourAttempts = 40;
 
-    /// <summary>The first matches are gone.</summary>
+    /// <summary>True when the matches among the first pieces have been removed.</summary>
     public bool IsReadyToPlay { get; private set; }
 
-    /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
+    /// <summary>
+    /// Changes the colours of the first pieces until there is no match and at least one possible move. When all boards are ready, the level continues.
+    /// </summary>
     public IEnumerator DeleteMatches()
     {
         var moveSearch = new PossibleMoveSearch();
@@ -42,7 +49,7 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Recolours one piece of each group, so that it matches no more. Colours that the level's file has laid go last.</summary>
+    /// <summary>Breaks up each match by changing the colour of one of its pieces. Prefers pieces whose colour isn't set by the level file.</summary>
     public void ChangeFoundCombines(List<Combine> matches)
     {
         foreach (var match in matches)
@@ -52,7 +59,7 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Other colours for the plain pieces; false when the level's file has laid all of them.</summary>
+    /// <summary>Gives new colours to the plain pieces. Returns false if the level file sets the colours of all of them.</summary>
     private bool TryRecolourRandomly()
     {
         var randomlyColoredPieces = GetItems(onlySimple: true).FindAll(HasRandomColor);

@@ -2,47 +2,47 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One board of a running level: it builds its cells, fills them, removes the first matches and answers queries.</summary>
+/// <summary>One board of a running level. It creates the cells and their first pieces, and has methods to find cells and pieces.</summary>
 public partial class FieldBoard : Component
 {
-    /// <summary>Of most boards. What holds something for each of them has room from the start.</summary>
+    /// <summary>The number of cells of most boards. Collections with an entry for each cell start with this capacity.</summary>
     public const int TypicalCellCount = 81;
 
-    /// <summary>Of a cell, in units of the world: a board is moved, but never scaled.</summary>
+    /// <summary>The width of a cell in world units. It is constant, since boards are moved but never scaled.</summary>
     public float squareWidth { get; } = 1.2f;
     public float squareHeight { get; } = 1.2f;
 
-    /// <summary>Where the upper left cell lies: a board of nine columns has its middle on the level's axis.</summary>
+    /// <summary>The position of the upper left cell on the board. With this value, a board of nine columns is centred in the level.</summary>
     public Vector2 firstSquarePosition { get; } = new(-3.9f, 4.8f);
 
-    /// <summary>Row by row from the top: index = row × columns + column.</summary>
+    /// <summary>The cells, row by row from the top. The index is row × number of columns + column.</summary>
     public Square[] squaresArray = [];
     public required FieldData fieldData;
 
-    /// <summary>Parent of the cells.</summary>
+    /// <summary>The parent object of all cells.</summary>
     public SceneObject GameField { get; private set; } = null!;
     private SceneObject? pivot;
     private int enterPoints;
 
     /// <summary>
-    /// Nothing comes in here, and no bear will find anything to strike any more. As long as another one flies to its target or
-    /// a piece still burns, that may leave something behind.
+    /// True if a flying bear (a special piece) can't find a target on this board any more: no new pieces enter, and nothing is left to destroy.
+    /// False while another bear flies to its target or a piece is being destroyed, because that can uncover new targets.
     /// </summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
-    /// <summary>The level's file itself places ingredients on this board.</summary>
+    /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>
     public bool IngredientsByEditor { get; private set; }
     public IColorGenerator? colorGenerator { get; private set; }
 
-    /// <summary>What the growing blocks of this board did last.</summary>
+    /// <summary>Stores in which moves the growing blocks of this board last grew and were last destroyed.</summary>
     internal GrowingBlocks GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
 
-    // ---- cells
+    // ---- finding cells
 
-    /// <param name="safe">Takes the nearest cell for a place outside the board.</param>
+    /// <param name="safe">If true, a position outside the board returns the nearest cell instead of null.</param>
     public Square? GetSquare(int col, int row, bool safe = false)
     {
         var (cols, rows) = (fieldData.maxCols, fieldData.maxRows);
@@ -54,7 +54,7 @@ public partial class FieldBoard : Component
 
     public Square? GetSquare(Vector2 gridPosition) => GetSquare((int)MathF.Round(gridPosition.X), (int)MathF.Round(gridPosition.Y));
 
-    /// <summary>The cell or hole at a place of the world; null beside the board.</summary>
+    /// <summary>Returns the cell or hole at a position in the world. Null if the position is outside the board.</summary>
     public Square? GetSquareAtWorldPosition(Vector2 worldPosition) =>
         squaresArray.Length == 0 ? null : GetSquare((worldPosition - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight));
 
@@ -64,13 +64,13 @@ public partial class FieldBoard : Component
 
     public List<Square> GetBottomRow() => [.. squaresArray.Skip((fieldData.maxRows - 1) * fieldData.maxCols)];
 
-    /// <summary>The cells inside a rectangle of the grid.</summary>
+    /// <summary>Returns the cells inside a rectangle of the grid.</summary>
     public List<Square> GetFieldSeqment(GridPos from, GridPos size) =>
         [.. squaresArray.Where(cell => cell.col >= from.X && cell.col < from.X + size.X && cell.row >= from.Y && cell.row < from.Y + size.Y)];
 
     public List<TargetComponent> GetTargetObjects() => Object.GetAllInChildren<TargetComponent>();
 
-    // ---- pieces
+    // ---- finding pieces
 
     public bool HasPieceWhere(Predicate<Item> condition)
     {
@@ -100,7 +100,7 @@ public partial class FieldBoard : Component
 
     public Item[] GetItemsByColor(int color) => [.. GetItems(nonDestroying: true).Where(piece => piece.color == color)];
 
-    /// <summary>Different plain pieces drawn at random; fewer when the board has fewer.</summary>
+    /// <summary>Returns different plain pieces, chosen at random. If the board has fewer than <paramref name="count"/>, returns all of them.</summary>
     public List<Item> GetRandomItems(int count)
     {
         var items = GetItems(onlySimple: true, nonDestroying: true);
@@ -108,16 +108,16 @@ public partial class FieldBoard : Component
         return items.GetRange(0, Math.Min(count, items.Count));
     }
 
-    /// <summary>The special pieces.</summary>
+    /// <summary>Returns all special pieces, such as striped pieces and colour bombs.</summary>
     public List<Item> GetAllExtaItems() =>
         GetItems().FindAll(static piece => piece.currentType != ItemsTypes.NONE && (piece.Combinable || piece is ItemMulticolor));
 
-    /// <summary>Pieces that can't go anywhere.</summary>
+    /// <summary>Returns the pieces that can't move, because their cell is blocked or has no neighbours.</summary>
     public List<Item> GetLonelyItemsOrCage() => [.. squaresArray.Where(HasTrappedPiece).Select(static cell => cell.Item!)];
 
     private static bool HasTrappedPiece(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
 
-    /// <summary>The blast of a wrapped bomb under the standard rules: three by three cells.</summary>
+    /// <summary>The explosion of a wrapped piece under the simpler standard rules: hits the pieces and layers of 3 × 3 cells.</summary>
     public void DestroyItemsAround(Square square, Item item1)
     {
         foreach (var piece in LevelManager.THIS.GetItemsAround9(square))
@@ -128,9 +128,12 @@ public partial class FieldBoard : Component
         foreach (var cell in LevelManager.THIS.GetSquaresAroundSquare(square)) cell.DestroyBlock(false, hit);
     }
 
-    // ---- ways
+    // ---- the way of falling pieces
 
-    /// <summary>Appends the cells after <paramref name="startSquare"/> up to <paramref name="destSquare"/>, if a way leads there.</summary>
+    /// <summary>
+    /// Adds the cells through which a piece falls from <paramref name="startSquare"/> to <paramref name="destSquare"/> to the list. The start isn't included.
+    /// Adds nothing if the piece can't get there.
+    /// </summary>
     public List<Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Waypoint> list)
     {
         var first = list.Count;
@@ -146,7 +149,10 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>Upstream to where pieces enter, or to the first cell of the stream.</summary>
+    /// <summary>
+    /// Returns the cell where the pieces that fall into this cell enter the board. If no new pieces enter, returns the highest cell from which pieces fall
+    /// here.
+    /// </summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)
@@ -158,7 +164,7 @@ public partial class FieldBoard : Component
         return square;
     }
 
-    // ---- places
+    // ---- positions
 
     public Vector2 GetPosition() => pivot?.WorldPosition ?? Vector2.Zero;
 
@@ -168,7 +174,7 @@ public partial class FieldBoard : Component
         return (min + max) / 2;
     }
 
-    /// <summary>Lower left and upper right of the cells' places.</summary>
+    /// <summary>Returns the centres of the lower left and the upper right cell, in world units.</summary>
     public (Vector2 Min, Vector2 Max) GetFieldRect()
     {
         if (squaresArray.Length == 0) return default;
@@ -176,6 +182,6 @@ public partial class FieldBoard : Component
         return (Vector2.Min(first, last), Vector2.Max(first, last));
     }
 
-    /// <summary>Moves the board up or down until its middle lies at this height.</summary>
+    /// <summary>Moves the board up or down, so that its centre is at this height.</summary>
     public void SetPosY(float y) => Object.WorldPosition += new Vector2(0, y - GetPosition().Y);
 }

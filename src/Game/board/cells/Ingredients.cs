@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Fruits that must leave the board through its exits, as far as bringing them is concerned.</summary>
+/// <summary>Counts ingredients on the boards and finds the goals that need them. Ingredients are fruits that must leave the board through an exit.</summary>
 internal static class Ingredients
 {
     public static string GetTemplateName(IngredientType type) => type == IngredientType.ingredient_01 ? "Ingredient1" : "Ingredient2";
@@ -13,14 +13,16 @@ internal static class Ingredients
     public static bool IsIngredientGoal(TargetCounter goal) => goal.collectingAction == CollectingTypes.ReachBottom;
     public static List<TargetCounter> GetIngredientGoals(LevelData level) => level.TargetCounters.FindAll(IsIngredientGoal);
 
-    /// <summary>The goal's fruits on the board and on their way to its icon.</summary>
+    /// <summary>Counts the goal's fruits on the board, and those that have left the board and are flying to the goal's icon.</summary>
     public static int CountIngredientsOnBoardAndInFlight(TargetCounter goal, FieldBoard board) => goal.FruitsInFlight + CountIngredientsOnBoard(board, goal);
 
-    /// <summary>The goal's fruits that wait on the boards after this one.</summary>
+    /// <summary>Counts the goal's fruits on the boards that are played after this one, including covered fruits.</summary>
     public static int CountIngredientsOnLaterBoards(TargetCounter goal, FieldBoard board) =>
         LevelManager.THIS.fieldBoards.SkipWhile(candidate => candidate != board).Skip(1).Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));
 
-    /// <summary>The goal needs more fruits than there are. Counted from the board that is played, also while a later one is filled.</summary>
+    /// <summary>
+    /// True if the goal needs more fruits than there are. Always counts from the board that is being played, even if a later board is being filled.
+    /// </summary>
     public static bool NeedsMoreIngredients(TargetCounter goal) =>
         LevelManager.THIS.field is { } currentBoard && goal.count > CountIngredientsOnBoardAndInFlight(goal, currentBoard) + CountCoveredIngredients(currentBoard, goal) + CountIngredientsOnLaterBoards(goal, currentBoard);
 
@@ -34,7 +36,7 @@ internal static class Ingredients
         return count;
     }
 
-    /// <summary>Those that the level has laid under a cover: they come to light with their cells.</summary>
+    /// <summary>Counts the goal's fruits that the level file has placed under a cover. They appear when their cell is uncovered.</summary>
     public static int CountCoveredIngredients(FieldBoard board, TargetCounter goal)
     {
         var count = 0;
@@ -45,7 +47,6 @@ internal static class Ingredients
         return count;
     }
 
-    /// <summary>A new piece that a goal of the bottom waits for becomes one of its sources.</summary>
     public static void MarkIfNeededByGoal(Item piece, LevelData level)
     {
         if (piece.currentType == ItemsTypes.INGREDIENT && IsNeededByGoal(piece, level)) piece.Object.GetOrAdd<TargetComponent>().field = piece.field;

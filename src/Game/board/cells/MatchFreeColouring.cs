@@ -1,9 +1,9 @@
 namespace Tarnvik.Board;
 
-/// <summary>Colourings of a board that hold no match: no line of three and no square of four.</summary>
+/// <summary>Calculates piece colours for a board without any match: no line of three and no square of four.</summary>
 public static class MatchFreeColouring
 {
-    /// <summary>The cell whose match no colouring can avoid; null on every board that has one.</summary>
+    /// <summary>Returns a cell that is part of a match whatever colours the pieces get. Null if the board can be filled without a match.</summary>
     public static GridPos? FindUnavoidableMatch(FieldData board, int colorCount)
     {
         if (colorCount > 1) return null;
@@ -21,7 +21,7 @@ public static class MatchFreeColouring
     private static bool CanHoldPiece(SquareBlocks cellData) =>
         cellData.Exists && cellData.blocks.TrueForAll(static layer => CellLayerTemplates.GetTemplates(layer.squareType, 0) is not [{ CanPiecesEnter: false }]);
 
-    /// <summary>Lays the colours of the plain pieces out anew.</summary>
+    /// <summary>Gives new colours to all pieces that can match, so that the board has no match.</summary>
     public static void RecolourPieces(FieldBoard board, int colorCount)
     {
         var (cols, rows) = (board.fieldData.maxCols, board.fieldData.maxRows);
@@ -44,7 +44,8 @@ public static class MatchFreeColouring
             {
                 if (!WouldMatch(colorsByCell, cols, col, row, color)) allowedColors.Add(color);
             }
-            // With few colours chance can run into a corner. Diagonals never do.
+            // With few colours, the random choice can reach a cell where every colour would match. Diagonal stripes of colours never match, so use them
+            // instead.
             if (allowedColors.Count == 0) return [.. Enumerable.Range(0, colorsByCell.Length).Select(at => (at % cols + at / cols) % colorCount)];
             colorsByCell[i] = random.PickItem(allowedColors);
         }

@@ -2,12 +2,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Which kind a spawner drops next.</summary>
+/// <summary>Chooses which kind of piece a spawner drops onto the board next.</summary>
 public static class SpawnedPieceSelector
 {
-    /// <param name="previous">What a spawner of two kinds drew last: the same again is a plain piece, until something else is drawn.</param>
-    /// <param name="randomValue">From 0 up to 1.</param>
-    /// <returns>None for a plain piece.</returns>
+    /// <param name="previous">The last kind that was drawn. If a spawner with two kinds draws the same kind again, it drops a plain piece instead.</param>
+    /// <param name="randomValue">A random number, at least 0 and less than 1.</param>
+    /// <returns>The kind of the next piece. <see cref="Spawners.None"/> stands for a plain piece.</returns>
     public static Spawners SelectNextSpawnKind(SingleSpawn spawner, ref Spawners previous, float randomValue)
     {
         var first = (Kind: spawner.SpawnersType, Chance: spawner.SpawnPersentage);

@@ -1,14 +1,14 @@
 namespace Tarnvik.Board;
 
-/// <summary>What an enter point can drop besides plain pieces.</summary>
+/// <summary>The kinds of pieces that a spawner can drop onto the board. None stands for a plain piece.</summary>
 public enum Spawners { None, SpiralBlock, TimeBomb, Ingredient, HORIZONTAL_STRIPED, VERTICAL_STRIPED, MARMALADE, MULTICOLOR }
 
 public enum IngredientType { ingredient_01, ingredient_02 }
 
-/// <summary>Which way the mouth of a spawner looks.</summary>
+/// <summary>The direction in which the opening of a spawner points.</summary>
 public enum RotationType { Top, Bottom, Left, right }
 
-/// <summary>The ingredient kinds that a spawner may drop.</summary>
+/// <summary>Selects which ingredients a spawner can drop. Ingredients are fruits that must reach an exit of the board.</summary>
 public sealed record IngredientSpawner
 {
     public bool Ingredient_01 { get; init; }
@@ -17,7 +17,7 @@ public sealed record IngredientSpawner
     public float Ingredient_02_persentage { get; init; }
 }
 
-/// <summary>What one enter point drops: two kinds, each with its chance as a share of 1.</summary>
+/// <summary>The settings of one spawner. It drops up to two kinds of pieces, each with its own chance from 0 to 1.</summary>
 public sealed record SingleSpawn
 {
     public string SpawnId { get; init; } = "";

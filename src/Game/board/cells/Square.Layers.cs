@@ -4,32 +4,32 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The stack of layers: what blocks, holds or decorates the cell.</summary>
+/// <summary>The layers of a cell, such as sugar, wire or blocks. They lie on top of each other and are removed one by one.</summary>
 public partial class Square
 {
     private int score;
     public bool canMoveIn = true;
     public bool canMoveOut = true;
 
-    /// <summary>Resists ordinary hits; only a goal that clears it takes it away.</summary>
+    /// <summary>True if ordinary hits don't remove this layer. Only a goal that clears it does.</summary>
     public bool cannotBeDestroy { get; private set; }
 
-    /// <summary>Stands for ever and lets nothing through.</summary>
+    /// <summary>True if the layer can never be removed. No piece can pass it.</summary>
     public bool undestroyable { get; private set; }
 
-    /// <summary>Drawn over the piece, like bars.</summary>
+    /// <summary>True if the layer is drawn in front of the piece, like the bars of a cage.</summary>
     public bool aboveItem { get; private set; }
 
-    /// <summary>Cells across and down.</summary>
+    /// <summary>The number of columns and rows that the layer covers.</summary>
     public GridPos sizeInSquares { get; private set; } = new(1, 1);
 
-    /// <summary>Bottom first, top last. A big block lies in the stack of every cell that it covers.</summary>
+    /// <summary>The layers of the cell from bottom to top. A block that covers several cells is in the list of each of them.</summary>
     public List<Square> subSquares { get; } = [];
 
-    /// <summary>For a layer: the cell it was built on.</summary>
+    /// <summary>If this object is a layer, the cell on which it was created. Null for a cell.</summary>
     public Square? mainSquare;
 
-    /// <summary>The top layer, or the cell itself when it has none.</summary>
+    /// <summary>Returns the top layer, or the cell itself if it has no layers.</summary>
     public Square GetSubSquare()
     {
         var count = subSquares.Count;
@@ -48,7 +48,7 @@ public partial class Square
 
     public Sprite? GetSprite() => GetSpriteRenderer()?.Sprite;
 
-    /// <summary>Those of the layers; none while an object stands on the cell.</summary>
+    /// <summary>Returns the renderers of the cell's layers, or of its background if it has no layers. Empty if an object stands on the cell.</summary>
     public SpriteRenderer[] GetSpriteRenderers()
     {
         if (Mechanic != null) return [];
@@ -56,7 +56,7 @@ public partial class Square
         return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static renderer => !renderer.IsDestroyed)];
     }
 
-    /// <summary>What lies here can't be struck that way: it shakes.</summary>
+    /// <summary>Shows that the player's booster can't hit this cell: the object or the top layer shakes.</summary>
     public void ShakeAsNotHittable()
     {
         Audio.Play("denied");
@@ -68,20 +68,20 @@ public partial class Square
 
     public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);
 
-    // ---- hits
+    // ---- hits on the cell
 
     private const float MinSecondsBetweenHits = 0.2f;
 
     private double nextAllowedHitTime;
 
-    /// <summary>A blow at what blocks this cell would count as one with the last.</summary>
+    /// <summary>True for a moment after the obstacle in this cell was hit. Another hit in this time would have no effect.</summary>
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>
-    /// A hit on the cell: on the object that stands here, else on the obstacles beside it and on its own top layer.
-    /// The several hits of one blast or match count once.
+    /// Hits the cell. If an object stands here, only the object is hit. Otherwise, the obstacles next to the cell and its own top layer are hit.
+    /// Hits that follow each other quickly count once, because one explosion or match can hit the same cell several times.
     /// </summary>
-    /// <param name="destroyTarget">Takes away a layer that only a goal can clear.</param>
+    /// <param name="destroyTarget">If true, also removes a layer that only a goal can clear.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
@@ -93,7 +93,7 @@ public partial class Square
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
         if (CanGoInto()) HitNeighbourCells(mechanicHit.AsAdjacent());
-        // What broke beside the cell may have let a giant step down onto it.
+        // The hits on neighbouring cells may have made room for a moving object, which may stand on this cell by now.
         if (Mechanic.Exists()) return;
         if (item is { DestroyByNeighbour: true } fragilePiece)
         {
@@ -149,24 +149,24 @@ public partial class Square
             cell.HideCoveredLayers();
         }
         layer.Object.Destroy();
-        // The piece, or its absence, means something else now.
+        // Assign each piece again, because the setter updates its drawing order and refills empty cells.
         foreach (var cell in cells) cell.Item = cell.item;
     }
 
     private List<Square> GetSquaresWithLayer(Square layer) =>
         layer.sizeInSquares == new GridPos(1, 1) || field == null ? [this] : [.. field.squaresArray.Where(cell => cell.subSquares.Contains(layer))];
 
-    // ---- layers that a goal clears
+    // ---- layers that are removed for a goal
 
     private const float GoalLayerClearDelaySeconds = 1.5f;
 
     private object? clearTicket75;
     private BoardHandle clearCheckBoard75;
 
-    /// <summary>For a layer: it leaves by itself, for a goal, once nothing covers it.</summary>
+    /// <summary>True if this layer belongs to a goal that collects it as soon as nothing covers it.</summary>
     private bool isSquareToClear;
 
-    /// <summary>Takes away a layer that a goal waits for when nothing covers it any more. The turn waits for that.</summary>
+    /// <summary>If the top layer belongs to a goal and nothing covers it any more, removes it after a short delay. The turn doesn't end before that.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;
@@ -179,7 +179,7 @@ public partial class Square
         RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }
 
-    /// <summary>Nothing lies on this layer in any of its cells, and no liquorice sticks to it.</summary>
+    /// <summary>True if nothing covers this layer in any of its cells, and none of these cells contains liquorice.</summary>
     public bool IsCleared()
     {
         if (IsDestroyed || mainSquare == null) return false;

@@ -2,18 +2,20 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Colours around a cell.</summary>
+/// <summary>Finds pieces of one colour around a cell.</summary>
 public partial class Square
 {
     private static readonly PerWorldValue<FloodFillState> floodFillState = new(() => new FloodFillState());
 
     private int lastFloodFillId;
 
-    /// <summary>A piece that a line of this colour can use.</summary>
     public static bool HasMatchColor74(Square? cell, int color) =>
         cell?.item is { Combinable: true } piece && piece.color == color;
 
-    /// <summary>How many of this colour already lie in line with the cell, along the better axis. At 2 one more makes a match.</summary>
+    /// <summary>
+    /// Counts the pieces of a colour that follow each other in a straight line from the cell, in its row or its column, whichever has more. If there are at
+    /// least two, a piece of this colour in the cell makes a match.
+    /// </summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
             CountColorInLine(Directions.Up, col) + CountColorInLine(Directions.Down, col),
@@ -26,9 +28,10 @@ public partial class Square
     }
 
     /// <summary>
-    /// The connected pieces of this piece's colour, walls respected. Which lines and shapes they form is the match search's business.
+    /// Finds all connected pieces that have the same colour as the piece in this cell. Pieces on both sides of a wall aren't connected.
+    /// <see cref="MatchFinder"/> then finds the matches among them.
     /// </summary>
-    /// <returns>A list that is kept: it holds until the next search.</returns>
+    /// <returns>A shared list, which the next call overwrites.</returns>
     public List<Item> FindMatchesAround()
     {
         var connectedPieces = floodFillState.Value.ConnectedPieces;

@@ -3,13 +3,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>New pieces, which enter at the enter points.</summary>
+/// <summary>Creates new pieces in the cells where pieces enter the board.</summary>
 public partial class Square
 {
     public SingleSpawn? SpawnerType { get; init; }
     public bool isSpawnerPoint => SpawnerType is { SpawnersType: not Spawners.None };
 
-    /// <summary>What is seen of the spawner.</summary>
+    /// <summary>The visible spawner of this cell. Null if the cell has none.</summary>
     public Disperser? Spawner { get; private set; }
 
     internal void CreateSpawnerSprite()
@@ -17,20 +17,22 @@ public partial class Square
         if (isSpawnerPoint && isEnterPoint) Spawner = Disperser.Create(this);
     }
 
-    /// <summary>What this spawner drew last: it never drops the same special kind twice in a row.</summary>
+    /// <summary>The last kind of piece that the spawner has drawn. It never drops the same special kind twice in a row if it has two kinds.</summary>
     private Spawners Prev;
 
-    /// <summary>An ingredient spawner rests at every other turn.</summary>
+    /// <summary>Changes at each attempt to create a piece. An ingredient spawner skips every second attempt and tries again in the next frame.</summary>
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
-    /// <summary>Only enter points have one.</summary>
+    /// <summary>The coroutine that creates the next piece. Null for cells where no new pieces enter.</summary>
     private ReusableCoroutine? refillCoroutine;
 
-    /// <summary>Its next piece is on order.</summary>
+    /// <summary>True while the next piece for this cell is being created.</summary>
     public bool IsWaitingForNewPiece => refillCoroutine is { IsRunning: true };
 
-    /// <summary>An empty enter point owns exactly one routine that brings its next piece. True when it had to be started.</summary>
+    /// <summary>
+    /// If new pieces enter at this cell and it is empty, starts the coroutine that creates the next piece. Returns false if nothing had to be started.
+    /// </summary>
     public bool EnsureRefill68()
     {
         if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager)) return false;
@@ -49,7 +51,7 @@ public partial class Square
         while (boardHandle.IsCurrent && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
     }
 
-    /// <summary>False when there was nothing to bring it from: the watch over the board tries again later.</summary>
+    /// <summary>Creates the next piece. Returns false if no piece could be created. <see cref="EmptyCellWatchdog"/> tries again later.</summary>
     private bool SpawnPiece(LevelData level)
     {
         if (!isSpawnerPoint || SpawnerType is not { } spawner || level.IsTotalTargetReached()) return GenItem() != null;
@@ -61,7 +63,7 @@ public partial class Square
         return GenItem(falling: true, SpawnedPieceSelector.ToItemType(kind)) != null;
     }
 
-    // ---- ingredients
+    // ---- creating ingredients (fruits for a goal)
 
     private bool SpawnIngredient(LevelData level, IngredientSpawner settings)
     {
@@ -88,7 +90,10 @@ public partial class Square
         return GenItem();
     }
 
-    /// <summary>Now and then a plain refill is an ingredient instead, while a goal still needs more than are underway.</summary>
+    /// <summary>
+    /// Sometimes returns an ingredient (a fruit for a goal) instead of a plain piece, if a goal needs more of them than the boards contain. Otherwise returns
+    /// null.
+    /// </summary>
     private SceneObject? GetIngredientItem(LevelData level, bool falling)
     {
         if (!level.TargetCounters.Exists(Ingredients.IsIngredientGoal) || IsObstacle() || orderInSequence == 0) return null;
@@ -106,11 +111,12 @@ public partial class Square
         return null;
     }
 
-    // ---- any piece
+    // ---- creating pieces of any kind
 
-    /// <summary>Makes a piece for this cell: one that comes falling in, or one that lies here at once.</summary>
-    /// <param name="color">-1 lets the board choose.</param>
-    /// <param name="squareBlockItem">What the level's file wants here.</param>
+    /// <summary>Creates a piece for this cell. Returns null if the cell can't hold a piece.</summary>
+    /// <param name="falling">True if the piece falls in from outside the cell. Otherwise, it is in the cell at once.</param>
+    /// <param name="color">The number of the colour. -1 for a random colour.</param>
+    /// <param name="squareBlockItem">The piece that the level file sets for this cell. Null if it sets none.</param>
     public Item? GenItem(bool falling = true, ItemsTypes itemType = ItemsTypes.NONE, int color = -1, ItemForEditor? squareBlockItem = null)
     {
         if (Mechanic != null || (IsNone() && !CanGoInto())) return null;

@@ -3,22 +3,22 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>What the level's file makes of a cell: its layers, its links and its walls.</summary>
+/// <summary>Sets up a cell from the data of the level file: its layers, its walls and its links to other cells.</summary>
 public partial class Square
 {
-    // ---- layers
+    // ---- creating layers
 
-    /// <summary>Builds the stack of layers that the file gives this cell.</summary>
+    /// <summary>Creates the layers that the level file sets for this cell.</summary>
     public void SetType(SquareBlocks cellData)
     {
         var layerNumber = 0;
         for (var index = 0; index < cellData.blocks.Count; index++)
         {
             var layerData = cellData.blocks[index];
-            // The same kind once more means its next layer.
+            // If the same type is repeated, the second entry is the next layer of this type.
             layerNumber = index > 0 && layerData.squareType == cellData.blocks[index - 1].squareType ? layerNumber + 1 : 0;
             CreateSubblock(layerData, layerNumber, index);
-            // A pot takes the whole cell: nothing falls here.
+            // A pot fills the whole cell. With the type of a hole, no piece falls into it.
             if (type == SquareTypes.ChocoSpread) type = SquareTypes.NONE;
         }
     }
@@ -43,7 +43,7 @@ public partial class Square
         AddLayer(layerData.squareType, layerData.size == new GridPos(1, 1) ? template : template with { Size = layerData.size }, index, layerData.rotate);
     }
 
-    /// <summary>Jelly reaches the cell during play, if the cell can carry it.</summary>
+    /// <summary>Adds a layer of jelly during play. Does nothing if the cell already has jelly or can't hold any.</summary>
     public void CoverWithJelly()
     {
         if (IsTypeExist(SquareTypes.JellyBlock) || type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE) return;
@@ -52,7 +52,7 @@ public partial class Square
         counter_itermChalesh_morv.jelly(LevelManager.THIS);
     }
 
-    /// <summary>Lays so many layers of an obstacle over whatever the cell holds.</summary>
+    /// <summary>Adds the given number of obstacle layers on top of the cell's other layers.</summary>
     public void CreateObstacle(SquareTypes obstacleType, int obLayer)
     {
         if (obstacleType == SquareTypes.SpiralBlock)
@@ -64,7 +64,7 @@ public partial class Square
         foreach (var template in CellLayerTemplates.GetTemplates(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
     }
 
-    /// <summary>Where a layer over so many cells lies from its first.</summary>
+    /// <summary>Returns the centre of a layer that covers several cells, relative to its upper left cell.</summary>
     private Vector2 LayerOffset(GridPos size) => new Vector2((size.X - 1) * WorldCellSize.X, (1 - size.Y) * WorldCellSize.Y) / 2;
 
     private void AddLayer(SquareTypes kind, CellLayerTemplate template, int sortingOffset, bool isTurned = false)
@@ -111,7 +111,7 @@ public partial class Square
     private static bool DoesLayerCountForGoal(TargetCounter goal, Square layer) =>
         goal.targetTemplate == layer.type.ToString() || goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true;
 
-    /// <summary>Jelly lies below everything else, whenever it comes.</summary>
+    /// <summary>Adds a layer on top of the others. Jelly is always added at the bottom.</summary>
     private void AddToLayerStack(Square layer)
     {
         if (layer.type == SquareTypes.JellyBlock) subSquares.Insert(0, layer);
@@ -122,7 +122,7 @@ public partial class Square
         if (item != null) UpdatePieceSortingOrder(item);
     }
 
-    /// <summary>Of several layers of one kind only the highest is seen: its picture stands for all of them.</summary>
+    /// <summary>If several layers of the same type lie on each other, shows only the highest. Its sprite depicts all of them.</summary>
     private void HideCoveredLayers()
     {
         for (var i = 0; i < subSquares.Count; i++)
@@ -134,11 +134,11 @@ public partial class Square
 
     private void GenSpiral() => GenItem(falling: false, ItemsTypes.SPIRAL);
 
-    // ---- links
+    // ---- links to other cells
 
     private Vector2 WorldCellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
-    /// <summary>Ties a teleport to its way out.</summary>
+    /// <summary>Connects a teleport with the cell where its pieces come out.</summary>
     internal void SetTeleports()
     {
         if (teleportDestinationCoord == GridPos.None) return;
@@ -148,7 +148,7 @@ public partial class Square
 
     internal void SetDirection() => nextSquare = teleportDestination ?? GetNeighbour(direction);
 
-    /// <param name="firstCellOfStream">The first cell of this one's stream, whether pieces enter there or not.</param>
+    /// <param name="firstCellOfStream">The first cell from which pieces fall into this cell. New pieces don't always enter there.</param>
     internal void SetEnterSquare(Square firstCellOfStream)
     {
         enterSquare = firstCellOfStream;
@@ -164,7 +164,7 @@ public partial class Square
 
     // ---- walls
 
-    /// <summary>A wall shuts both cells that it stands between.</summary>
+    /// <summary>Blocks the way between this cell and its neighbour, in both directions.</summary>
     internal void SetSquareRestriction(Vector2 dir, bool neibhour = false)
     {
         if (!neibhour) GetNeighbourIgnoringWalls(dir)?.SetSquareRestriction(-dir, neibhour: true);
@@ -175,14 +175,14 @@ public partial class Square
     {
         for (var side = 0; side < Directions.AllBySideIndex.Length && side < cellData.separatorIndexes.Length; side++)
         {
-            // The other cell may have brought its wall already.
+            // The neighbouring cell may have created the same wall already.
             if (!cellData.separatorIndexes[side] || IsDirectionRestricted(Directions.AllBySideIndex[side])) continue;
             BoardSprites.AddWall(this, Directions.AllBySideIndex[side]);
             SetSquareRestriction(Directions.AllBySideIndex[side]);
         }
     }
 
-    /// <summary>Where two streams meet head-on a wall keeps them apart.</summary>
+    /// <summary>Adds walls between neighbouring cells whose pieces fall in opposite directions.</summary>
     internal void SetBorderDirection()
     {
         if (IsNone()) return;

@@ -2,57 +2,57 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Neighbours, walls and the stream in which pieces reach and leave a cell.</summary>
+/// <summary>The neighbours and walls of a cell, and its stream: the cells through which pieces fall one after the other.</summary>
 public partial class Square
 {
     public Vector2 direction = Directions.Down;
 
-    /// <summary>New pieces enter the board here.</summary>
+    /// <summary>True if new pieces enter the board at this cell.</summary>
     public bool isEnterPoint;
 
-    /// <summary>The enter point that feeds this cell.</summary>
+    /// <summary>The first cell of the stream that leads to this cell. New pieces usually enter the board there.</summary>
     public Square? enterSquare { get; private set; }
 
-    /// <summary>Where pieces fall to from here.</summary>
+    /// <summary>The cell into which pieces fall from this cell. Null if there is none.</summary>
     public Square? nextSquare { get; private set; }
     public GridPos teleportDestinationCoord { get; init; } = GridPos.None;
     public Square? teleportDestination { get; private set; }
     public Square? teleportOrigin { get; private set; }
 
-    /// <summary>Where pieces may not leave this cell to: walls.</summary>
+    /// <summary>The directions in which pieces can't leave this cell, because there is a wall.</summary>
     public List<Vector2> directionRestriction { get; } = [];
 
-    /// <summary>The cells of one stream, the lowest first.</summary>
+    /// <summary>The cells of the stream to which this cell belongs, from the lowest to the highest.</summary>
     public List<Square> sequence { get; private set; } = [];
 
-    /// <summary>0 is the lowest cell of its stream.</summary>
+    /// <summary>The index of this cell in its stream. 0 is the lowest cell.</summary>
     public int orderInSequence { get; private set; }
 
-    /// <summary>The cells upstream of this one, nearest first.</summary>
+    /// <summary>The cells from which pieces fall towards this cell, nearest first.</summary>
     public Square[] sequenceBeforeThisSquare { get; private set; } = [];
 
-    /// <summary>The cells whose pieces show together which way they fall.</summary>
+    /// <summary>A group of cells whose pieces are animated together, to show in which direction they fall.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>An enter point feeds this cell, so that nothing needs to slide in from the side.</summary>
+    /// <summary>True if new pieces can fall into this cell along its stream. Otherwise, pieces have to slide in from the side.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;
 
-    // Most cells have no wall, and this is asked all the time.
+    // The count is checked first because this method is called very often, and most cells have no wall.
     public bool IsDirectionRestricted(Vector2 dir) => directionRestriction.Count > 0 && directionRestriction.Contains(dir);
 
     public Vector2 GetReverseDirection() => Directions.IsHorizontalOrVertical(direction) ? -direction : Directions.Up;
 
     // ---- neighbours
 
-    // None where a wall stands between.
+    // These methods return null if a wall stands between the cells.
     public Square? GetNeighborBottom() => GetNeighbour(Directions.Down);
     public Square? GetNeighborTop() => GetNeighbour(Directions.Up);
     public Square? GetNeighborLeft() => GetNeighbour(Directions.Left);
     public Square? GetNeighborRight() => GetNeighbour(Directions.Right);
 
-    /// <summary>The neighbour one step along an axis, unless a wall stands between.</summary>
+    /// <summary>Returns the next cell in a direction. Null if there is none, or if a wall stands between the cells.</summary>
     internal Square? GetNeighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : GetNeighbourIgnoringWalls(dir);
 
     private Square? GetNeighbourIgnoringWalls(Vector2 dir)
@@ -61,7 +61,7 @@ public partial class Square
         return field?.GetSquare(col + offset.X, row + offset.Y);
     }
 
-    /// <summary>Below, above, left and right, as far as they exist and no wall stands between.</summary>
+    /// <summary>Returns the cells below, above, left and right of this one. Leaves out cells behind a wall.</summary>
     public List<Square> GetAllNeghborsCross()
     {
         var neighbours = new List<Square>(4);
@@ -72,9 +72,9 @@ public partial class Square
         return neighbours;
     }
 
-    // ---- upstream
+    // ---- cells above in the stream
 
-    /// <summary>The cell from which pieces fall into this one.</summary>
+    /// <summary>Returns the cell from which pieces fall into this one. Null if there is none.</summary>
     public Square? GetPreviousSquare()
     {
         if (teleportOrigin != null) return teleportOrigin;
@@ -84,11 +84,11 @@ public partial class Square
             ?? GetIfFallingTowards(GetNeighborRight(), Directions.Left);
     }
 
-    // What flows into a teleport doesn't reach the cell below it.
+    // Pieces in a cell with a teleport leave through the teleport, so they don't fall into the next cell.
     private static Square? GetIfFallingTowards(Square? neighbour, Vector2 towards) =>
         neighbour != null && neighbour.direction == towards && neighbour.teleportDestinationCoord == GridPos.None ? neighbour : null;
 
-    /// <summary>The nearest piece upstream that can still come down.</summary>
+    /// <summary>Returns the nearest piece that can fall towards this cell. Null if there is none, or if an obstacle is in the way.</summary>
     public Item? GetItemAbove()
     {
         if (sequenceBeforeThisSquare.Length == 0) return GetPreviousSquare()?.item;
@@ -117,11 +117,12 @@ public partial class Square
 
     private bool IsAnySquareAbove(Predicate<Square> condition) => !isEnterPoint && Array.Exists(sequenceBeforeThisSquare, condition);
 
-    // ---- downstream
+    // ---- cells below in the stream
 
     /// <summary>
-    /// The farthest free cell that a piece reaches from here. A jump over cells, which is a teleport, is only taken from
-    /// the cell right before it, so that the piece is seen to go in.
+    /// Returns the farthest free cell that a piece can reach from here.
+    /// A piece enters a teleport only from the teleport's own cell. If it comes from farther away, it stops in this cell first, so that the player sees it go
+    /// in.
     /// </summary>
     public Square GetNextSquareRecursively(Square origin)
     {

@@ -3,22 +3,22 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A piece or a cell, as the goals see it.</summary>
+/// <summary>The common interface of pieces and cells, so that goals can count both.</summary>
 public interface ISquareItemCommon
 {
     bool IsBottom();
     SpriteRenderer[] GetSpriteRenderers();
 }
 
-/// <summary>Something that belongs to one board.</summary>
+/// <summary>Implemented by everything that belongs to one board.</summary>
 public interface IField
 {
     FieldBoard? GetField();
 }
 
 /// <summary>
-/// One cell of a running board: at most one piece, a stack of layers (each a <see cref="Square"/> itself), the links of
-/// the fall paths and the mechanic that stands on it. The top layer answers every question about movement.
+/// One cell of a running board. It contains at most one piece, several layers such as sugar or wire, and sometimes an object such as a vase.
+/// The layers are instances of this class, too. The top layer decides whether pieces can move in and out.
 /// </summary>
 public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTargetable
 {
@@ -28,17 +28,18 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public int row;
     public int col;
 
-    /// <summary>That of the top layer.</summary>
+    /// <summary>The type of the top layer, such as sugar or wire.</summary>
     public SquareTypes type = SquareTypes.EmptySquare;
     public SpriteRenderer? mainRenderer;
 
-    /// <summary>The object that stands on this cell.</summary>
+    /// <summary>The object that stands on this cell, such as a vase. Null if there is none.</summary>
     public MechanicInstance? Mechanic;
     public IColorGenerator? colorGenerator { get; init; }
 
     /// <summary>
-    /// The piece in this cell. Every change is told to the mechanics and to the watch over the settled board,
-    /// and an enter point that became empty asks for the next piece.
+    /// The piece in this cell. Null if the cell is empty.
+    /// A change is reported to the objects on the board and to the check for boards that are stuck. If new pieces enter at this cell and it has become empty,
+    /// the next piece is created.
     /// </summary>
     public Item? Item
     {
@@ -53,18 +54,18 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         }
     }
 
-    /// <summary>The same number for the cell and for each of its layers: flights tell by it where they come from.</summary>
+    /// <summary>Identifies the cell. All layers of a cell have the same number, so that an animated layer can be assigned to its cell.</summary>
     public int hashCode => (mainSquare ?? this).Id;
 
     public SceneObject? GetMarmaladeTarget { get; set; }
     public Item? GetItem => item;
     public FieldBoard? GetField() => field;
 
-    /// <summary>Column and row.</summary>
+    /// <summary>Returns the column and row of the cell, not its position in the world.</summary>
     public Vector2 GetPosition() => new(col, row);
     public GridPos GridPosition => new(col, row);
 
-    // ---- may pieces move here?
+    // ---- checking whether pieces can move in or out
 
     public bool IsNone() => type == SquareTypes.NONE;
 
@@ -81,7 +82,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return top.canMoveOut && !top.undestroyable;
     }
 
-    /// <summary>Something stands here and is in the way. Nothing stands in a hole.</summary>
+    /// <summary>True if something in this cell keeps pieces from moving in or out. False for a hole.</summary>
     public bool IsObstacle()
     {
         if (IsNone()) return false;
@@ -100,7 +101,9 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return !top.undestroyable && !top.canMoveIn;
     }
 
-    /// <summary>Ingredients leave the board here: the stream ends at a hole or at the rim, and no wall shuts the way.</summary>
+    /// <summary>
+    /// True if ingredients (fruits for a goal) leave the board here. Pieces must fall from this cell into a hole or off the board, without a wall in between.
+    /// </summary>
     public bool IsCollectionExit69()
     {
         if (IsNone() || !field.Exists() || !field.Object.IsActiveInHierarchy || field.GetSquare(col, row) != this) return false;
@@ -108,18 +111,18 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return nextSquare == null || nextSquare.IsNone();
     }
 
-    /// <summary>Lets the piece fall on to the farthest free cell of its stream.</summary>
+    /// <summary>Lets the piece in this cell fall to the farthest free cell that it can reach.</summary>
     public void CheckFallOut()
     {
         const float AtRest = 0.3f;
-        // A special piece that is acting stays where it acts.
+        // Pieces stay where they are while a special piece is about to act.
         if (item is not { destroying: false } piece || !CanGoOut() || LevelManager.THIS.StopFall) return;
         if (Vector2.DistanceSquared(piece.Object.WorldPosition, Object.WorldPosition) > AtRest * AtRest) return;
         var target = GetNextSquareRecursively(this);
         if (target != this) piece.ReplaceCurrentSquareToFalling(target);
     }
 
-    /// <summary>Sorts the piece between the layers that lie under it and those that are drawn over it.</summary>
+    /// <summary>Sets the drawing order of the piece: in front of the layers below it, and behind layers that cover it, such as wire.</summary>
     private void UpdatePieceSortingOrder(Item piece)
     {
         var top = GetSubSquare();

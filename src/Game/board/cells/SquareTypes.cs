@@ -1,12 +1,12 @@
 namespace Tarnvik.Board;
 
-/// <summary>The kind of a cell, which is that of its top layer.</summary>
+/// <summary>The type of a cell, which is the type of its top layer.</summary>
 public enum SquareTypes
 {
-    /// <summary>No cell: a hole in the board.</summary>
+    /// <summary>A hole in the board.</summary>
     NONE,
 
-    /// <summary>A plain cell.</summary>
+    /// <summary>A cell without layers.</summary>
     EmptySquare,
     SugarSquare, WireBlock, SolidBlock, ThrivingBlock, JellyBlock, SpiralBlock, UndestrBlock, BigBlock, Marshmallow, ChocoSpread,
 }

@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Board;
 
-/// <summary>On a cell at either end of a teleport: its sign and the swirl when a piece goes through.</summary>
+/// <summary>Animates one end of a teleport: when a piece goes through, its marker pulses and sparks appear.</summary>
 public sealed class TeleportDirector : Component
 {
     private const float SignPulseSeconds = 0.44f;
@@ -24,7 +24,7 @@ public sealed class TeleportDirector : Component
         restingScale = sign.Scale;
     }
 
-    /// <summary>A piece goes through.</summary>
+    /// <summary>Plays the animation for a piece that goes through the teleport.</summary>
     public void StartTeleport()
     {
         ParticleRenderer.Burst(swirlParticles, sign.WorldPosition, tint);

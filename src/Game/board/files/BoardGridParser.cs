@@ -1,9 +1,9 @@
 namespace Tarnvik.Board;
 
-/// <summary>The pictures of a board in a level's file.</summary>
+/// <summary>Reads the grids of a board from a level file. A grid is a block of text with one character for each cell.</summary>
 internal static class BoardGridParser
 {
-    /// <summary>A cell of a picture holds a sign that means nothing there.</summary>
+    /// <summary>Thrown if a grid contains a character that isn't allowed there, or has the wrong size.</summary>
     public sealed class InvalidSymbolException(GridPos cell, string message) : FormatException(message)
     {
         public GridPos Cell => cell;
@@ -18,7 +18,7 @@ internal static class BoardGridParser
             board.levelSquares[i] = new SquareBlocks { position = (i % cols, i / cols), blocks = [new() { squareType = SquareTypes.EmptySquare }] };
         }
 
-        // Holes and flows first: the other pictures only fill what they have made.
+        // The grid "cells" comes first because it sets where the board has holes. The other grids only add to its cells.
         var hasCellGrid = grids.Any(grid => grid.Heading == "cells");
         foreach (var (heading, grid) in grids.OrderBy(grid => grid.Heading != "cells"))
         {
@@ -34,7 +34,9 @@ internal static class BoardGridParser
         return board;
     }
 
-    /// <summary>New pieces enter wherever nothing flows in, but where the file says otherwise.</summary>
+    /// <summary>
+    /// Marks the cells where new pieces enter: those into which no other piece can fall. Skips cells for which the level file sets this itself.
+    /// </summary>
     public static void MarkEntryCells(FieldData board, HashSet<GridPos> excludedCells)
     {
         var entryCells = FallPaths.FindEntryCells(board).ToHashSet();

@@ -2,11 +2,14 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>The lines below the pictures of a board, which say of one cell what no picture can.</summary>
+/// <summary>
+/// Reads the lines below the grids of a board in a level file. Each line sets something for one cell that can't be written in a grid, such as a wall.
+/// </summary>
 internal static class CellDirectiveParser
 {
-    /// <param name="cell">Which the note is about.</param>
-    /// <param name="explicitEntryCells">Gets the cells of which the file itself says whether pieces enter there.</param>
+    /// <summary>Applies one line of the level file to a cell of the board.</summary>
+    /// <param name="cell">The position of the cell.</param>
+    /// <param name="explicitEntryCells">If the line sets whether new pieces enter at the cell, the cell is added here.</param>
     public static void Apply(FieldData board, GridPos cell, string directiveName, string[] arguments, HashSet<GridPos> explicitEntryCells)
     {
         var square = board[cell];
@@ -44,7 +47,7 @@ internal static class CellDirectiveParser
         }
     }
 
-    /// <summary>Walls at the sides run on downwards, walls above and below run on to the right.</summary>
+    /// <summary>Adds a wall, which can be several cells long. Walls on the left and right side continue downwards, the others to the right.</summary>
     private static void AddWall(FieldData board, GridPos cell, string[] arguments)
     {
         var side = arguments.Length > 0 ? Array.IndexOf(LevelFileFormat.CellSideNames, arguments[0]) : -1;
@@ -58,7 +61,7 @@ internal static class CellDirectiveParser
         }
     }
 
-    /// <summary>"big 2,3 BigBlock 2x2 turned": one layer on top of all the cells that it covers.</summary>
+    /// <summary>Adds a block that covers several cells, from a line such as "big 2,3 BigBlock 2x2 turned".</summary>
     private static void AddBigBlock(FieldData board, GridPos cell, string[] arguments)
     {
         if (arguments.Length < 2 || !Enum.TryParse<SquareTypes>(arguments[0], out var kind) || arguments[1].Split('x') is not [var width, var height])
@@ -68,7 +71,7 @@ internal static class CellDirectiveParser
         {
             var position = cell + (x, y);
             if (!board.Contains(position) || !board[position].Exists) throw new FormatException($"the big block has no ground at {position.X},{position.Y}");
-            // Right on the ground: what the pictures draw covers it.
+            // Insert the block directly above the ground, below the layers from the grids.
             board[position].blocks.Insert(1, new SquareTypeLayer
             {
                 squareType = kind, size = size, rotate = arguments.Contains("turned"), anotherSquare = position != cell, originalPos = cell,
@@ -96,7 +99,7 @@ internal static class CellDirectiveParser
         return placement;
     }
 
-    /// <summary>"SugarSquare", or with what is special about the layer: "BigBlock:size=2,2:rotate".</summary>
+    /// <summary>Reads a layer from a text such as "SugarSquare", or with properties: "BigBlock:size=2,2:rotate".</summary>
     private static SquareTypeLayer ParseLayer(string text)
     {
         var parts = text.Split(':');

@@ -1,9 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>The way of falling pieces over a board, as its file lays it out.</summary>
+/// <summary>Determines how pieces fall over a board, from the data of its level file.</summary>
 public static class FallPaths
 {
-    /// <summary>The cell into which pieces leave this one: the end of its teleport, else the next one along its flow.</summary>
+    /// <summary>
+    /// Returns the cell into which pieces fall from this cell. If the cell has a teleport, this is the end of the teleport. Null if there is none.
+    /// </summary>
     public static GridPos? GetNextCell(FieldData board, GridPos cell)
     {
         var cellData = board[cell];
@@ -15,7 +17,7 @@ public static class FallPaths
         return cellData.separatorIndexes[side] || board[next].separatorIndexes[GetOppositeSideIndex(side)] ? null : next;
     }
 
-    /// <summary>Where nothing flows in: new pieces enter the board there.</summary>
+    /// <summary>Returns the cells into which no piece of the board can fall. New pieces enter the board there.</summary>
     public static IEnumerable<GridPos> FindEntryCells(FieldData board)
     {
         var cells = GetExistingCells(board).ToList();
@@ -23,7 +25,7 @@ public static class FallPaths
         return cells.Where(cell => !cellsWithFeeder.Contains(cell));
     }
 
-    /// <summary>A cell from which pieces would fall in a circle for ever.</summary>
+    /// <summary>Returns a cell from which pieces would fall in a circle for ever. Null if there is none.</summary>
     public static GridPos? FindEndlessLoop(FieldData board)
     {
         var checkedCells = new HashSet<GridPos>();

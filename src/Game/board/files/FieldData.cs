@@ -3,42 +3,42 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One board of a level.</summary>
+/// <summary>The data of one board, as the level file describes it.</summary>
 public sealed class FieldData
 {
     public int maxRows { get; init; }
     public int maxCols { get; init; }
 
-    /// <summary>The board is never reshuffled: without a move left the level looks for its end instead.</summary>
+    /// <summary>If true, the board is never shuffled. If no move is possible, the level may end instead.</summary>
     public bool noRegenLevel { get; set; }
 
-    /// <summary>The camera is not fitted to the board.</summary>
+    /// <summary>If true, the camera isn't fitted exactly to the size of the board.</summary>
     public bool scrollLevel { get; set; }
 
-    /// <summary>Row by row from the top.</summary>
+    /// <summary>The cells, row by row from the top.</summary>
     public SquareBlocks[] levelSquares { get; init; } = [];
 
     public int row { get; init; }
 
-    /// <summary>Turns until a new time bomb goes off.</summary>
+    /// <summary>The number of moves until a new time bomb explodes.</summary>
     public int bombTimer { get; set; }
 
-    /// <summary>0 marks a board in the older form of one layer and one obstacle for each cell; else its highest stack.</summary>
+    /// <summary>The highest number of layers in any cell. 0 for a board in the older format, in which each cell has just one block and one obstacle.</summary>
     public int layers { get; set; }
 
-    /// <summary>Without a possible move the level goes on to its next board.</summary>
+    /// <summary>If true, the level continues on its next board when no move is possible.</summary>
     public bool switchSublevelNoMatch { get; set; }
 
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>The level's maker has laid neither a piece nor an object into the cell.</summary>
+    /// <summary>True if the level file sets neither a piece nor an object for this cell.</summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];
 
-    /// <summary>Turns the older form of a board into the one with stacks of layers.</summary>
+    /// <summary>Converts a board from the older format, in which each cell has one block and one obstacle, to the format with a list of layers.</summary>
     public void ConvertToLayered()
     {
         if (layers > 0) return;
@@ -59,10 +59,10 @@ public sealed class FieldData
     public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < maxCols && cell.Y >= 0 && cell.Y < maxRows;
 }
 
-/// <summary>One cell of a board.</summary>
+/// <summary>The data of one cell, as the level file describes it.</summary>
 public sealed class SquareBlocks
 {
-    /// <summary>What lies in the cell, from bottom to top.</summary>
+    /// <summary>The layers of the cell, from bottom to top.</summary>
     public List<SquareTypeLayer> blocks { get; set; } = [];
 
     public List<SingleSpawn> spawners { get; set; } = [];
@@ -72,33 +72,35 @@ public sealed class SquareBlocks
     public int obstacleLayer { get; init; }
     public GridPos position { get; set; }
 
-    /// <summary>The way in which pieces leave the cell.</summary>
+    /// <summary>The direction in which pieces fall from this cell.</summary>
     public Vector2 direction { get; set; } = Directions.Down;
 
-    /// <summary>New pieces enter the board here.</summary>
+    /// <summary>True if new pieces enter the board at this cell.</summary>
     public bool enterSquare { get; set; }
 
     public bool isEnterTeleport { get; set; }
 
-    /// <summary>Where a teleport leads from here, and where the one that ends here begins.</summary>
+    /// <summary>
+    /// The cell to which a teleport leads from here. <see cref="teleportCoordinatesLinkedBack"/> is the cell from which a teleport leads here.
+    /// </summary>
     public GridPos teleportCoordinatesLinked { get; set; } = GridPos.None;
 
     public GridPos teleportCoordinatesLinkedBack { get; set; } = GridPos.None;
     public ItemForEditor? item { get; set; }
 
-    /// <summary>Walls on the left, right, upper and lower side.</summary>
+    /// <summary>Whether there is a wall on the left, right, upper and lower side of the cell, in this order.</summary>
     public bool[] separatorIndexes { get; set; } = new bool[4];
 
     /// <summary>False for a hole in the board.</summary>
     public bool Exists => block != SquareTypes.NONE && (blocks.Count == 0 || blocks[^1].squareType != SquareTypes.NONE);
 }
 
-/// <summary>One layer of a cell.</summary>
+/// <summary>The data of one layer of a cell, as the level file describes it.</summary>
 public sealed record SquareTypeLayer
 {
     public SquareTypes squareType { get; set; }
 
-    /// <summary>The layer belongs to a big block that stands in the cell <see cref="originalPos"/>.</summary>
+    /// <summary>True if the layer belongs to a block that covers several cells and begins in another cell, <see cref="originalPos"/>.</summary>
     public bool anotherSquare { get; init; }
 
     public GridPos originalPos { get; init; }
@@ -106,18 +108,18 @@ public sealed record SquareTypeLayer
     public GridPos size { get; init; } = (1, 1);
 }
 
-/// <summary>A piece that the level itself puts on the board.</summary>
+/// <summary>A piece that the level file places on the board.</summary>
 public sealed class ItemForEditor
 {
-    /// <summary>-1 lets the board choose.</summary>
+    /// <summary>The number of the colour. -1 for a random colour.</summary>
     public int Color { get; init; } = -1;
 
     public ItemsTypes ItemType { get; init; }
 
-    /// <summary>The piece template to use instead of the one of the kind; empty for none.</summary>
+    /// <summary>The name of the template from which the piece is created. If empty, the template of <see cref="ItemType"/> is used.</summary>
     public string Item { get; init; } = "";
 
-    /// <summary>A bear placed here flies to <see cref="TargetMarmaladePositions"/>.</summary>
+    /// <summary>If true, and the piece is a bear (a special piece that flies to a target), it flies to <see cref="TargetMarmaladePositions"/>.</summary>
     public bool EnableMarmaladeTargets { get; init; }
 
     public GridPos[] TargetMarmaladePositions { get; init; } = [];

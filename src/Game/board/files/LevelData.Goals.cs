@@ -6,10 +6,10 @@ public sealed partial class LevelData
 {
     private Target? target;
 
-    /// <summary>The running goals.</summary>
+    /// <summary>The goals of the running level, with their progress.</summary>
     public List<TargetCounter> TargetCounters { get; set; } = [];
 
-    /// <summary>Where destruction reports itself.</summary>
+    /// <summary>Reports destroyed pieces and layers to the goals.</summary>
     public Target targetObject => target ??= new Target(this);
 
     public int maxRows => GetField().maxRows;
@@ -21,7 +21,9 @@ public sealed partial class LevelData
     public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) =>
         TargetCounters.Where(counter => counter.collectingAction == action);
 
-    /// <summary>The goals to show. Beside others, the stars show themselves.</summary>
+    /// <summary>
+    /// Returns the goals to display. The goal to earn stars is left out if there are others, because the stars are always visible in a level.
+    /// </summary>
     public List<TargetCounter> GetTargetContainersForUI() =>
     [
         .. TargetCounters.Where(counter => TargetCounters.Count < 2 || !counter.IsTargetStars()).OrderBy(counter => counter.count),
@@ -29,7 +31,7 @@ public sealed partial class LevelData
 
     public List<Sprite> GetTargetSprites() => [.. GetTargetContainersForUI().Select(counter => counter.extraObject).OfType<Sprite>()];
 
-    /// <param name="skipStarsAndSpreading">Skips goals of stars and of spreading.</param>
+    /// <param name="skipStarsAndSpreading">If true, skips goals to earn stars, and goals to spread a layer such as jelly.</param>
     public TargetCounter? GetFirstTarget(bool skipStarsAndSpreading) => skipStarsAndSpreading
         ? TargetCounters.Find(counter => !counter.IsTargetStars() && counter.collectingAction != CollectingTypes.Spread)
         : TargetCounters.FirstOrDefault();
@@ -37,13 +39,13 @@ public sealed partial class LevelData
     public bool IsTotalTargetReached() => TargetCounters.TrueForAll(static counter => counter.IsTotalTargetReached());
     public bool IsTargetReachedSublevel() => TargetCounters.TrueForAll(static counter => counter.IsTargetReachedSublevel());
 
-    /// <summary>The level goes on until its moves have run out, whatever is reached.</summary>
+    /// <summary>True if the level continues until the last move, even if all goals are met.</summary>
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
-    /// <summary>All is reached, and no move is left to wait for.</summary>
+    /// <summary>True if all goals are met. Some levels continue until the last move: they are complete only when no move is left.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
-    /// <summary>Tells the goals of a layer that a board has placed.</summary>
+    /// <summary>Called for each layer that is added to a board. If a goal requires all layers of this type, increases its number.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
         if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)
@@ -52,7 +54,7 @@ public sealed partial class LevelData
         }
     }
 
-    /// <summary>Builds the running goals from those of the file and from what stands on the boards.</summary>
+    /// <summary>Creates the goals of the running level from the level file and from the objects on the boards.</summary>
     public void InitTargetObjects()
     {
         TargetCounters = [];

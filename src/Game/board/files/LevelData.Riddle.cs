@@ -4,10 +4,13 @@ public sealed partial class LevelData
 {
     private const int MaxRiddleMoves = 6;
 
-    /// <summary>Laid by hand for a few moves: one more special piece could spoil the solution, and a hint would show any match.</summary>
+    /// <summary>
+    /// True if the level is a riddle: it has few moves, and a designer has set most of its pieces for a certain solution. Hints and additional special pieces
+    /// would spoil it.
+    /// </summary>
     public bool IsRiddle => limitType == LIMIT.MOVES && brenmarAssetLimit <= MaxRiddleMoves && AreMostPiecesPreset;
 
-    /// <summary>Nearly every sweet of the first board is set by hand.</summary>
+    /// <summary>True if the level file sets the pieces of more than two thirds of the cells on the first board.</summary>
     private bool AreMostPiecesPreset
     {
         get

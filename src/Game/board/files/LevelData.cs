@@ -6,51 +6,56 @@ public enum LIMIT
     TIME,
 }
 
-/// <summary>One level as its file tells it, and while it is played also its running counts.</summary>
+/// <summary>
+/// The data of one level, as its file describes it. While the level is played, also stores the moves that are left and the progress of the goals.
+/// </summary>
 public sealed partial class LevelData
 {
-    /// <summary>Pieces may leave the board through spawner exits.</summary>
+    /// <summary>If this property and <see cref="generateIngredientOnlyFromSpawner"/> are true, only spawners create ingredients (fruits for a goal).</summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
 
-    /// <summary>The boards, in the order in which they are played.</summary>
+    /// <summary>The boards of the level, in the order in which they are played.</summary>
     public List<FieldData> fields { get; init; } = [];
 
     public LIMIT limitType { get; set; }
 
-    /// <summary>Moves or seconds left. Who makes or loads a level sets them; during play only <see cref="LevelManager"/> does.</summary>
+    /// <summary>The number of moves or seconds that are left. While the level is played, only <see cref="LevelManager"/> changes it.</summary>
     public int limit { get; set; }
 
-    /// <summary>Of more moves and more seconds, the booster that doesn't help here.</summary>
+    /// <summary>The booster that has no effect in this level: more time if the moves are limited, or more moves if the time is limited.</summary>
     public BoostType UselessBooster => limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
 
-    /// <summary>The limit as the file gives it.</summary>
+    /// <summary>The number of moves or seconds in the level file.</summary>
     public int brenmarAssetLimit { get; set; }
 
-    /// <summary>The limit after the server's move table, before the cup's cut.</summary>
+    /// <summary>
+    /// The number of moves or seconds after the server's changes, but before the reduction for the cup. In the cup, old levels are played again with fewer
+    /// moves.
+    /// </summary>
     public int brenmarConfiguredLimit { get; set; }
 
-    /// <summary>The revision of the server's move table that gave the limit.</summary>
+    /// <summary>The revision of the server's table from which the number of moves was taken.</summary>
     public string brenmarConfigRevision { get; set; } = "";
 
-    /// <summary>How many piece colours the level plays with.</summary>
+    /// <summary>The number of different piece colours in this level.</summary>
     public int colorLimit { get; set; }
 
     public int star1 { get; set; }
     public int star2 { get; set; }
     public int star3 { get; set; }
 
-    /// <summary>Flying bears may appear, and two of them wait on each board from the start.</summary>
+    /// <summary>If true, each board starts with two bears (special pieces that fly to a target).</summary>
     public bool enableMarmalade { get; set; }
 
     public int selectedTutorial { get; init; }
 
-    /// <summary>Counts from 0; always <see cref="LevelManager.CurrentSubLevel"/> minus 1.</summary>
+    /// <summary>The index of the current board, counted from 0. Always one less than <see cref="LevelManager.CurrentSubLevel"/>.</summary>
     public int currentSublevelIndex { get; set; }
 
     public bool generateIngredientOnlyFromSpawner { get; set; }
 
-    /// <summary>The goals as the file sets them.</summary>
+    /// <summary>The goals as the level file describes them, without their progress.</summary>
     public List<TargetObject> targets { get; set; } = [];
 }

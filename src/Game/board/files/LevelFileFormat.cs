@@ -3,12 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A level that can't be read or can't be played; the message names the level and the cell.</summary>
+/// <summary>Thrown if a level can't be read or played. The message contains the level and the cell.</summary>
 public sealed class InvalidLevelException(string message, Exception? inner = null) : Exception(message, inner);
 
 /// <summary>
-/// The file of a level: a text that is drawn and changed by hand. A board is a few pictures side by side, each with its
-/// heading, and below them what no picture can say. Remarks begin with ";".
+/// The format of level files, which are texts that designers edit by hand. A board consists of grids side by side, each with a heading.
+/// Lines below the grids contain what can't be written in a grid. Comments begin with ";".
 /// <code>
 /// moves 24
 /// colours 5
@@ -27,11 +27,14 @@ public sealed class InvalidLevelException(string message, Exception? inner = nul
 /// </summary>
 public static class LevelFileFormat
 {
-    /// <summary>Flows of the cells, the usual one first. Letters are teleports: from the capital to the small one.</summary>
+    /// <summary>
+    /// The characters for the direction in which pieces fall from a cell, the usual one first. Letters are teleports, which lead from a capital letter to the
+    /// same small letter.
+    /// </summary>
     internal static readonly (char Symbol, Vector2 Direction)[] FallDirectionSymbols =
         [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 
-    /// <summary>Small letters are one layer of a kind, capitals two.</summary>
+    /// <summary>The characters for layers of a cell. A small letter stands for one layer, a capital letter for two.</summary>
     internal static readonly Dictionary<char, SquareTypes> LayerSymbols = new()
     {
         ['s'] = SquareTypes.SugarSquare,
@@ -46,7 +49,7 @@ public static class LevelFileFormat
         ['p'] = SquareTypes.ChocoSpread,
     };
 
-    /// <summary>Digits are plain pieces by colour.</summary>
+    /// <summary>The characters for special pieces. Plain pieces are written as digits, which are their colours.</summary>
     internal static readonly Dictionary<char, (ItemsTypes Kind, string TemplateName)> PieceSymbols = new()
     {
         ['*'] = (ItemsTypes.MULTICOLOR, ""),
@@ -84,7 +87,8 @@ public static class LevelFileFormat
     public static string Write(LevelData level) => LevelWriter.Write(level);
 
     /// <summary>
-    /// A board from its pictures, with rows parted by "/": pieces as digits, "#" for holes, "." for whatever comes.
+    /// Creates a board from short texts in which "/" separates the rows. In <paramref name="pieces"/>, digits are colours, "#" is a hole and "." is a random
+    /// piece.
     /// </summary>
     public static FieldData ParseBoard(string pieces, string? cells = null, params string[] layers)
     {

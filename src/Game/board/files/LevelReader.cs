@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Tarnvik.Board;
 
-/// <summary>Reads one level's file.</summary>
+/// <summary>Reads a level file. <see cref="LevelFileFormat"/> describes the format.</summary>
 internal sealed class LevelReader(int levelNumber)
 {
     private readonly LevelData level = new() { levelNum = levelNumber };
 
-    /// <summary>What stands below the pictures of a board waits until the board is made.</summary>
+    /// <summary>The lines below the grids of a board, such as walls. They are applied when the board has been created from its grids.</summary>
     private readonly List<(int Line, string[] Words)> cellDirectives = [];
 
     private readonly List<(string Heading, List<string> Rows)> boardGrids = [];
@@ -15,7 +15,7 @@ internal sealed class LevelReader(int levelNumber)
     private bool isInBoard, isReadingBoardGrids;
     private int lineNumber, boardGridsStartLine;
 
-    /// <summary>The board and cell that are being read, as a message names them.</summary>
+    /// <summary>The board and the cell that are being read, for error messages.</summary>
     private string errorLocation = "";
 
     public LevelData Read(string text)
@@ -43,7 +43,7 @@ internal sealed class LevelReader(int levelNumber)
         var words = line.Split(';', 2)[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0)
         {
-            // A line that is only a remark doesn't end a picture.
+            // An empty line ends the grids, but a line that contains only a comment doesn't.
             if (!line.Contains(';')) isReadingBoardGrids = false;
             return;
         }
@@ -112,7 +112,7 @@ internal sealed class LevelReader(int levelNumber)
         return goal;
     }
 
-    // ---- boards
+    // ---- reading boards
 
     private void FinishBoard()
     {

@@ -2,18 +2,18 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Finds what would keep a level from being built or played.</summary>
+/// <summary>Finds mistakes because of which a level couldn't be created or played.</summary>
 public static class LevelValidator
 {
     public const int MinColours = 3;
     public const int MaxColours = 6;
 
-    /// <summary>The first fault with its place; null for a sound level.</summary>
+    /// <summary>Returns a description of the first mistake and its position. Null if there is none.</summary>
     public static string? FindError(LevelData level)
     {
         if (level.fields.Count == 0) return "it has no board";
         if (level.limit < 1) return "it has neither moves nor time";
-        // With fewer colours new pieces match for ever.
+        // With fewer colours, new pieces would make new matches without end.
         if (level.colorLimit is < MinColours or > MaxColours)
         {
             return $"{MinColours} to {MaxColours} colours are possible, not {level.colorLimit}";

@@ -4,7 +4,9 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Writes a level's file the way a designer would: pictures first, and in words only what they can't show.</summary>
+/// <summary>
+/// Writes a level file in the form that designers use: first grids with one character for each cell, then lines for everything that can't be written in a grid.
+/// </summary>
 internal static class LevelWriter
 {
     public static string Write(LevelData level)
@@ -58,7 +60,7 @@ internal static class LevelWriter
 
     private static string FormatCell(GridPos cell) => $"{cell.X},{cell.Y}";
 
-    // ---- pictures
+    // ---- grids
 
     private static List<(string Heading, string[] Rows)> CreateSymbolGrids(FieldData board)
     {
@@ -97,7 +99,10 @@ internal static class LevelWriter
             : LevelFileFormat.FallDirectionSymbols.FirstOrDefault(flow => flow.Direction == cell.direction, LevelFileFormat.FallDirectionSymbols[0]).Symbol;
     }
 
-    /// <summary>Takes the next one or two equal layers of the cell; <paramref name="nextLayerIndexes"/> remembers how far each cell is.</summary>
+    /// <summary>
+    /// Returns the character for the next layer of a cell, or for the next two if they are equal. <paramref name="nextLayerIndexes"/> stores which layer comes
+    /// next in each cell.
+    /// </summary>
     private static char GetNextLayerSymbol(FieldData board, SquareBlocks square, int[] nextLayerIndexes)
     {
         ref var layerIndex = ref nextLayerIndexes[square.position.Y * board.maxCols + square.position.X];
@@ -118,7 +123,7 @@ internal static class LevelWriter
         return symbol == 0 ? '.' : symbol;
     }
 
-    // ---- notes
+    // ---- lines below the grids
 
     private static void WriteWalls(StringBuilder directives, FieldData board)
     {
@@ -136,7 +141,7 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Reads the pictures again and writes down what came out otherwise.</summary>
+    /// <summary>Reads the written grids again, and writes a line for everything that is different from the original board.</summary>
     private static void WriteDetailsMissingFromGrids(StringBuilder directives, FieldData board, List<(string Heading, string[] Rows)> grids)
     {
         var boardFromGrids = BoardGridParser.Parse(grids);
@@ -152,7 +157,7 @@ internal static class LevelWriter
                 directives.AppendLine($"piece {FormatCell(cell.position)}{properties}");
         }
 
-        // The reader opens the mouths only after all notes.
+        // The reader determines where new pieces enter after it has read all other lines, so this comparison comes last, too.
         var entryCells = FallPaths.FindEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
@@ -163,7 +168,7 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Blocks of several cells that lie right on the ground of all of them.</summary>
+    /// <summary>Writes the blocks that cover several cells and lie directly on the ground in all of them.</summary>
     private static void WriteBigBlocks(StringBuilder directives, FieldData board, FieldData boardFromGrids)
     {
         foreach (var square in board.levelSquares)

@@ -3,19 +3,19 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Makes levels ready for play.</summary>
+/// <summary>Loads levels and prepares them for play.</summary>
 public static class LoadingManager
 {
     private const string LevelFileNamePrefix = "Level_";
 
-    /// <summary>From here on levels are not on the map: escapes, and those for trying things out.</summary>
+    /// <summary>Levels with this number or a higher one aren't on the map. They are used for escapes (special timed levels) and for tests.</summary>
     public const int FirstOffMapLevel = 10_000;
 
-    /// <summary>From this many won cup levels on, old levels are played with fewer moves.</summary>
+    /// <summary>The number of won cup rounds after which old levels have fewer moves. In the cup, old levels are played again.</summary>
     private const int CupWinsBeforeMoveReduction = 2;
 
-    /// <summary>A fresh copy of the level, checked, with the server's and the cup's moves and its goals.</summary>
-    /// <exception cref="InvalidLevelException">There is no such level, or it can't be played.</exception>
+    /// <summary>Loads and checks a level, and sets its number of moves and its goals. Each call returns a new object.</summary>
+    /// <exception cref="InvalidLevelException">The level doesn't exist or can't be played.</exception>
     public static LevelData LoadForPlay(int levelNumber, InitialMovesResolver? resolveInitialMoves = null)
     {
         var level = LoadlLevel(levelNumber);
@@ -25,14 +25,14 @@ public static class LoadingManager
         level.brenmarAssetLimit = level.limit;
         if (resolveInitialMoves != null) (level.limit, level.brenmarConfigRevision) = resolveInitialMoves(levelNumber, level.limit, level.limitType == LIMIT.MOVES);
         level.brenmarConfiguredLimit = level.limit;
-        // New levels of the road are played as they were made.
+        // Levels that the player hasn't won yet keep their full number of moves.
         var isNewLevel = levelNumber > Player.HighestLevel && levelNumber < FirstOffMapLevel;
         if (!isNewLevel && level.limitType == LIMIT.MOVES && Player.CupRound >= CupWinsBeforeMoveReduction) level.limit -= GetCupMoveReduction(level.limit);
         level.InitTargetObjects();
         return level;
     }
 
-    /// <summary>The level as its file has it.</summary>
+    /// <summary>Loads a level exactly as its file describes it, without checking it or preparing it for play.</summary>
     public static LevelData LoadlLevel(int levelNumber)
     {
         var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}") ?? throw new InvalidLevelException($"Level {levelNumber}: there is no such level");

@@ -7,12 +7,15 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Writes the simple properties of a record as "word=value" and reads them back. What has its default is left out;
-/// a switch that is on is the word alone.
+/// Writes the simple properties of an object as "name=value", and reads them back. Properties with their default value are left out.
+/// For a bool that is true, only the name is written.
 /// </summary>
 internal sealed class PropertySerializer
 {
-    /// <summary>Words that say more to a designer than the names in the code. Those without one keep their name.</summary>
+    /// <summary>
+    /// The names of properties in level files, where they are easier to understand for designers than in the code. Properties that aren't listed have the same
+    /// name in both.
+    /// </summary>
     private static readonly Dictionary<string, string> propertyNamesInFile = new()
     {
         [nameof(FieldData.noRegenLevel)] = "never-reshuffled",
@@ -68,7 +71,7 @@ internal sealed class PropertySerializer
 
     private PropertySerializer(IEnumerable<TextProperty> textProperties) => this.textProperties = [.. textProperties];
 
-    /// <param name="excludedProperties">Properties that have a place of their own in the file.</param>
+    /// <param name="excludedProperties">The names of properties that are written to the file in another way.</param>
     public static PropertySerializer CreateFor<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] excludedProperties) =>
         new(GetTextProperties(typeof(T).GetProperties(PublicInstanceFlags), "", excludedProperties));
 
@@ -91,7 +94,7 @@ internal sealed class PropertySerializer
         }
     }
 
-    /// <summary>What differs from the second record, each with a blank before it.</summary>
+    /// <summary>Returns all properties that differ from those of <paramref name="defaults"/>, with a space before each.</summary>
     public string FormatChanges(object record, object defaults) =>
         string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults))).Select(property => " " + FormatChanges(property, property.Get(record))));
 
@@ -113,12 +116,15 @@ internal sealed class PropertySerializer
         _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
     };
 
-    /// <summary>Plain where possible, else quoted, and in both cases without the signs that part words, lists and remarks.</summary>
+    /// <summary>
+    /// Puts a text in quotation marks if necessary. Characters that separate words, list entries and comments in the file are then replaced by escape
+    /// sequences.
+    /// </summary>
     private static string Quote(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
-    /// <summary>Takes one "word=value" into the record and answers with the word.</summary>
+    /// <summary>Sets a property of an object from a text such as "width=3". Returns the name of the property.</summary>
     public string ParseAndSetProperty(string assignment, object record)
     {
         var parts = assignment.Split('=', 2);
@@ -166,13 +172,13 @@ internal sealed class PropertySerializer
 
     private static float[] ParseNumbers(string text) => [.. text.Split(',').Select(part => float.Parse(part, CultureInfo.InvariantCulture))];
 
-    /// <summary>"3,4": column and row from 0.</summary>
+    /// <summary>Reads the position of a cell from a text such as "3,4": column and row, counted from 0.</summary>
     public static GridPos ParseCell(string text) =>
         text.Split(',') is [var x, var y] && int.TryParse(x, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var col)
             && int.TryParse(y, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var row)
             ? new GridPos(col, row) : throw new FormatException($"a cell is written like 3,4, not \"{text}\"");
 
-    /// <summary>A whole number among the words of a line.</summary>
+    /// <summary>Reads a whole number from one of the words in a line. Throws an exception if there is none.</summary>
     public static int ParseNumber(string[] arguments, int index) =>
         index < arguments.Length && int.TryParse(arguments[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? number : throw new FormatException($"\"{string.Join(' ', arguments)}\" lacks a whole number");

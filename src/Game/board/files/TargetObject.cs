@@ -1,21 +1,21 @@
 namespace Tarnvik.Board;
 
-/// <summary>One goal as a level's file sets it.</summary>
+/// <summary>One goal of a level, as the level file describes it.</summary>
 public sealed class TargetObject
 {
-    /// <summary>The name of a kind of the goal catalogue.</summary>
+    /// <summary>The name of the goal's type. <see cref="TargetEditorAsset"/> contains all types.</summary>
     public string targetType { get; set; } = "";
 
     public int count { get; set; }
 
-    /// <summary>The sprites that count; none takes those of the kind.</summary>
+    /// <summary>The names of the sprites that count for the goal. If empty, those of the goal's type are used.</summary>
     public string[] sprites { get; init; } = [];
 
-    /// <summary>The sprite to show; empty takes the first that counts.</summary>
+    /// <summary>The name of the goal's icon. If empty, the first sprite that counts for the goal is used.</summary>
     public string uiSprite { get; init; } = "";
 
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>A goal of stars is shown as the score that earns them.</summary>
+    /// <summary>If true, and the goal is to earn stars, the goal shows the required points instead of the number of stars.</summary>
     public bool ShowTheScoreForStar { get; init; }
 }

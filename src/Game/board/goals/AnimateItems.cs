@@ -1,24 +1,24 @@
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Something on its way off the board. While it is listed in <see cref="LevelManager.animateItems"/> the turn waits for it,
-/// so it leaves the list in every case: on arrival, when the board changes under it, and when it is destroyed.
+/// Base class for animations of something that leaves the board. The turn doesn't end while such an animation is in <see cref="LevelManager.animateItems"/>.
+/// It is therefore always removed from this list: at its end, when another board is played, and when it is destroyed.
 /// </summary>
 public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;
 
-    /// <summary>The layer that flies, and the number of the cell that it lay on: it is not counted again meanwhile.</summary>
+    /// <summary>The layer that is animated. Together with the number of its cell, it is used to avoid counting the layer a second time.</summary>
     public SceneObject? linkObject { get; private set; }
 
     public int linkObjectHash { get; private set; }
 
-    /// <summary>The flight goes to a goal.</summary>
+    /// <summary>True if something is flying to the icon of a goal.</summary>
     public bool target { get; protected init; }
 
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);
 
-    /// <summary>Lets the turn wait for this flight.</summary>
+    /// <summary>Keeps the turn from ending until this animation has finished.</summary>
     protected void DelayTurnEnd()
     {
         if (!LevelManager.THIS.Exists()) return;

@@ -4,8 +4,9 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// What has just counted for a goal flies home to the goal's icon. This is only there to be seen: the goal has counted
-/// already, no turn waits for it, and a world without pictures doesn't make any.
+/// Shows how destroyed pieces and layers fly to the icon of their goal. This is only an effect: they have already been counted, and the turn doesn't wait for
+/// them.
+/// If the game runs without graphics, nothing is created.
 /// </summary>
 public sealed class FlyToGoalEffects : Renderer, IUpdate
 {
@@ -34,7 +35,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         GetOrCreate().Add(sprite, source.Object, goalWidget);
     }
 
-    /// <summary>A board calls it before anything counts.</summary>
+    /// <summary>Returns the component that draws the flying sprites. Called when a board is created, so that it needn't be created during play.</summary>
     public static FlyToGoalEffects GetOrCreate()
     {
         if (current.Value.NullIfDestroyed() is { } existing) return existing;
@@ -43,7 +44,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         return current.Value = created;
     }
 
-    /// <summary>How many have counted for this widget's goal and are still in the air.</summary>
+    /// <summary>Returns the number of sprites that are still flying to the icon of this goal. The goal has already counted them.</summary>
     public static int CountSpritesFlyingTo(TargetGUI goalWidget)
     {
         if (current.Value.NullIfDestroyed() is not { } effects) return 0;
@@ -58,7 +59,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
     private void Add(Sprite sprite, SceneObject source, TargetGUI goalWidget)
     {
         if (flyingSprites.Count == MaxFlyingSprites) return;
-        // What leaves at the same time goes one behind the other.
+        // Sprites that start at the same time follow each other with a short delay.
         var now = World.Current.Clock.GameTime;
         lastStartTime = Math.Max(now, Math.Min(lastStartTime + StaggerSeconds, now + MaxStaggerSeconds));
         var random = World.Current.EffectsRandom;
@@ -99,7 +100,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         {
             if (!flyingSprite.GoalWidget.Exists() || !flyingSprite.GoalWidget.Object.IsActiveInHierarchy) continue;
             var progress = Math.Clamp((float)((now - flyingSprite.StartTime) / FlightSeconds), 0, 1);
-            // A short swing away from home first, but off the board quickly: new pieces are falling there.
+            // Start slowly with a curve, but leave the board quickly, because new pieces are falling there.
             var easedProgress = progress * (0.35f + 0.65f * progress);
             var goalPosition = MechanicTargetAnchor.Position(flyingSprite.GoalWidget, flyingSprite.StartPosition);
             var position = TweenExtensions.GetBezierPoint(flyingSprite.StartPosition, flyingSprite.StartPosition + flyingSprite.CurveOffset, goalPosition, easedProgress);

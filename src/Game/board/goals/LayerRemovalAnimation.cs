@@ -2,17 +2,17 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Board;
 
-/// <summary>A layer that has been struck off its cell: it breaks where it stands, or else drops off the board.</summary>
+/// <summary>The animation of a layer that has been removed from its cell. The layer breaks into fragments, or falls off the board.</summary>
 public sealed class LayerRemovalAnimation : AnimateItems
 {
     private const float SpinDegreesPerSecond = 1000;
     private const float FallCurveLength = 0.5f;
     private const float FallEndY = -5;
 
-    /// <summary>So long the turn waits for the pieces of a broken layer to be seen.</summary>
+    /// <summary>How long the turn is delayed so that the player sees the fragments of a broken layer.</summary>
     private const float FragmentDisplaySeconds = 0.52f;
 
-    /// <param name="cellId">The number of its cell.</param>
+    /// <param name="cellId">The number that identifies the layer's cell.</param>
     public static void Play(Square layer, int cellId)
     {
         var animation = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<LayerRemovalAnimation>();
@@ -63,7 +63,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
         if (DestructionJuice.Settings is not { overlapDecorativeTails: true }) yield return Wait.Seconds(FragmentDisplaySeconds);
     }
 
-    /// <summary>A short arc, spinning and shrinking to half the size.</summary>
+    /// <summary>Moves the layer down and off the board, while it spins and shrinks to half its size.</summary>
     private IEnumerator FallOffBoard(Vector2 initialScale)
     {
         var random = World.Current.EffectsRandom;
@@ -82,7 +82,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
         }
     }
 
-    /// <summary>Steps the flight while its board is still the one that is played, and ends it in every case.</summary>
+    /// <summary>Runs the animation as long as its board is being played. Always removes the animation afterwards, so that the turn can end.</summary>
     private IEnumerator RunWhileBoardIsCurrent(IEnumerator steps)
     {
         var boardHandle = LevelManager.THIS.BoardHandle;

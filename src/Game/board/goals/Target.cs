@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Where destruction reports itself: every goal of the level hears of it.</summary>
+/// <summary>Reports destroyed pieces and layers to all goals of the level.</summary>
 public sealed class Target(LevelData level)
 {
     public void CheckItems(params ReadOnlySpan<Item?> items)

@@ -1,14 +1,14 @@
 namespace Tarnvik.Board;
 
-/// <summary>Marks what stands on a board for a goal.</summary>
+/// <summary>Marks a piece or layer on a board that a goal collects.</summary>
 public sealed class TargetComponent : Component, IField
 {
     private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);
 
-    /// <summary>Those that are switched on, on all boards.</summary>
+    /// <summary>The marks of all active pieces and layers, on all boards.</summary>
     public static IReadOnlyList<TargetComponent> EnabledComponents => enabledComponents.Value;
 
-    /// <summary>Raised each time the component is switched on: a pooled object that is used again is a new source.</summary>
+    /// <summary>Increased each time the component is activated. If a pooled piece is used again, it therefore counts as a new piece.</summary>
     public uint ActivationVersion { get; private set; }
 
     public FieldBoard? field { get; set; }

@@ -1,53 +1,53 @@
 namespace Tarnvik.Board;
 
-/// <summary>How a goal is counted.</summary>
+/// <summary>Determines what a goal counts.</summary>
 public enum CollectingTypes
 {
-    /// <summary>Pieces or cell layers that are destroyed.</summary>
+    /// <summary>Counts destroyed pieces or layers.</summary>
     Destroy,
 
-    /// <summary>Pieces that leave the board at an exit.</summary>
+    /// <summary>Counts pieces that leave the board at an exit.</summary>
     ReachBottom,
 
-    /// <summary>Cells covered by the goal's layer.</summary>
+    /// <summary>Counts cells that are covered by the goal's layer, such as jelly.</summary>
     Spread,
 
-    /// <summary>Blocks whose cells were cleared.</summary>
+    /// <summary>Counts layers that nothing covers any more, such as marshmallow.</summary>
     Clear,
 }
 
-/// <summary>Where a goal's amount comes from: the level's file, or whatever its boards hold.</summary>
+/// <summary>Determines how much a goal requires: a number from the level file, or everything of its type that is on the boards.</summary>
 public enum SetCount
 {
     Manually,
     FromLevel,
 }
 
-/// <summary>A kind of goal.</summary>
+/// <summary>A type of goal, such as bringing cherries to an exit.</summary>
 public sealed class TargetContainer
 {
     public string name { get; init; } = "";
 
-    /// <summary>The goal's text when the board's objects write it; null for the kinds of the catalogue.</summary>
+    /// <summary>The text for a goal that collects objects, such as vases. Null for all other goals, which use <see cref="description"/>.</summary>
     public string? runtimeDescription { get; init; }
 
-    /// <summary>What the goal's window says, and what the window of a lost level says.</summary>
+    /// <summary>The text that explains the goal to the player. If the level is lost, <see cref="failed"/> is shown instead.</summary>
     public string description { get; init; } = "";
 
     public string failed { get; init; } = "";
     public CollectingTypes collectAction { get; init; }
     public SetCount setCount { get; init; }
 
-    /// <summary>The player makes such pieces out of others, so any board can bring more.</summary>
+    /// <summary>True if the player creates the required pieces from others, such as striped pieces. Any board can then provide more of them.</summary>
     public bool isMade { get; init; }
 
-    /// <summary>The goal never holds the level on a board.</summary>
+    /// <summary>True if the level can continue on its next board before this goal is met.</summary>
     public bool CanSwithSublevel { get; set; }
 
-    /// <summary>The sprites that count when a level names none.</summary>
+    /// <summary>The names of the sprites that count for the goal, if the level file doesn't name any.</summary>
     public string[] defaultSprites { get; init; } = [];
 
-    /// <summary>What stands on the boards for this goal, named like cell types or pieces.</summary>
+    /// <summary>The names of the pieces or cell types that the goal collects.</summary>
     public string[] templates { get; init; } = [];
 
     public string GetDescription() => runtimeDescription ?? description;

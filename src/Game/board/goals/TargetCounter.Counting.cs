@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 
 public sealed partial class TargetCounter
 {
-    /// <summary>Pieces were destroyed.</summary>
+    /// <summary>Counts destroyed pieces for this goal.</summary>
     public void CheckTarget(ReadOnlySpan<Item?> items)
     {
         foreach (var item in items)
@@ -14,7 +14,10 @@ public sealed partial class TargetCounter
         }
     }
 
-    /// <summary>Layers were destroyed, or (<paramref name="afterDestroy"/> false) found to be free of everything above them.</summary>
+    /// <summary>
+    /// Counts layers for this goal. If <paramref name="afterDestroy"/> is true, they were destroyed. Otherwise, they are intact, but nothing covers them any
+    /// more.
+    /// </summary>
     public void CheckTarget(IReadOnlyList<Square?> squares, bool afterDestroy)
     {
         if (MechanicGoal != null) return;
@@ -36,7 +39,7 @@ public sealed partial class TargetCounter
         }
     }
 
-    /// <summary>What burst together with a covered cell gets covered, too.</summary>
+    /// <summary>If one of the given cells has jelly, adds jelly to those that have no layers. All these cells belong to one match or explosion.</summary>
     private void SpreadJelly(List<Square> cells)
     {
         if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(HasGoalSprite))) return;
@@ -92,7 +95,7 @@ public sealed partial class TargetCounter
         TraceStripe50("counted", piece);
     }
 
-    /// <summary>Of the pictures that show the goal.</summary>
+    /// <summary>Returns the frontmost renderer whose sprite counts for this goal. Null if there is none.</summary>
     private SpriteRenderer? FindFrontmostGoalRenderer(SpriteRenderer[] renderers)
     {
         SpriteRenderer? frontmost = null;
@@ -103,7 +106,7 @@ public sealed partial class TargetCounter
         return frontmost;
     }
 
-    /// <summary>This very layer is already on its way off the board.</summary>
+    /// <summary>True if this layer is already flying to the icon of a goal.</summary>
     private static bool IsFlyingToGoal(SpriteRenderer renderer) => renderer.Get<Square>() is { } cell && IsFlyingToGoal(cell.hashCode, renderer.Object);
 
     private static bool IsFlyingToGoal(int cell, SceneObject layer) =>
@@ -147,14 +150,14 @@ public sealed partial class TargetCounter
         Log.Info($"[Juice50 Target] {result} item={piece.Id} generation={piece.Juice24Generation} target={target} remaining={count}");
     }
 
-    // ---- pieces that leave through the bottom
+    // ---- pieces that leave the board at an exit
 
     public void CheckBottom()
     {
         if (CheckBottom69()) LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>True when a piece of the current board was collected.</summary>
+    /// <summary>Collects all ingredients (fruits for a goal) that have reached an exit. Returns true if there were any.</summary>
     public bool CheckBottom69()
     {
         if (MechanicGoal != null || collectingAction != CollectingTypes.ReachBottom) return false;
@@ -168,7 +171,10 @@ public sealed partial class TargetCounter
         return collected;
     }
 
-    /// <summary>Also a fruit that the goal no longer needs leaves: nothing else could take it off the board.</summary>
+    /// <summary>
+    /// Lets an ingredient (a fruit for a goal) leave the board at an exit. This also happens if the goal doesn't need it, because nothing else can remove it
+    /// from the board.
+    /// </summary>
     private bool TryCollectBottomItem69(Item? item)
     {
         if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;
@@ -211,9 +217,9 @@ public sealed partial class TargetCounter
         Log.Warning($"[Gameplay69 Bottom] missing target sprite; item={item.Id} generation={item.Juice24Generation}");
     }
 
-    // ---- its widget
+    // ---- the goal's icon and number
 
-    /// <summary>For a goal of stars the star to reach pulses in the score bar.</summary>
+    /// <summary>If the goal is to earn stars, lets the required star pulse in the score bar.</summary>
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;

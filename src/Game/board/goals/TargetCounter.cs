@@ -3,10 +3,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One goal of the running level.</summary>
+/// <summary>One goal of the running level. Counts how much of it is still missing.</summary>
 public sealed partial class TargetCounter
 {
-    /// <summary>What was counted. It stays the same source only while its picture and its use stay the same.</summary>
+    /// <summary>
+    /// A piece or layer that the goal has already counted. Its object can be reused for a new one, so it is only recognised while its sprite and its use are
+    /// unchanged.
+    /// </summary>
     private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? GoalComponent, uint ActivationVersion, PieceHandle? Owner)
     {
         public static ConsumedSource Of(SceneObject sceneObject, SpriteRenderer renderer)
@@ -49,38 +52,38 @@ public sealed partial class TargetCounter
         Savecount = count;
     }
 
-    /// <summary>Set for goals of objects on the board: every count comes from there.</summary>
+    /// <summary>The progress of a goal that collects objects, such as vases. The objects count themselves. Null for all other goals.</summary>
     public MechanicGoalProgress? MechanicGoal { get; private init; }
 
-    /// <summary>What is still to be done.</summary>
+    /// <summary>The number that is still missing. Exception: for <see cref="CollectingTypes.Spread"/>, the number of cells that are already covered.</summary>
     public int count { get; set; }
 
-    /// <summary>The amount at the start.</summary>
+    /// <summary>The number that the goal required at the start of the level.</summary>
     public int Savecount { get; private set; }
 
-    /// <summary>The icon.</summary>
+    /// <summary>The icon of the goal.</summary>
     public Sprite? extraObject { get; private set; }
 
-    /// <summary>The sprites that count.</summary>
+    /// <summary>The sprites that count for the goal. A destroyed piece is counted if it has one of them.</summary>
     public Sprite[] extraObjects { get; private set; } = [];
 
     public TargetContainer targetLevel { get; private init; } = new();
 
-    /// <summary>The piece or cell type that stands for the goal on the boards; empty for none.</summary>
+    /// <summary>The name of the piece or cell type that the goal collects. Empty if there is none.</summary>
     public string targetTemplate { get; private init; } = "";
 
     public CollectingTypes collectingAction { get; private init; }
 
-    /// <summary>The level goes on until its moves have run out, even when this goal is met.</summary>
+    /// <summary>True if the level continues until the last move, even if this goal is met.</summary>
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>A goal of stars counts points.</summary>
+    /// <summary>True if the goal is to earn stars, but requires and shows points instead of a number of stars.</summary>
     public bool showScores { get; private init; }
 
-    /// <summary>Pieces on their way to the icon: not done yet.</summary>
+    /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
     public MechanicPendingTargets pendingTargets { get; } = new();
 
-    /// <summary>Fruits that have left through an exit and count when they land.</summary>
+    /// <summary>The number of fruits that have left the board at an exit and are flying to the goal's icon. They count when they arrive.</summary>
     public int FruitsInFlight { get; private set; }
 
     public static TargetCounter ForMechanic(MechanicGoalProgress progress, Sprite? icon, string description) => new()
@@ -104,7 +107,7 @@ public sealed partial class TargetCounter
         count = progress.Remaining;
     }
 
-    // ---- when it is met
+    // ---- checking whether the goal is met
 
     public bool IsTotalTargetReached() => GetCountForSquares(false) <= 0;
 
@@ -119,8 +122,9 @@ public sealed partial class TargetCounter
     }
 
     /// <summary>
-    /// Nothing comes in on this board, and it has no more to give: none is left of what is wanted, or too few for a match and no special
-    /// piece that could strike them.
+    /// True if the board can't contribute to this goal any more: no required piece is left, or too few for a match and no special piece that could destroy
+    /// them.
+    /// This is possible only on boards without new pieces, which the level leaves when no move is possible.
     /// </summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
@@ -130,19 +134,19 @@ public sealed partial class TargetCounter
             && goalPieces.TrueForAll(static piece => piece.currentType == ItemsTypes.NONE) && board.GetAllExtaItems().Count == 0);
     }
 
-    /// <summary>The boards hold nothing of this goal.</summary>
     public bool HasNothingToCollectOnBoards()
     {
         UpdateRemainingCount();
         return collectingAction != CollectingTypes.ReachBottom && count == 0;
     }
 
-    // ---- reading
+    // ---- counting what is missing
 
-    /// <summary>Brings <see cref="count"/> up to what the boards hold.</summary>
+    /// <summary>Updates <see cref="count"/> by counting what is on the boards.</summary>
     public void UpdateRemainingCount() => GetCountForSquares(false);
 
-    /// <param name="isForDisplay">For the display during play; otherwise counted anew.</param>
+    /// <summary>Returns the number that is still missing.</summary>
+    /// <param name="isForDisplay">True for the display during play, which can use the last counted number. Otherwise, everything is counted again.</param>
     public int GetCount(bool isForDisplay)
     {
         if (MechanicGoal is { } progress) return progress.Remaining;
@@ -153,7 +157,7 @@ public sealed partial class TargetCounter
         return spreadRemaining75;
     }
 
-    /// <summary>What is left on all boards, or on the current one.</summary>
+    /// <summary>Returns the number that is still missing: on the current board if <paramref name="subLevel"/> is true, otherwise on all boards.</summary>
     public int GetCountForSquares(bool subLevel)
     {
         if (MechanicGoal is { } progress)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The goal catalogue, from "Levels/TargetEditorAsset": kinds apart by blank lines.</summary>
+/// <summary>The types of goals, such as bringing cherries to an exit. They are read from "Levels/TargetEditorAsset", where blank lines separate them.</summary>
 public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 {
     private const string Path = "Levels/TargetEditorAsset";

@@ -2,7 +2,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>The icon and the number of one goal in the level's panel.</summary>
+/// <summary>Shows the icon and the missing number of one goal during a level.</summary>
 public sealed class TargetGUI : Component, IUpdate
 {
     private const float CheckMarkUpdateSeconds = 0.2f, IconPulseSeconds = 0.23f;
@@ -12,7 +12,7 @@ public sealed class TargetGUI : Component, IUpdate
     private int lastDisplayedCount = int.MinValue;
     private Coroutine? goalObjectPulseCoroutine;
 
-    /// <summary>When something came home, while the icon still moves.</summary>
+    /// <summary>The time at which a piece has arrived and the icon began to pulse. Null if the icon isn't pulsing.</summary>
     private double? iconPulseStartTime;
 
     public static IReadOnlyList<TargetGUI> AllWidgets => allWidgets.Value;
@@ -20,7 +20,7 @@ public sealed class TargetGUI : Component, IUpdate
     public Image? image { get; init; }
     public Label? text { get; init; }
 
-    /// <summary>Shown when the goal is met, and when it was missed.</summary>
+    /// <summary>The mark for a goal that is met. <see cref="uncheck"/> is the mark for a goal that was missed.</summary>
     public SceneObject? check { get; init; }
 
     public SceneObject? uncheck { get; init; }
@@ -40,7 +40,7 @@ public sealed class TargetGUI : Component, IUpdate
         ShowRemainingCount(counter.GetCount(false));
     }
 
-    /// <summary>Shows elsewhere what the goal is about: that pulses now and then.</summary>
+    /// <summary>Lets an object elsewhere on the screen pulse every few seconds, to show the player what the goal is about.</summary>
     public void PulseObjectRegularly(SceneObject goalObject)
     {
         goalObjectPulseCoroutine = RunCoroutine(Pulse(goalObject));
@@ -55,14 +55,14 @@ public sealed class TargetGUI : Component, IUpdate
         }
     }
 
-    /// <summary>The place of the goal with this icon; of any goal when there is none.</summary>
+    /// <summary>Returns the position of the goal with this icon. If there is no such goal, returns the position of the first goal.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
         var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName) ?? allWidgets.Value.FirstOrDefault();
         return widget == null ? Vector2.Zero : MechanicTargetAnchor.Position(widget, Vector2.Zero);
     }
 
-    /// <summary>Something has come home: the icon swells for a moment.</summary>
+    /// <summary>Lets the icon grow for a moment, because a piece has arrived.</summary>
     public void StartIconPulse() => iconPulseStartTime = World.Current.Clock.GameTime;
 
     private void UpdateIconPulse()
@@ -94,7 +94,9 @@ public sealed class TargetGUI : Component, IUpdate
         if (count < 1) ShowMetOrMissedMark(isMet: true, isMissed: false);
     }
 
-    /// <summary>The goal counts at once; its number waits until the picture has come home.</summary>
+    /// <summary>
+    /// Returns the number to display. Pieces are counted immediately, but the displayed number only changes when they have arrived at the icon.
+    /// </summary>
     private int GetDisplayedCount(TargetCounter counter) => counter.GetCount(true) + FlyToGoalEffects.CountSpritesFlyingTo(this);
 
     private void ShowRemainingCount(int count)

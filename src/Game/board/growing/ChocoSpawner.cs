@@ -1,17 +1,17 @@
 namespace Tarnvik.Board;
 
-/// <summary>A pot from which growing blocks spread. Of all pots of a board one acts in each turn.</summary>
+/// <summary>A pot from which growing blocks spread over neighbouring cells. In each turn, one random pot of the board creates a block.</summary>
 public sealed class ChocoSpawner : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>Unlike that of any other pot of the level, also of those that are gone.</summary>
+    /// <summary>Identifies the pot. No other pot of the level gets the same key, even if this one is destroyed.</summary>
     public string SpawnerKey { get; private set; } = "";
 
-    /// <summary>The blocks that this pot made, the oldest first.</summary>
+    /// <summary>The growing blocks that this pot has created, oldest first.</summary>
     internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
-    /// <summary>The cell around which it grew last; null before the first time.</summary>
+    /// <summary>The cell of the last block that this pot has created. Null if it hasn't created any.</summary>
     public Square? NeghborSquare { get; private set; }
 
     protected override void OnEnabled()

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The pots of growing blocks and the draw that picks one of them in each turn.</summary>
+/// <summary>Contains the pots that create growing blocks. In each turn, chooses one of them at random.</summary>
 public sealed class ChocoSpawnerRegistry(LevelManager manager)
 {
     private readonly List<ChocoSpawner> spawners = [];
@@ -10,7 +10,7 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
 
     private IEnumerable<ChocoSpawner> SpawnersOnCurrentBoard => spawners.Where(spawner => spawner.Exists() && spawner.field == manager.field);
 
-    /// <summary>A pot stands on the current board: growing blocks don't grow by themselves.</summary>
+    /// <summary>True if the current board has a pot that creates growing blocks. The blocks then don't grow by themselves.</summary>
     public bool thrivingBlockMachine => SpawnersOnCurrentBoard.Any();
 
     public string SubScribeChocoSpread(ChocoSpawner spawner)
@@ -21,7 +21,7 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
 
     public void UnSubscribeChocoSpread(string key) => spawners.RemoveAll(spawner => spawner.SpawnerKey == key);
 
-    /// <summary>Whether this pot's turn has come. The first that asks in a move makes the draw for all.</summary>
+    /// <summary>True if this pot may create a block in the current move. The first call in each move chooses the pot.</summary>
     public bool IsChosenThisMove(ChocoSpawner spawner)
     {
         if (lastChoiceMoveID != manager.moveID || !chosenSpawner.Exists()) GenerateRandom();

@@ -2,15 +2,15 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>What the growing blocks of one board did, by the number of the move.</summary>
+/// <summary>Stores in which moves the growing blocks of a board last grew and were last destroyed. Growing blocks spread over neighbouring cells.</summary>
 internal sealed class GrowingBlocks
 {
     public int LastBlockDestroyedMoveID = -1;
     public int LastBlockGrownMoveID = -1;
 
     /// <summary>
-    /// Grows a block over the first plain piece around <paramref name="sourceCell"/>; null when there is none.
-    /// The piece leaves quietly: nothing falls into its place.
+    /// Creates a growing block on the first neighbouring cell that contains a plain piece. Returns null if there is none.
+    /// The piece disappears without an animation, and no other piece falls into its cell.
     /// </summary>
     public static ThrivingBlock? GrowIntoNeighbourCell(Square sourceCell)
     {
@@ -23,7 +23,7 @@ internal sealed class GrowingBlocks
         return cell.GetSubSquare() as ThrivingBlock;
     }
 
-    /// <summary>Under a cover nothing can be hit, and so nothing grows from there.</summary>
+    /// <summary>True if an object covers this layer. Nothing can be hit below an object, so no block grows from there.</summary>
     public static bool IsCoveredByMechanic(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
     public static bool IsPlainPiece(Item? piece) => piece is

@@ -1,14 +1,14 @@
 namespace Tarnvik.Board;
 
 /// <summary>
-/// A layer that spreads: at the end of a move in which none of its kind was destroyed, one of them grows over a
-/// neighbouring cell. Where a pot stands they leave the growing to it.
+/// A layer that spreads over the board. If no growing block was destroyed in a move, one of them grows onto a neighbouring cell at the end of the move.
+/// If the board has a pot (<see cref="ChocoSpawner"/>), only the pot creates new blocks.
 /// </summary>
 public sealed class ThrivingBlock : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>The pot that made this block; null for blocks of the level's file.</summary>
+    /// <summary>The pot that created this block. Null if the block comes from the level file.</summary>
     public ChocoSpawner? SourceSpawner { get; set; }
 
     protected override void OnEnabled() => LevelManager.OnTurnEnd += GrowBlockAtTurnEnd;

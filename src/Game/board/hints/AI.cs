@@ -3,8 +3,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Looks for a move on a settled board. What it finds it shows again and again until the player moves; when there is nothing
-/// to find, the board is shuffled. With the switch of the automatic player it also makes the move.
+/// Searches for a possible move while the board is at rest, and shows the move as a hint until the player makes one.
+/// If no move is possible, the board is shuffled. If <see cref="DebugSettings.AI"/> is on, this class also makes the move.
 /// </summary>
 public sealed class AI : Component, ILateUpdate
 {
@@ -15,29 +15,29 @@ public sealed class AI : Component, ILateUpdate
     private readonly PossibleMoveSearch moveSearch = new();
     private readonly ReusableCoroutine searchCoroutine;
 
-    /// <summary>What the search has found; its <see cref="PossibleMove.Pieces"/> are null while there is no hint.</summary>
+    /// <summary>The move that is shown as a hint. Its <see cref="PossibleMove.Pieces"/> are null if there is no hint.</summary>
     private PossibleMove hintedMove;
     private readonly List<PieceHandle> hintedPieces = [];
     private BoardHandle hintedBoard;
 
-    /// <summary>The search waits to show its hint.</summary>
+    /// <summary>True if a move was found and will be shown as a hint in a moment.</summary>
     private bool isHintPending;
 
     public static AI? THIS => current.Value.NullIfDestroyed();
 
-    /// <summary>Hints may be shown: nothing has begun to fall since the last search.</summary>
+    /// <summary>True if hints may be shown. Set to false when pieces begin to fall, and to true by the next search.</summary>
     public bool allowShowTip;
 
-    /// <summary>A lesson shows a move of its own: another one would only confuse.</summary>
+    /// <summary>Set to true while a lesson shows a move of its own, because a second hint would confuse the player.</summary>
     public bool AreHintsHidden;
 
-    /// <summary>The move of the board for which a hint was taken.</summary>
+    /// <summary>The value of <see cref="LevelManager.moveID"/> when the hint was found.</summary>
     public int tipID { get; private set; }
 
-    /// <summary>The automatic player's last move did nothing: it tries another colour.</summary>
+    /// <summary>True if the last move that this class made had no effect. The next search then leaves out some colours, to find another move.</summary>
     public bool changeTipAI { get; private set; }
 
-    /// <summary>The piece to drag.</summary>
+    /// <summary>The piece that the player should drag. Null if there is no hint.</summary>
     public Item? TipItem => hintedMove.Pieces is [var first, ..] ? first : null;
 
     public AI() => searchCoroutine = new ReusableCoroutine(this, CheckPossibleCombines);
@@ -46,14 +46,15 @@ public sealed class AI : Component, ILateUpdate
 
     protected override void OnDisabled() => CancelHint77();
 
-    /// <summary>Begins anew, whatever was being looked for.</summary>
     public void RestartMoveSearch()
     {
         searchCoroutine.StopAllRuns();
         searchCoroutine.StartRun();
     }
 
-    /// <summary>One search for as long as nothing happens: a board at rest makes no garbage.</summary>
+    /// <summary>
+    /// Repeats the search as long as nothing happens on the board. A single coroutine does all these searches, so that a board at rest allocates no memory.
+    /// </summary>
     public IEnumerable CheckPossibleCombines()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { field: { } board, levelData: not null } manager) yield break;
@@ -78,24 +79,23 @@ public sealed class AI : Component, ILateUpdate
                 isHintPending = true;
                 yield return Wait.Seconds(HintDelaySeconds);
                 if (!HintContext77) continue;
-                // What is found while a lesson waits is the lesson's own swap.
+                // During a lesson, the search finds only the swap that the lesson shows, so this hint is never hidden.
                 if (manager.GameStatus == GameState.Tutorial || (!AreHintsHidden && !manager.IsSolvingRiddle)) PlayHintAnimation();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
                 Drag(hintedMove);
                 yield return Wait.Seconds(1);
                 changeTipAI = HintContext77;
             }
-            // Nothing found among some of the colours says nothing about the others.
+            // The search has left out some colours. Search again with all of them before the board is shuffled.
             else if (changeTipAI) changeTipAI = false;
             else if (manager.CanRunNoMatches && !board.HasPieceWhere(static piece => piece.IsBusy)) manager.NoMatches();
         }
     }
 
-    /// <summary>Who has no move left needs no hint.</summary>
     private static bool CanPlayerMove(LevelManager manager) =>
         manager.GameStatus == GameState.Tutorial || manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
 
-    // ---- the hint
+    // ---- showing the hint
 
     public void showTip(PossibleMove move)
     {
@@ -111,7 +111,7 @@ public sealed class AI : Component, ILateUpdate
 
     public void CancelHint77() => hintedMove = default;
 
-    /// <summary>The hint still fits the board.</summary>
+    /// <summary>True if the hint still fits the board: the player hasn't made a move, and all pieces of the hint are still in their cells.</summary>
     public bool HintContext77
     {
         get
@@ -131,7 +131,9 @@ public sealed class AI : Component, ILateUpdate
         if (hintedMove.Pieces != null && !HintContext77) CancelHintAndRestartSearch();
     }
 
-    /// <summary>The player touched the board without a move: the search goes on, since no pass will start it again.</summary>
+    /// <summary>
+    /// Called if the player has touched the board without making a move. The search must be restarted here, because otherwise only a move would restart it.
+    /// </summary>
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
@@ -143,7 +145,7 @@ public sealed class AI : Component, ILateUpdate
         foreach (var piece in hintedMove.Pieces) piece.anim?.PlayClip(PieceAnimations.HintAnimationName);
     }
 
-    /// <summary>Makes a move with the player's own hand.</summary>
+    /// <summary>Makes a move by simulating the player's touch: press, drag and release.</summary>
     public static void Drag(PossibleMove move)
     {
         var startPosition = move.Pieces[0].square!.Object.WorldPosition;

@@ -2,37 +2,43 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>No move is left: the board gets new colours.</summary>
+/// <summary>Shuffles a board without a possible move, by giving its pieces new colours.</summary>
 internal sealed class BoardShuffler(LevelManager manager)
 {
-    /// <summary>Shuffles without a move between them.</summary>
+    /// <summary>The maximum number of shuffles in a row without a move of the player.</summary>
     public const int maxNoMatchRetries = 3;
 
-    /// <summary>Colours drawn by chance soon suit every sensible board; after these rounds they are laid out by plan.</summary>
+    /// <summary>
+    /// Random colours usually lead to a possible move soon. If they don't, colours without a match are calculated instead. These are the maximum numbers of
+    /// attempts for both methods.
+    /// </summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
     private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;
 
-    /// <summary>Raised at every shuffle: an older one gives way.</summary>
+    /// <summary>The number of the latest shuffle. If an older shuffle is still running, it stops.</summary>
     private uint latestShuffleId;
 
     private int shuffleCount;
 
-    /// <summary>Nothing has helped: the board waits for a tool, or the level has ended.</summary>
+    /// <summary>True if shuffling hasn't led to a possible move. The level then waits for a booster or ends.</summary>
     private bool hasGivenUp;
 
     public bool IsShuffling { get; private set; }
 
     public bool CanShuffle => !hasGivenUp && !IsShuffling && manager.GameStatus == GameState.Playing;
 
-    /// <summary>A new pass allows new shuffles.</summary>
+    /// <summary>Allows shuffling again. Called each time pieces begin to fall, and at the start of a level.</summary>
     public void ResetNoMatchLimiter()
     {
         shuffleCount = 0;
         manager.noTip = IsShuffling = hasGivenUp = false;
     }
 
-    /// <summary>Asks for a shuffle. A board that may not be shuffled ends the game or gives way to the next one.</summary>
+    /// <summary>
+    /// Shuffles the board because no move is possible. If it can't be shuffled, <see cref="LevelManager"/> decides whether the level ends or continues on its
+    /// next board.
+    /// </summary>
     public void NoMatches()
     {
         if (!CanShuffle || manager.field is not { } board) return;
@@ -67,7 +73,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         else IsShuffling = false;
     }
 
-    /// <summary>Gives the current board new colours at once.</summary>
+    /// <summary>Immediately gives the pieces of the current board new colours.</summary>
     public void ReGenLevel()
     {
         if (manager.field == null) return;
@@ -82,7 +88,7 @@ internal sealed class BoardShuffler(LevelManager manager)
     }
 
     /// <param name="shuffleId">The number of this shuffle.</param>
-    /// <param name="boardHandle">Of the moment when it began.</param>
+    /// <param name="boardHandle">The board, level and attempt that were being played when the shuffle began.</param>
     private IEnumerator RegenMatches(uint shuffleId, BoardHandle boardHandle)
     {
         bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsCurrent;
@@ -103,7 +109,8 @@ internal sealed class BoardShuffler(LevelManager manager)
         {
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
-            // Special pieces must be earned. Plain lines may stay: they burn as soon as the board has come to rest.
+            // Shuffling must not create arrangements for special pieces, because players have to earn them. Plain matches may stay: they are destroyed when the
+            // board is at rest.
             var specialMatches = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
             if (specialMatches.Count == 0 && moveSearch.Find(board) != null) break;
             if (round == MaxRandomRecolourings)
@@ -126,7 +133,10 @@ internal sealed class BoardShuffler(LevelManager manager)
         if (manager.GameStatus == GameState.RegenLevel) manager.GameStatus = GameState.Playing;
     }
 
-    /// <summary>Reaches the pieces below obstacles too. Some boards are too cramped for any move: the search has an end.</summary>
+    /// <summary>
+    /// Calculates new colours until a move is possible. Also changes pieces below obstacles, which random shuffling leaves as they are.
+    /// The number of attempts is limited, because some boards have no possible move with any colours.
+    /// </summary>
     private static void RecolourUntilMoveExists(FieldBoard board, int colors, PossibleMoveSearch moveSearch)
     {
         for (var attempt = 0; attempt < MaxPlannedRecolourings; attempt++)
@@ -136,7 +146,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         }
     }
 
-    /// <summary>The sweets whirl into the middle of the board. Only their pictures leave the cells.</summary>
+    /// <summary>Lets the pieces whirl into the middle of the board. Only their sprites move: the pieces themselves stay in their cells.</summary>
     private static void AnimatePiecesToCentre(FieldBoard board)
     {
         const float turnRadians = 2.2f, shrinkRatio = 0.92f;
@@ -144,7 +154,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         var boardCentre = board.GetCenter();
         foreach (var piece in board.GetItems())
         {
-            // What is shut in stays where it is.
+            // Pieces in blocked cells don't move.
             if (piece.square?.CanGoOut() != true) continue;
             var pieceHandle = piece.CurrentHandle;
             var body = piece.itemAnimTransform;

@@ -2,12 +2,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Where pieces fall in more than one direction, they show their way while nothing happens.</summary>
+/// <summary>If pieces fall in different directions on a board, animates them regularly to show where they will fall.</summary>
 internal sealed class FallDirectionHints(LevelManager manager)
 {
     private Coroutine? fallHintCoroutine;
 
-    /// <summary>Begins anew on the board that is played now.</summary>
+    /// <summary>Stops the old animation and starts a new one for the current board.</summary>
     public void Start()
     {
         fallHintCoroutine?.Stop();
@@ -39,7 +39,7 @@ internal sealed class FallDirectionHints(LevelManager manager)
             .OrderByDescending(static group => group.Max(static piece => piece.square!.orderInSequence)),
     ];
 
-    /// <summary>False when none of the pieces is left to nod.</summary>
+    /// <summary>Animates pieces to show in which direction they fall. Returns false if all of them have been destroyed.</summary>
     private static bool PlayFallDirectionAnimation(IEnumerable<Item> pieces, Action onPlayed)
     {
         var hasStarted = false;

@@ -3,45 +3,54 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A swap that does something, and the pieces that take part in it. The first is the one to drag.</summary>
+/// <summary>
+/// A possible swap. The first piece is the one to drag, in the direction <paramref name="Swipe"/>. The others are the pieces that it matches or is combined
+/// with.
+/// </summary>
 public readonly record struct PossibleMove(Item[] Pieces, Vector2 Swipe);
 
-/// <summary>Finds swaps on a board at rest. It keeps its notes for the next search, so that looking again costs next to nothing.</summary>
+/// <summary>
+/// Finds possible moves on a board that is at rest. Reuses its lists and its last result, so that repeated searches allocate almost no memory.
+/// </summary>
 public sealed class PossibleMoveSearch
 {
-    /// <summary>Seen from a cell: the piece that would be moved into it, and those of its colour that wait there already.</summary>
+    /// <summary>
+    /// An arrangement of pieces in which a swap makes a match in a cell: the piece that is moved into the cell, and the pieces that match with it there.
+    /// Positions are relative to the cell.
+    /// </summary>
     private readonly record struct MovePattern(GridPos MovedPieceOffset, params GridPos[] MatchingPieceOffsets);
 
     private static readonly MovePattern[] movePatterns =
     [
-        // Two in line beside the cell.
+        // Two matching pieces in a line next to the cell.
         new((0, 1), (-1, 0), (-2, 0)), new((0, -1), (-1, 0), (-2, 0)), new((0, 1), (1, 0), (2, 0)), new((0, -1), (1, 0), (2, 0)),
         new((1, 0), (0, -1), (0, -2)), new((1, 0), (0, 1), (0, 2)), new((-1, 0), (0, -1), (0, -2)), new((-1, 0), (0, 1), (0, 2)),
         new((-1, 0), (1, 0), (2, 0)), new((1, 0), (-1, 0), (-2, 0)), new((0, -1), (0, 1), (0, 2)), new((0, 1), (0, -1), (0, -2)),
-        // Three of a square of four.
+        // Three matching pieces that form a square with the cell.
         new((0, 1), (-1, -1), (0, -1), (-1, 0)), new((1, 0), (-1, -1), (0, -1), (-1, 0)),
         new((0, 1), (0, -1), (1, -1), (1, 0)), new((-1, 0), (0, -1), (1, -1), (1, 0)),
         new((-1, 0), (1, 0), (0, 1), (1, 1)), new((0, -1), (1, 0), (0, 1), (1, 1)),
         new((0, -1), (-1, 0), (-1, 1), (0, 1)), new((1, 0), (-1, 0), (-1, 1), (0, 1)),
-        // One on either side.
+        // One matching piece on each side of the cell.
         new((0, 1), (-1, 0), (1, 0)), new((0, -1), (-1, 0), (1, 0)), new((-1, 0), (0, 1), (0, -1)), new((1, 0), (0, 1), (0, -1)),
     ];
 
-    /// <summary>In this order a special piece looks for its partner.</summary>
+    /// <summary>The order in which the neighbours of a special piece are checked for a piece that it can be combined with.</summary>
     private static readonly Vector2[] specialPairDirections = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
 
     private readonly List<Item> piecesOfMove = [];
     private int[] colors = [];
 
-    /// <summary>A lesson waits for its first touch: only the swap that it shows counts.</summary>
+    /// <summary>True while a lesson waits for the player's first touch. The search then finds only the swap that the lesson shows.</summary>
     private bool isLessonActive;
 
-    /// <summary>Given again as long as a search finds the same.</summary>
+    /// <summary>The last result. If the next search finds the same move, it returns this value again, to avoid allocating a new array.</summary>
     private PossibleMove lastFoundMove;
 
-    /// <summary>The first move in the order of colours and columns, in a cell the lines before the pair; null when there is none.</summary>
-    /// <param name="board">A board at rest.</param>
-    /// <param name="shouldSkipColor">Leaves out colours, for another move than last time.</param>
+    /// <summary>Returns the first possible move, searching by colour, column and row. Null if there is none.</summary>
+    /// <param name="board">The board, which must be at rest.</param>
+    /// <param name="shouldSkipColor">Called for each colour. If it returns true, the colour is left out. This can find another move than the last
+    /// search.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
         var highestColor = ReadPieceColors(board);
@@ -60,7 +69,6 @@ public sealed class PossibleMoveSearch
         return FindColourBombMove(board);
     }
 
-    /// <summary>Every move of the board.</summary>
     public List<PossibleMove> FindAllMoves(FieldBoard board)
     {
         var highestColor = ReadPieceColors(board);
@@ -77,7 +85,7 @@ public sealed class PossibleMoveSearch
         return moves;
     }
 
-    /// <summary>Notes the colours; returns the highest.</summary>
+    /// <summary>Stores the colours of all pieces for the search. Returns the highest colour number, or -1 if no piece can match.</summary>
     private int ReadPieceColors(FieldBoard board)
     {
         isLessonActive = LevelManager.GetGameStatus == GameState.Tutorial;
@@ -93,7 +101,10 @@ public sealed class PossibleMoveSearch
 
     private bool IsAllowedByLesson(Item piece) => !isLessonActive || piece.tutorialItem;
 
-    /// <summary>Some of a lesson's pieces would also match in another way.</summary>
+    /// <summary>
+    /// True if the current lesson allows this swap. The pieces of a lesson can sometimes be matched in another way, too, but only the swap that the lesson
+    /// shows is allowed.
+    /// </summary>
     private bool IsAllowedByLesson(Item first, Item second) => !isLessonActive || (first.tutorialUsableItem && second.tutorialUsableItem);
 
     private PossibleMove? FindMoveIntoCell(FieldBoard board, Square cell, int color)
@@ -152,14 +163,14 @@ public sealed class PossibleMoveSearch
     private static bool CanSwapCells(Square cell, Square movedCell) =>
         cell.CanGoOut() && cell.CanGoInto() && movedCell.CanGoOut() && movedCell.CanGoInto() && !movedCell.IsDirectionRestricted(GetSwipeDirection(movedCell, cell));
 
-    /// <summary>The patterns know nothing of walls, which part what lies side by side: there the match search has the last word.</summary>
+    /// <summary>True if the swap really makes a match. The patterns ignore walls between the pieces, so boards with walls need this second check.</summary>
     private static bool WouldMakeMatch(FieldBoard board, Square cell, Square movedCell) =>
         !Array.Exists(board.squaresArray, static square => square.directionRestriction.Count > 0)
         || CombineManager.ReadPieceColors(board).FindMatchesAfterSwap(movedCell.GridPosition, cell.GridPosition).Count > 0;
 
     private static Vector2 GetSwipeDirection(Square from, Square to) => new(to.col - from.col, from.row - to.row);
 
-    // ---- special pieces side by side
+    // ---- moves that use special pieces
 
     private PossibleMove? FindSpecialPair(Square cell)
     {
@@ -181,7 +192,7 @@ public sealed class PossibleMoveSearch
         return CreatePossibleMove(bomb!.square!, partner!.square!);
     }
 
-    /// <summary>A colour bomb beside a piece that it can act on.</summary>
+    /// <summary>Finds a colour bomb and a neighbouring piece that it can be swapped with.</summary>
     public static bool TryRainbowSwap90(FieldBoard board, bool isLesson, out Item? rainbow, out Item? partner)
     {
         foreach (var cell in board.squaresArray)

@@ -1,11 +1,14 @@
 namespace Tarnvik.Board;
 
-/// <summary>The board, the level and the try at it on which some work began. Work that spans frames keeps one, and ends when it is stale.</summary>
+/// <summary>
+/// Stores which board, level and attempt was being played when some work began. Work that takes several frames keeps this value, and stops when it is out of
+/// date.
+/// </summary>
 public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Board, LevelData? Level, uint AttemptNumber)
 {
-    /// <summary>That very board is still played.</summary>
+    /// <summary>True if this board is still being played.</summary>
     public bool IsCurrent => Manager.SameBoard67(Board, Level, AttemptNumber);
 
-    /// <summary>The level has not begun anew, whichever of its boards is played by now.</summary>
+    /// <summary>True if the same attempt at the level is still running, even if the player is on another of its boards.</summary>
     public bool IsSameAttempt => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

@@ -1,12 +1,12 @@
 namespace Tarnvik.Board;
 
-/// <summary>Switches for whoever builds and tests the game, from "Settings/DebugSettings".</summary>
+/// <summary>Switches for developing and testing the game. They are read from "Settings/DebugSettings".</summary>
 public sealed class DebugSettings
 {
-    /// <summary>The automatic player plays.</summary>
+    /// <summary>If true, the game makes all moves by itself.</summary>
     public bool AI { get; init; }
 
-    /// <summary>The level that the automatic player starts from the map; 0 for none.</summary>
+    /// <summary>If <see cref="AI"/> is true, the game starts this level from the map. 0 for none.</summary>
     public int testLevel { get; init; }
 
     public bool enableHotkeys { get; init; }
@@ -16,17 +16,17 @@ public sealed class DebugSettings
     public string Restart { get; init; } = "";
     public string SubSwitch { get; init; } = "";
 
-    /// <summary>Logs which shape earned a special piece.</summary>
+    /// <summary>If true, logs which arrangement of pieces has created a special piece.</summary>
     public bool BonusCombinesShowLog { get; init; }
 
-    /// <summary>Logs what destroyed special pieces bring to the goals.</summary>
+    /// <summary>If true, logs how destroyed special pieces are counted for the level's goals.</summary>
     public bool DestroyLog { get; init; }
 
     public float TimeScaleItems { get; init; } = 1;
     public float TimeScaleUI { get; init; } = 1;
 }
 
-/// <summary>Rules of play that can be switched, from "Settings/AdditionalSettings".</summary>
+/// <summary>Optional rules of the game. They are read from "Settings/AdditionalSettings".</summary>
 public sealed class AdditionalSettings
 {
     public bool MulticolorSpreadJellyOnlyUnder { get; init; }
@@ -36,7 +36,7 @@ public sealed class AdditionalSettings
     public bool MulticolorDestroyByBoostAndMarmalade { get; init; }
 }
 
-/// <summary>The coins for each win, from "Settings/WinReward"; 0 for none.</summary>
+/// <summary>The number of coins for each win. It is read from "Settings/WinReward". 0 for none.</summary>
 public sealed class WinReward
 {
     public int winRewardAmount { get; init; } = 10;

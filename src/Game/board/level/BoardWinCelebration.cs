@@ -2,16 +2,16 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The celebration before a win, on the board.</summary>
+/// <summary>The celebration on the board after a level is won, before the result is shown.</summary>
 internal static class BoardWinCelebration
 {
     public const int MaxLightTrails = 5;
 
     private const float ExplosionSeconds = 3;
 
-    /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
-    /// <param name="manager">Of the won level.</param>
-    /// <param name="trailCount">So many moves are worth a striped piece.</param>
+    /// <summary>Turns a plain piece into a striped piece for each move that is left, then makes all special pieces explode.</summary>
+    /// <param name="manager">The controller of the won level.</param>
+    /// <param name="trailCount">The number of moves that are turned into striped pieces.</param>
     public static IEnumerator PreWinLoop(LevelManager manager, int trailCount)
     {
         var boardHandle = manager.BoardHandle;
@@ -74,7 +74,10 @@ internal static class BoardWinCelebration
         }
     }
 
-    /// <summary>Its time is over: all that is left goes off together, and what lay behind a cage or a cover follows. Nothing new is born.</summary>
+    /// <summary>
+    /// Makes all remaining special pieces explode, including those that are set free in the next three seconds. No new special pieces are created in this
+    /// state.
+    /// </summary>
     public static IEnumerator ExplodeRemainingPieces(LevelManager manager)
     {
         var boardHandle = manager.BoardHandle;
@@ -87,7 +90,7 @@ internal static class BoardWinCelebration
 
     private static void ActivateSpecialPiece(FieldBoard board, Item specialPiece)
     {
-        // A colour bomb takes its time.
+        // A colour bomb is destroyed over several frames, so it can still be on the board.
         if (specialPiece.destroying) return;
         if (specialPiece.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner) specialPiece.Check(specialPiece, partner);
         else specialPiece.DestroyItem();

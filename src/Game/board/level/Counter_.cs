@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Counts the seconds of a timed level down while it is played.</summary>
+/// <summary>Counts down the seconds of a timed level. Stops while the player can't move pieces, for example because a window is open.</summary>
 public sealed class Counter_ : Component, IUpdate
 {
     private double secondsSinceLastCount;

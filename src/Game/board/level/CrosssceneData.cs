@@ -1,10 +1,10 @@
 namespace Tarnvik.Board;
 
-/// <summary>What outlives a scene.</summary>
+/// <summary>Data that is kept when another scene is loaded.</summary>
 public static class CrosssceneData
 {
     private static readonly PerWorldValue<bool> hasWonLevel = new();
 
-    /// <summary>A level was won since the map was last shown.</summary>
+    /// <summary>True if a level was won since the map was last shown.</summary>
     public static bool win { get => hasWonLevel.Value; set => hasWonLevel.Value = value; }
 }

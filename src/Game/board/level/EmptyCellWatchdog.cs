@@ -2,10 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Cells of the played board that stay empty: each gets its fall or its refill started again, a few times.</summary>
+/// <summary>Finds cells that stay empty although pieces could fall into them, and starts the fall or the creation of the next piece again.</summary>
 internal sealed class EmptyCellWatchdog(LevelManager manager)
 {
-    /// <summary>Three tries: soon, then about one and two seconds after the cell became empty.</summary>
+    /// <summary>The number of attempts to fill a cell. They follow about half a second, one second and two seconds after it became empty.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 
@@ -22,7 +22,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     private int nextCellIndex;
     private double nextScanTime = double.PositiveInfinity;
 
-    /// <summary>How often a fall or a refill had really been lost: a sound board never comes to rest without it.</summary>
+    /// <summary>The number of cells that would have stayed empty for ever because of an error in the game. 0 if everything works.</summary>
     public int RepairedCellCount { get; private set; }
 
     private static double Now => World.Current.Clock.GameTime;
@@ -35,7 +35,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         nextCellIndex = 0;
     }
 
-    /// <summary>A new move: all tries are open again.</summary>
+    /// <summary>Called when a new move begins. All attempts to fill empty cells are then available again.</summary>
     public void ResetRefillAttempts()
     {
         nextScanTime = double.PositiveInfinity;
@@ -53,7 +53,6 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         else if (!emptyCell.IsWaitingForPiece || emptyCell.RefillAttemptCount >= MaxRefillAttempts) StartTrackingEmptyCell(cellIndex);
     }
 
-    /// <summary>Once in every frame.</summary>
     public void Update()
     {
         if (Now < nextScanTime) return;
@@ -103,7 +102,9 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
             : Math.Max(Now + SettledBoardWatchdog.SecondsBetweenSamples, emptyCell.EmptySince + Math.Max(SettledBoardWatchdog.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
-    /// <summary>Upstream from the empty cell to the piece that should fall, or to the enter point that should bring one.</summary>
+    /// <summary>
+    /// Searches upwards from an empty cell. Starts the fall of the first piece that it finds, or the creation of a new piece where pieces enter the board.
+    /// </summary>
     private void RestartRefill(Square emptyCell)
     {
         var cell = emptyCell;

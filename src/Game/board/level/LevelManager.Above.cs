@@ -1,33 +1,33 @@
 namespace Tarnvik.Board;
 
-/// <summary>The windows around a level, as far as its controller asks for them.</summary>
+/// <summary>The windows before and after a level. <see cref="LevelManager"/> opens them through this interface.</summary>
 public interface ILevelWindows
 {
     FrontWindowKind FrontWindow { get; }
 
-    /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
+    /// <summary>Starts the chosen level for one heart. If the player has no heart, opens the shop for hearts.</summary>
     void StartGame();
 
-    /// <summary>The chosen level can't be played.</summary>
+    /// <summary>Informs the player that the chosen level can't be played.</summary>
     void ShowLevelUnavailable();
 
-    /// <summary>The offer to go on, when moves or seconds have run out or a time bomb has.</summary>
+    /// <summary>Offers the player to continue a lost level, after the moves or seconds have run out or a time bomb has exploded.</summary>
     void ShowContinueOffer(bool isBombLoss);
 
     void ShowLevelLost();
 
-    /// <summary>Gives back the line that it shows.</summary>
+    /// <summary>Shows a text which says that a tap skips the celebration. Returns the text's object, so that the caller can remove it.</summary>
     SceneObject ShowTapToSkip();
 
     void ShowLevelWon();
 }
 
-/// <summary>Writes down how each try at a level went.</summary>
+/// <summary>Records how each attempt at a level went, for statistics.</summary>
 public interface ILevelAttemptRecorder
 {
     void Begin(LevelManager manager);
 
-    /// <param name="remaining">Moves or seconds left.</param>
+    /// <param name="remaining">The number of moves or seconds that are left.</param>
     void Finish(string outcome, string reason, int remaining);
 
     void MarkTest();
@@ -36,20 +36,20 @@ public interface ILevelAttemptRecorder
     void ExtraGranted(int units);
 }
 
-/// <summary>The game that runs beside an escape level.</summary>
+/// <summary>The game that runs during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
 public interface IEscapeGame
 {
-    /// <summary>It is won or lost: what follows needs no player.</summary>
+    /// <summary>True if the escape is won or lost. Only animations follow after that.</summary>
     bool IsWonOrLost { get; }
 
-    /// <summary>One more heart was collected.</summary>
+    /// <summary>Called each time the player has collected a heart from the board.</summary>
     void afzayesh_ghalb();
 
-    /// <summary>The same escape from its beginning.</summary>
+    /// <summary>Starts the same escape again. A new escape would use another level.</summary>
     void Restart();
 }
 
-/// <summary>A booster's button beside the board.</summary>
+/// <summary>The button of a booster next to the board.</summary>
 public interface IBoostIcon
 {
     BoostType type { get; }
@@ -58,61 +58,66 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>True when something plays before the first move, and calls <paramref name="startLevel"/> when the level may begin.</summary>
+/// <summary>Can show an animation before play begins. If so, returns true, and calls <paramref name="startLevel"/> when the animation has ended.</summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
-/// <summary>The moves that a level begins with, and the revision of the table that they come from.</summary>
+/// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>
 public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
-/// <param name="IsFirstWin">No level of the map this high was won before.</param>
-/// <param name="CupRound">The round of the cup that a cup win completes.</param>
+/// <param name="IsFirstWin">True if the player has never won this level or a higher one before.</param>
+/// <param name="CupRound">If this is a level of the cup, the number of the round that the win completes. In the cup, old levels are played again.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
-/// <summary>What a new win has brought since it was last stored.</summary>
-/// <param name="StarsSavedBefore">Those that are stored already: none at first, for each win has one.</param>
+/// <summary>The stars of a new win. It is saved more than once, because the celebration after the win can add stars.</summary>
+/// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save, since each win has at least one star.</param>
 public readonly record struct SavedWinProgress(int StarsSavedBefore, int Stars)
 {
     public int NewStars => Stars - StarsSavedBefore;
 
-    /// <summary>The win itself is being stored, and not only what the celebration has added to it.</summary>
+    /// <summary>True when the win itself is saved. False when only stars from the celebration are added.</summary>
     public bool IsFirstSave => StarsSavedBefore == 0;
 }
 
-/// <summary>All that the play knows of what lies above it. Each may be missing: the level is then played without it.</summary>
+/// <summary>
+/// Connects the level to other parts of the game, such as windows and statistics. Each of them can be missing: the level can then be played without it.
+/// </summary>
 public sealed partial class LevelManager
 {
     public ILevelWindows? LevelWindows { get; private set; }
 
-    /// <summary>Switched on for the moment of a win that belongs to the stars.</summary>
+    /// <summary>The object that shows the stars after a win. It is active for three seconds.</summary>
     public SceneObject? Panel_win_levelCompelete { get; private set; }
 
-    /// <summary>The windows need the controller, and so come after it.</summary>
+    /// <summary>Sets the windows of the level. This isn't done in the constructor, because the windows need a finished <see cref="LevelManager"/>.</summary>
     public void SetLevelWindows(ILevelWindows windows, SceneObject? winStars = null) => (LevelWindows, Panel_win_levelCompelete) = (windows, winStars);
 
     public ILevelAttemptRecorder? AttemptRecorder { get; init; }
     public InitialMovesResolver? ResolveInitialMoves { get; init; }
 
-    /// <summary>The old level on which a round of the cup is played.</summary>
+    /// <summary>Returns the number of the old level on which a round of the cup is played.</summary>
     public Func<int, int>? GetLevelForCupRound { get; init; }
 
-    /// <summary>Asked first whenever play is about to begin on a board.</summary>
+    /// <summary>Called before play begins on a board, for example to show a gift first.</summary>
     public LevelIntroHandler? TryRunAtLevelStart { get; set; }
 
-    /// <summary>Takes the hearts of a level while <see cref="chalesh_fararZur_Active"/> is set.</summary>
+    /// <summary>The running escape game. It gets the hearts that the player collects while <see cref="chalesh_fararZur_Active"/> is true.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
-    /// <summary>The goals are met and the celebration begins. Nothing of the win is stored yet; what a listener sets is saved with it.</summary>
+    /// <summary>
+    /// Raised when the goals are met and the celebration begins. The win isn't saved yet. Values that an event handler stores are saved together with it.
+    /// </summary>
     public Signal<LevelWin> WinStarted { get; } = new();
 
     /// <summary>
-    /// A new level or a round of the cup is being stored: when the celebration begins, and again at its end with what that has added.
-    /// What a listener sets is saved with it. The level's counts for the challenges begin anew after each.
+    /// Raised when the first win of a level or a round of the cup is saved. This happens when the celebration begins, and again at its end with the added
+    /// stars.
+    /// Values that an event handler stores are saved together with the win. Afterwards, the counts for the daily challenge and the ten steps restart at 0.
     /// </summary>
     public Signal<SavedWinProgress> SavingNewWin { get; } = new();
 
-    /// <summary>A level is lost for good. An escape is no such level.</summary>
+    /// <summary>Raised when the player has lost a level and can't continue it any more. Not raised for an escape.</summary>
     public Signal LevelLost { get; } = new();
 
-    /// <summary>A level of the road is left after its first move.</summary>
+    /// <summary>Raised when the player leaves a level of the map after the first move, before the level is won or lost.</summary>
     public Signal LevelAbandoned { get; } = new();
 }

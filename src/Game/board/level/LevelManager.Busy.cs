@@ -2,25 +2,27 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>What the board is busy with. Until all of it is over no turn ends, and nothing is decided.</summary>
+/// <summary>
+/// Keeps track of everything that is still moving on the board. Only when all of it has finished, the turn ends and the level can be won or lost.
+/// </summary>
 public sealed partial class LevelManager
 {
     public int activeSwaps67 { get; private set; }
 
-    /// <summary>A pass of falls and matches runs; another one is wanted after it.</summary>
+    /// <summary>True while pieces fall and matches are destroyed. If <see cref="checkMatchesAgain"/> is true, both are repeated afterwards.</summary>
     public bool findMatchesStarted { get; private set; }
     public bool checkMatchesAgain { get; private set; }
 
-    /// <summary>Special pieces that are about to act.</summary>
+    /// <summary>The special pieces that are about to act. No piece falls until they have started.</summary>
     public List<GameBlocker> _stopFall { get; } = [];
 
-    /// <summary>What is on its way off the board.</summary>
+    /// <summary>The animations of pieces and layers that are leaving the board.</summary>
     public List<AnimateItems> animateItems { get; } = [];
 
-    /// <summary>Fruits are still falling to their exit.</summary>
+    /// <summary>True while the game waits for an ingredient (a fruit for a goal) that is still falling.</summary>
     public bool waitForIngredients { get; private set; }
 
-    /// <summary>Anything that still moves, burns or is on its way.</summary>
+    /// <summary>True if anything on the board is still moving, being destroyed or flying to a goal's icon.</summary>
     public bool HasPendingBoardWork67()
     {
         if (IsResolvingMoves || IsCollectingGoalPieces || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
@@ -32,13 +34,13 @@ public sealed partial class LevelManager
         return false;
     }
 
-    /// <summary>A swap or a pass runs, or one is wanted.</summary>
+    /// <summary>True while pieces are swapped, fall or are destroyed, and while a special piece is about to act.</summary>
     internal bool IsResolvingMoves => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
 
-    /// <summary>Something is still on its way to a goal, or to the exit that leads there.</summary>
+    /// <summary>True while something is flying to a goal's icon or about to be collected.</summary>
     internal bool IsCollectingGoalPieces => animateItems.Count > 0 || checkTarget || waitForIngredients;
 
-    /// <summary>Pieces hold still: something is about to act.</summary>
+    /// <summary>True while no piece may fall, because a special piece is about to act.</summary>
     public bool StopFall
     {
         get
@@ -51,7 +53,7 @@ public sealed partial class LevelManager
         }
     }
 
-    // ---- layers that will leave for a goal in a moment
+    // ---- layers that will be removed for a goal in a moment
 
     private readonly HashSet<object> targetChecks75 = [];
 

@@ -1,21 +1,23 @@
 namespace Tarnvik.Board;
 
-/// <summary>What a level collects for the daily task and for the big challenge.</summary>
+/// <summary>Counts what the player collects in a level for the daily challenge and for the ten steps (ten larger tasks).</summary>
 public sealed partial class LevelManager
 {
     public int chaleshRuzane_Ingredient_1, chaleshRuzane_Ingredient_2, chaleshRuzane_jelly, chaleshRuzane_SugarSquare;
     public int chaleshRuzane_multicolor, chaleshRuzane_khersi;
     public int chaleshBig_multicolor, chaleshBig_khersi, chaleshBig_Ingredient_2, chaleshBig_jelly;
 
-    /// <summary>Striped pieces.</summary>
+    /// <summary>The number of destroyed striped pieces that count for the ten steps (ten larger tasks).</summary>
     public float chaleshBig_rahrah;
 
-    /// <summary>The newer way of counting the big challenge, and the event that it counts for.</summary>
+    /// <summary>
+    /// True if the ten steps (ten larger tasks) belong to an event. <see cref="cashChallenge"/> then counts them separately for each event.
+    /// </summary>
     public bool cashChallengeV2Enabled { get; private set; }
 
     public string cashChallengeV2EventId { get; private set; } = "";
 
-    /// <param name="getCurrentStep">Tells for which step a level counts: the one that the page shows may be reached already.</param>
+    /// <param name="getCurrentStep">Returns the step for which a level counts. The step that the player sees may already be finished.</param>
     public void ConfigureCashChallenge(bool enabled, string eventId, Func<int>? getCurrentStep = null)
     {
         cashChallengeV2Enabled = enabled;

@@ -13,20 +13,20 @@ public sealed partial class LevelManager
 
     public static event Action OnMapState { add => events.Value.MapState.Add(value); remove => events.Value.MapState.Remove(value); }
 
-    /// <summary>A level has been read, and its boards are about to be built: once for each try.</summary>
+    /// <summary>Raised at each attempt at a level, after its file has been read and before its boards are built.</summary>
     public static event Action OnEnterGame { add => events.Value.EnterGame.Add(value); remove => events.Value.EnterGame.Remove(value); }
 
-    /// <summary>The boards of the level stand, or one of them has been shuffled.</summary>
+    /// <summary>Raised when the boards of a level have been built, and when a board is shuffled.</summary>
     public static event Action OnLevelLoaded { add => events.Value.LevelLoaded.Add(value); remove => events.Value.LevelLoaded.Remove(value); }
 
-    /// <summary>A lesson waits for its first touch.</summary>
+    /// <summary>Raised when a lesson shows a swap and waits for the player's first touch.</summary>
     public static event Action OnWaitForTutorial
     {
         add => events.Value.WaitForTutorial.Add(value);
         remove => events.Value.WaitForTutorial.Remove(value);
     }
 
-    /// <summary>A level was chosen on the map; its data is about to be read.</summary>
+    /// <summary>Raised when the player has chosen a level on the map, before its data is read.</summary>
     public static event Action OnMenuPlay { add => events.Value.MenuPlay.Add(value); remove => events.Value.MenuPlay.Remove(value); }
 
     public static event Action OnSublevelChanged
@@ -37,21 +37,21 @@ public sealed partial class LevelManager
 
     public static event Action OnMenuComplete { add => events.Value.MenuComplete.Add(value); remove => events.Value.MenuComplete.Remove(value); }
 
-    /// <summary>A piece was touched or a booster used by a tap.</summary>
+    /// <summary>Raised when the player touches a piece or uses a booster by tapping a cell.</summary>
     public static event Action OnStartPlay { add => events.Value.StartPlay.Add(value); remove => events.Value.StartPlay.Remove(value); }
 
     public static event Action OnWin { add => events.Value.Win.Add(value); remove => events.Value.Win.Remove(value); }
     public static event Action OnLose { add => events.Value.Lose.Add(value); remove => events.Value.Lose.Remove(value); }
 
-    /// <summary>The cascade of a move has settled: once for each move.</summary>
+    /// <summary>Raised once for each move, when all pieces have come to rest.</summary>
     public static event Action OnTurnEnd { add => events.Value.TurnEnd.Add(value); remove => events.Value.TurnEnd.Remove(value); }
 
     public static event Action OnCombo { add => events.Value.Combo.Add(value); remove => events.Value.Combo.Remove(value); }
 
-    /// <summary>A pass of falls and matches begins.</summary>
+    /// <summary>Raised when pieces are about to fall and matches to be destroyed, for example after a swap.</summary>
     public static event Action OnMove { add => events.Value.Move.Add(value); remove => events.Value.Move.Remove(value); }
 
-    /// <summary>A level was chosen on the map or started for a new player.</summary>
+    /// <summary>Raises <see cref="OnMenuPlay"/>. Called when a level was chosen on the map, and when the first level starts for a new player.</summary>
     public static void MenuPlayEvent() => events.Value.MenuPlay.Raise();
 
     internal static void RaiseLevelLoaded() => events.Value.LevelLoaded.Raise();

@@ -1,18 +1,20 @@
 namespace Tarnvik.Board;
 
-/// <summary>The one door to the moves or seconds left, so that the record of the attempt misses none that are used or won.</summary>
+/// <summary>
+/// Changes the number of moves or seconds that are left. All changes are made here, so that the statistics of the attempt include each used or added move.
+/// </summary>
 public sealed partial class LevelManager
 {
-    /// <summary>Moves or seconds left.</summary>
     internal int MovesOrSecondsLeft => levelData?.limit ?? 0;
 
     /// <summary>
-    /// The player is on the way for which a riddle was laid: no hint, and no worry before the last move. With more moves than it came
-    /// with it is a level like any other.
+    /// True while the player solves a riddle: a level with few moves and a prepared solution. There are then no hints and no early warning about the last
+    /// moves.
+    /// False if the player has got more moves than planned, because the level is then like any other.
     /// </summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
-    /// <summary>A move or a second is used. Moves are recorded under the clock too, but only the clock ends such a level.</summary>
+    /// <summary>Counts a used move or second. In a timed level, moves are only recorded: just seconds reduce the limit.</summary>
     public void UseMoveOrSecond(LIMIT limitType)
     {
         if (levelData is { } level && level.limitType == limitType) level.limit--;
@@ -20,7 +22,7 @@ public sealed partial class LevelManager
         else AttemptRecorder?.SecondUsed();
     }
 
-    /// <summary>The player has won or taken more moves or seconds.</summary>
+    /// <summary>Adds moves or seconds that the player has won or bought.</summary>
     public void AddMovesOrSeconds(int count)
     {
         if (levelData is not { } level) return;
@@ -28,7 +30,10 @@ public sealed partial class LevelManager
         AttemptRecorder?.ExtraGranted(count);
     }
 
-    /// <summary>For what is neither used nor won, and so not recorded: a bomb or the feast takes the rest, a purchase may yet be taken back.</summary>
+    /// <summary>
+    /// Sets the number of moves or seconds without recording them as used or added. Needed when a time bomb or the celebration takes all of them, and for
+    /// purchases that may be cancelled.
+    /// </summary>
     internal void SetMovesOrSecondsLeft(int count)
     {
         if (levelData is { } level) level.limit = count;

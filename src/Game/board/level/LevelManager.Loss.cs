@@ -1,20 +1,23 @@
 namespace Tarnvik.Board;
 
-/// <summary>What ends with a lost level, and with one that is left.</summary>
+/// <summary>Handles the end of a lost level, and of a level that the player leaves.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>Won or lost, or left for good.</summary>
+    /// <summary>True if the level is won or lost, or if the player has left it.</summary>
     private bool isLevelResultDecided;
 
-    /// <summary>Nothing can take the win away any more, though the last pieces may still be falling.</summary>
+    /// <summary>True if the level is won, even if the last pieces are still falling.</summary>
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
-    /// <summary>The player has begun this level of the road: to leave it now is to give it up.</summary>
+    /// <summary>True if the player has started a level of the map and hasn't won it yet. Leaving it would count as a loss.</summary>
     public bool WouldLeavingCountAsLoss => !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
     private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
 
-    /// <summary>The player goes: to the map, to a new try, or for good. What is won stays won, with all that it has brought by now.</summary>
+    /// <summary>
+    /// Called when the player returns to the map, restarts the level or closes the game. If the level is won, saves the win and everything that it has earned
+    /// so far.
+    /// </summary>
     public void LeaveLevel()
     {
         if (WouldLeavingCountAsLoss)
@@ -40,7 +43,7 @@ public sealed partial class LevelManager
         if (!chalesh_fararZur_Active) LevelLost.Raise();
     }
 
-    /// <summary>What the level has collected goes with it.</summary>
+    /// <summary>Discards what the player has collected in this level for the daily challenge and the ten steps (ten larger tasks).</summary>
     private void DiscardChallengeCounts()
     {
         isLevelResultDecided = true;

@@ -1,17 +1,19 @@
 namespace Tarnvik.Board;
 
-/// <summary>The map in front of the levels, which the same camera shows.</summary>
+/// <summary>Shows and hides the map of all levels. The map and the boards use the same camera.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
+    /// <summary>
+    /// Half the height of the area that the camera shows, in world units. The second value applies in a level until the camera moves to the board.
+    /// </summary>
     private const float MapCameraHalfHeight = 5.3f, InitialLevelCameraHalfHeight = 4;
 
     public SceneObject? LevelsMap { get; private set; }
 
-    /// <summary>Shown on the map and hidden in a level.</summary>
+    /// <summary>The controls that are visible on the map and hidden in a level.</summary>
     private SceneObject[] ui_tarnvik = [];
 
-    /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
+    /// <summary>Objects that mark how high the camera can move on the map. There is one for each hundred levels won.</summary>
     private SceneObject[] mapCameraLimits = [];
 
     public void SetMap(SceneObject levelsMap, SceneObject[] mapControls, SceneObject[] cameraLimits)
@@ -21,14 +23,13 @@ public sealed partial class LevelManager
         mapCameraLimits = cameraLimits;
     }
 
-    /// <summary>Another map takes the place of that one.</summary>
     public void ReplaceLevelsMap(SceneObject map)
     {
         LevelsMap?.Destroy();
         LevelsMap = map;
     }
 
-    /// <summary>Shows the map (true) or the level (false).</summary>
+    /// <summary>Shows the map if <paramref name="enable"/> is true, otherwise the level.</summary>
     public void EnableMap(bool enable)
     {
         if (enable)
@@ -44,7 +45,7 @@ public sealed partial class LevelManager
         if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
         if (LevelsMap != null)
         {
-            // Off and on again, so that all of the map sees that it is shown anew.
+            // Deactivate the map first, so that its components are notified that it is shown again.
             LevelsMap.Active = false;
             LevelsMap.Active = enable;
         }
@@ -53,7 +54,7 @@ public sealed partial class LevelManager
         show_animStartLevel(!enable && !chalesh_fararZur_Active);
     }
 
-    /// <summary>The banner goes by itself. That of the last level may still stand.</summary>
+    /// <summary>Shows or hides the banner at the start of a level. It also closes by itself, but the banner of the last level may still be visible.</summary>
     private void show_animStartLevel(bool isShown)
     {
         if (panel_start_level_car is not { } panel) return;
@@ -61,7 +62,7 @@ public sealed partial class LevelManager
         panel.Active = isShown;
     }
 
-    /// <summary>On the map the camera ends a little above the levels won.</summary>
+    /// <summary>Keeps the camera from moving far above the levels that the player has won, while the map is shown.</summary>
     public void LateUpdate()
     {
         if (GameStatus != GameState.Map || mapCameraLimits.Length == 0) return;

@@ -3,8 +3,8 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>
-    /// The difficulty mark of each level by its number: 0 plain, 1 to 3 harder and harder, 9 a golden one.
-    /// Other numbers show nothing.
+    /// The difficulty of each level, by its number. 0 is a normal level. 1 to 3 are marked as hard, very hard and hardest.
+    /// If the value is 9, three stars in this level earn a golden medallion on the map. Other values have no effect.
     /// </summary>
     public static readonly int[] darajeLevelMatris =
     [

@@ -3,8 +3,9 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// From a swap to the end of the turn: marked pieces are destroyed, pieces fall and follow, matches of the new order burn,
-/// and when nothing moves any more the turn ends. One pass runs at a time; what comes in between asks it for another round.
+/// Processes a move from the swap to the end of the turn. Matched pieces are destroyed, other pieces fall, and new matches are destroyed, until nothing moves
+/// any more.
+/// Only one such pass runs at a time. If more has to be done meanwhile, the running pass does another round.
 /// </summary>
 public sealed partial class LevelManager
 {
@@ -15,27 +16,26 @@ public sealed partial class LevelManager
     private readonly List<PieceSwap> pieceSwaps = [];
     private int startedSwapCount;
 
-    /// <summary>The board has come to rest, but the turn ends only when all has landed: nothing is decided before.</summary>
+    /// <summary>True when the board is at rest but pieces are still flying to a goal. The level can't be won or lost until the turn has ended.</summary>
     private bool isTurnEndPending;
 
-    /// <summary>Matches of the present pass.</summary>
+    /// <summary>The number of matches since pieces began to fall after the last move.</summary>
     public int combo;
 
     public int lastTurnEndMoveID = -1;
 
     public CombineManager CombineManager { get; } = new();
 
-    /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
+    /// <summary>Words of praise. If a move leads to more than two matches, one of them is shown.</summary>
     public SceneObject[] gratzWords { get; init; } = [];
 
-    /// <summary>What is played just now.</summary>
+    /// <summary>The board, level and attempt that are being played.</summary>
     public BoardHandle BoardHandle => new(this, this.field, levelData, BoardAttempt67);
 
-    /// <summary>True while a routine that began on this board, level and attempt may still act.</summary>
+    /// <summary>True if this board, level and attempt are still being played. Coroutines check this before they continue.</summary>
     public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) =>
         THIS == this && attempt == BoardAttempt67 && board.Exists() && board.IsActive && board == field && data == levelData;
 
-    /// <summary>Two neighbours change places.</summary>
     internal void Swap(Item dragged, Item partner, Square to)
     {
         var swap = pieceSwaps.Find(static candidate => !candidate.IsRunning);
@@ -43,7 +43,9 @@ public sealed partial class LevelManager
         swap.Begin(dragged, partner, to);
     }
 
-    /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
+    /// <summary>
+    /// Runs the coroutine of a swap, and stops it if another board is played meanwhile. Afterwards, pieces that the swap has moved to an exit leave the board.
+    /// </summary>
     internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
         var boardHandle = BoardHandle;
@@ -66,9 +68,9 @@ public sealed partial class LevelManager
         CheckWinLose();
     }
 
-    // ---- passes
+    // ---- passes: pieces fall and matches are destroyed
 
-    /// <summary>Asks for a pass, or for another round of the one that runs.</summary>
+    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already running, it does another round.</summary>
     public void FindMatches()
     {
         if (levelData == null || field is not { IsActive: true }) return;
@@ -96,7 +98,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            // A newer pass owns the flag by now.
+            // If a newer pass has started, these flags belong to it.
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
@@ -139,7 +141,7 @@ public sealed partial class LevelManager
         ShowPraiseWord();
 
         var isDestroyingMatches = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
-        // A swap that began before this pass has still to end: then it lifts the block, or its own pass does.
+        // If a swap is still running, keep the board locked. It is unlocked at the end of the swap, or of the pass that the swap starts.
         DragBlocked = isDestroyingMatches || activeSwaps67 > 0;
         findMatchesStarted = checkMatchesAgain = false;
         if (isDestroyingMatches)
@@ -151,7 +153,7 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // The player may go on while things fly. The next swap ends this turn at the latest: each move has an end of its own.
+        // The player can make the next move while pieces fly to a goal. The next swap ends this turn, so that each move has its own end of turn.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;
@@ -159,8 +161,9 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// Pieces that have just landed look for room only a moment later, and new ones enter at the end of a frame:
-    /// the board is not settled before both had their chance.
+    /// True if pieces can still fall or are about to enter the board.
+    /// Pieces that have just landed check only a moment later whether they can fall on, and new pieces enter at the end of a frame. Both must have happened
+    /// before the board is at rest.
     /// </summary>
     private bool HasMovingPiecesLeft()
     {

@@ -4,10 +4,10 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>A fruit this far above its cell is still on its way down.</summary>
+    /// <summary>An ingredient (a fruit for a goal) that is higher above its cell than this is still falling. In world units.</summary>
     private const float MaxLandedHeight = 0.1f;
 
-    /// <summary>Seconds between two looks at such fruits.</summary>
+    /// <summary>The time between two checks whether falling ingredients (fruits for a goal) have landed. In seconds.</summary>
     private const float ingredientCheckDelay = 1;
 
     private static readonly BoostType[] boostersForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
@@ -16,10 +16,10 @@ public sealed partial class LevelManager
 
     private bool CanDecideLevelResult => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
-    /// <summary>No move is left and none will come, but the level goes on: only a tool can help.</summary>
+    /// <summary>True if no move is possible and shuffling doesn't help, but the level continues. Only a booster can help the player then.</summary>
     public bool IsBoardStuck => noTip && GameStatus == GameState.Playing;
 
-    /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
+    /// <summary>Checks whether the level is won or lost, or continues on its next board. Does nothing while anything on the board is still moving.</summary>
     public void CheckWinLose()
     {
         if (!CanDecideLevelResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
@@ -35,7 +35,7 @@ public sealed partial class LevelManager
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
-            // Out of moves, all that counts is what was reached: even a goal that waits for the last move is met now.
+            // Some levels continue until the last move even if their goals are met. No move is left here, so only the goals matter.
             if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;
@@ -55,7 +55,9 @@ public sealed partial class LevelManager
         else if (noTip) DecideStuckBoard(level, areGoalsMet);
     }
 
-    /// <summary>No shuffle helps any more, and more moves would be no use. A tool still may: who has one can take the time.</summary>
+    /// <summary>
+    /// Decides what happens if no move is possible and shuffling doesn't help. The level continues if a booster of the player can still destroy pieces.
+    /// </summary>
     private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {
         if (areGoalsMet) Win();
@@ -76,7 +78,9 @@ public sealed partial class LevelManager
     public bool ExitCollectionAllowed69() =>
         GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
 
-    /// <summary>Lets goal pieces leave through the bottom; true when that started a new pass.</summary>
+    /// <summary>
+    /// Lets ingredients (fruits for a goal) leave the board if they have reached an exit. Returns true if any has left, because other pieces then fall.
+    /// </summary>
     public bool CollectBottomTargets69()
     {
         if (levelData is not { } level || !ExitCollectionAllowed69()) return false;
@@ -100,7 +104,9 @@ public sealed partial class LevelManager
         if (boardHandle.IsCurrent) CheckWinLose();
     }
 
-    /// <summary>The last move is made and a goal is open: what is still on its way may save the level.</summary>
+    /// <summary>
+    /// Called after the last move if a goal isn't met yet. Waits until the board is at rest, because falling pieces may still complete the goal.
+    /// </summary>
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;
@@ -136,7 +142,7 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>False once the score is final, and on the map.</summary>
+    /// <summary>Adds points to the score. Returns false if the score is already final, or if the map is shown.</summary>
     public bool TryAddScore(int points)
     {
         if (IsScoreFinal || GameStatus == GameState.Map) return false;
@@ -145,7 +151,6 @@ public sealed partial class LevelManager
         return true;
     }
 
-    /// <summary>Raises <see cref="stars"/> to what the score has earned.</summary>
     public void CheckStars()
     {
         if (levelData is not { } level) return;

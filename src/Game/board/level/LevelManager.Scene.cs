@@ -1,45 +1,45 @@
 namespace Tarnvik.Board;
 
-/// <summary>Shows a board as large as the picture allows.</summary>
+/// <summary>Calculates the camera position at which a board is as large as the screen allows.</summary>
 public interface IBoardCamera
 {
-    /// <summary>A shift that the scene wants for its boards.</summary>
+    /// <summary>How far the boards are moved away from the middle of the free space on the screen. In world units.</summary>
     Vector2 offsetFieldPosition { get; }
 
-    /// <summary>The camera's size and place for the current board.</summary>
+    /// <summary>Returns the camera's size (half the visible height) and its position for the current board.</summary>
     (float Size, Vector2 Position) GetCameraParameters();
 }
 
-/// <summary>What the level scene gives its controller. Everything may be missing: the level is then played without it.</summary>
+/// <summary>Objects of the level scene that this class uses. Each of them can be missing: the level can then be played without it.</summary>
 public sealed partial class LevelManager
 {
     public IBoardCamera? orientationGameCameraHandle { get; init; }
 
-    /// <summary>The parent of all boards.</summary>
+    /// <summary>The parent object of all boards.</summary>
     public SceneObject? FieldsParent { get; init; }
 
-    /// <summary>The parent of all that is shown in a level and hidden on the map.</summary>
+    /// <summary>The parent of all objects that are visible in a level and hidden on the map.</summary>
     public SceneObject? Level { get; init; }
 
-    /// <summary>The settings button of a level.</summary>
+    /// <summary>The settings button that is visible during a level.</summary>
     public SceneObject? btn_setting_gamPlay { get; init; }
 
-    /// <summary>The banner with the goals, at the start of a level.</summary>
+    /// <summary>The banner that shows the goals at the start of a level.</summary>
     public SceneObject? panel_start_level_car { get; init; }
 
-    /// <summary>Says that there are no more moves.</summary>
+    /// <summary>The message that no move is possible. It is shown before the board is shuffled.</summary>
     public SceneObject? NoMoreMatches { get; init; }
 
     public SceneObject? CompleteWord { get; init; }
     public SceneObject? FailedWord { get; init; }
     public SceneObject? preCompleteBanner { get; init; }
 
-    /// <summary>Where the number of moves stands: lights fly from here to the board before a win.</summary>
+    /// <summary>The label with the number of moves left. After a win, lights fly from this label to the board.</summary>
     public SceneObject? movesTransform { get; init; }
 
-    /// <summary>Numbers float up where points are made.</summary>
+    /// <summary>If true, the points for destroyed pieces are shown on the board for a moment.</summary>
     public bool showPopupScores { get; init; }
 
-    /// <summary>Shows those numbers.</summary>
+    /// <summary>Draws the points for destroyed pieces on the board.</summary>
     public ScorePopups? ScorePopups { get; init; }
 }

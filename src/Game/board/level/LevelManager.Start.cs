@@ -4,15 +4,14 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>Boards stand side by side, this far apart.</summary>
+    /// <summary>The distance between the boards of a level, which are placed side by side. In world units.</summary>
     private const float DistanceBetweenBoards = 15;
 
     private const float FirstBoardX = -0.9f;
 
-    /// <summary>The camera is on its way to a board.</summary>
+    /// <summary>True while the camera moves to the current board.</summary>
     public bool IsCameraMoving { get; private set; }
 
-    /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
     {
         currentLevel = Math.Max(1, Store.GetInt(ChosenLevelKey, 1));
@@ -32,13 +31,13 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>The level can't be built: nothing is played, and the player is told.</summary>
+    /// <summary>Called if a level can't be created, for example because of a mistake in its file. Returns to the map and informs the player.</summary>
     private void AbortInvalidLevel(Exception error)
     {
         Log.Error(error is InvalidLevelException ? error.Message : error.ToString());
         ClearBoards();
         levelData = null;
-        // The way straight into a level would lead back here for ever.
+        // Otherwise, the map would start the same invalid level again and again.
         Store.Set(StartTestLevelKey, 0);
         GameStatus = GameState.Map;
         LevelWindows?.ShowLevelUnavailable();
@@ -46,14 +45,14 @@ public sealed partial class LevelManager
 
     private void ClearBoards()
     {
-        // Pieces belong to the pool, not to their board: it takes them back.
+        // Pieces belong to the pool, so return them before their board is destroyed.
         if (fieldBoards.Count > 0)
         {
             foreach (var piece in World.Current.Scenes.GetAllComponents<Item>()) ObjectPooler.Instance.PutBack(piece.Object);
         }
         foreach (var board in fieldBoards) board.NullIfDestroyed()?.Object.Destroy();
         fieldBoards = [];
-        // A flight that outlived its level would hold the next one for ever.
+        // A piece that is still flying to a goal of the old level would keep the turns of the next level from ending.
         foreach (var flight in animateItems.ToArray()) flight.NullIfDestroyed()?.Object.Destroy();
         animateItems.Clear();
     }
@@ -74,7 +73,6 @@ public sealed partial class LevelManager
         events.Value.EnterGame.Raise();
     }
 
-    /// <summary>Nothing of the last level may reach into this one.</summary>
     private void ResetAttempt()
     {
         activeSwaps67 = 0;
@@ -101,7 +99,7 @@ public sealed partial class LevelManager
             (FieldsParent ?? World.Current.Scenes.Root).Add(board);
             fieldBoards[i].CreateField(colorGenerator);
         }
-        // What a goal would collect isn't there: the goal is no goal.
+        // Remove goals for things that these boards don't contain.
         levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.HasNothingToCollectOnBoards());
 
         var offset = orientationGameCameraHandle?.offsetFieldPosition ?? Vector2.Zero;
@@ -109,9 +107,9 @@ public sealed partial class LevelManager
         SetPreBoosts();
     }
 
-    // ---- to the board
+    // ---- moving the camera to the board
 
-    /// <summary>Glides to the current board, then begins play on it.</summary>
+    /// <summary>Moves the camera to the current board, then starts play on it.</summary>
     private IEnumerator AnimateField()
     {
         if (IsCameraMoving || this.field is not { } board) yield break;
@@ -130,7 +128,7 @@ public sealed partial class LevelManager
             var progress = (float)(clock.GameTime - start) / durationSeconds;
             SetCamera(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(progress)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(progress)));
             yield return null;
-            // The map uses the same camera.
+            // The player may have returned to the map, which uses the same camera.
             if (!boardHandle.IsCurrent) yield break;
         }
         SetCamera(camera, to.Size, to.Position);
@@ -146,7 +144,7 @@ public sealed partial class LevelManager
         Object.WorldPosition = position;
     }
 
-    /// <summary>Starts play on the current board.</summary>
+    /// <summary>Starts play on the current board. If something else is shown first, such as a gift, this method is called again after it.</summary>
     public void GameStart()
     {
         if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;
@@ -155,13 +153,13 @@ public sealed partial class LevelManager
         GameStatus = GameState.Playing;
     }
 
-    /// <summary>Loads the scene anew and starts the level again.</summary>
+    /// <summary>Loads the scene again and restarts the level in it.</summary>
     public void RestartLevel() => SceneTransition.RunWhenCovered(() =>
     {
         LeaveLevel();
-        // Now, for the new scene opens on its map: that would take this for a way back there.
+        // Record the restart before the new scene is loaded. The new scene starts on the map, which would be recorded as a return to the map.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // As on the way to the map: an event takes this try as lost, from its first moment on.
+        // Some event tasks count wins in a row. A restart ends this series even before the first move, just like a return to the map.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

@@ -5,28 +5,28 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>Under which the chosen level is stored.</summary>
+    /// <summary>The key under which the number of the chosen level is stored.</summary>
     public const string ChosenLevelKey = "OpenLevel";
 
-    /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
+    /// <summary>The key of a stored switch. If its value is above 0, the game skips the map and starts the chosen level, to test it.</summary>
     public const string StartTestLevelKey = "OpenLevelTest";
 
     private GameState gameStatus = GameState.Map;
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
-    /// <summary>What the player may do now.</summary>
+    /// <summary>Determines what the player can do at the moment, such as moving pieces or choosing a booster.</summary>
     public PlayState PlayState => new(GameStatus, LevelWindows?.FrontWindow ?? FrontWindowKind.None, levelData is { limit: > 0 }, ActivatedBoost != null);
 
-    /// <summary>The last lost level had moves left, but a bomb had none.</summary>
+    /// <summary>True if the last level was lost because a time bomb exploded, not because the moves ran out.</summary>
     public bool IsLostByBomb { get; private set; }
 
-    /// <summary>What this level adds to the big challenge.</summary>
+    /// <summary>Counts what the player collects in this level for the ten steps (ten larger tasks).</summary>
     public CashChallengeSession cashChallenge { get; } = new();
 
     /// <summary>
-    /// Setting it runs the entry action of the state, also when it is set again. An entry action may set another state,
-    /// which is entered at once.
+    /// The state of the game. Setting a state runs its entry action, even if the game is already in this state.
+    /// An entry action can set another state, which is then entered immediately.
     /// </summary>
     public GameState GameStatus
     {
@@ -59,7 +59,7 @@ public sealed partial class LevelManager
                 break;
             case GameState.Playing:
                 RestartHintSearch();
-                // The player has bought more moves.
+                // The player has continued a lost level with more moves, so process the board again.
                 if (previous is GameState.PreFailed or GameState.BombFailed) FindMatches();
                 break;
             case GameState.PreFailed:
@@ -136,13 +136,13 @@ public sealed partial class LevelManager
         });
         CallAfterIfStateUnchanged(GameState.PreFailed, 3, () =>
         {
-            // The last goal piece may have landed meanwhile.
+            // The last piece that was missing for a goal may have arrived in the meantime.
             if (levelData?.IsTotalTargetReached() == true) GameStatus = GameState.PreWinAnimations;
             else LevelWindows?.ShowContinueOffer(isBombLoss: false);
         });
     }
 
-    /// <summary>Acts later, unless the game has left the state, even if it has come back to it since.</summary>
+    /// <summary>Calls an action after a delay, but only if the game has stayed in the given state the whole time.</summary>
     private void CallAfterIfStateUnchanged(GameState state, float seconds, Action action)
     {
         var revision = stateRevision67;
@@ -165,6 +165,6 @@ public sealed partial class LevelManager
         RunCoroutine(AnimateField());
     }
 
-    /// <summary>Calls back after some game time.</summary>
+    /// <summary>Calls an action after a delay. The delay is in seconds of game time, which stops while the game is paused.</summary>
     public void delayedCall(float seconds, Action? action) => CallAfter(seconds, () => action?.Invoke());
 }

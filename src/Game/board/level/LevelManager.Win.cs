@@ -1,36 +1,38 @@
 namespace Tarnvik.Board;
 
-/// <summary>The celebration before a win, and what a win leaves behind.</summary>
+/// <summary>Handles a won level: shows the celebration and saves the win.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>Under which new wins are counted that earn another escape.</summary>
+    /// <summary>
+    /// The key under which the number of new wins since the last escape is stored. An escape is a special timed level, which is offered after some wins.
+    /// </summary>
     public const string WinsSinceLastEscapeKey = "show_iconFararZur_inMainScene";
 
-    /// <summary>Under which a win stores the picture that it has drawn for the next level.</summary>
+    /// <summary>The key under which the background image of the next level is stored. Each win chooses a random image.</summary>
     public const string LevelBackgroundIndexKey = "number_bgGP";
 
-    /// <summary>Under which the highest open level is stored.</summary>
+    /// <summary>The key under which the highest level that the player can play is stored.</summary>
     public const string HighestOpenLevelKey = "ReachedLevel";
 
     public const int LevelBackgroundCount = 10;
 
-    /// <summary>The player doesn't want to see the whole celebration.</summary>
+    /// <summary>True if the rest of the celebration is skipped, because the player has tapped or because it takes too long.</summary>
     public bool skipWin;
 
-    /// <summary>The stars of the win are shown: what still bursts after that changes neither them nor the score.</summary>
+    /// <summary>True when the stars of the win are shown. Pieces that explode after that don't change the score any more.</summary>
     public bool IsScoreFinal { get; private set; }
 
     private SceneObject? tapToSkip;
 
-    /// <summary>The coins that each win pays.</summary>
+    /// <summary>The number of coins that the player gets for each win.</summary>
     public int winRewardAmount { get; private set; }
 
-    /// <summary>What the last win was: the first of its level, and more points than ever there.</summary>
+    /// <summary>True if the last win was the player's first win of this level.</summary>
     public bool IsFirstWinOfLevel { get; private set; }
 
     public bool IsNewHighScore { get; private set; }
 
-    /// <summary>It has won a round of the cup.</summary>
+    /// <summary>True if the last win completed a round of the cup, in which old levels are played again.</summary>
     public bool IsNewCupRound { get; private set; }
 
     private IEnumerator PreWinAnimationsCor()
@@ -55,7 +57,7 @@ public sealed partial class LevelManager
         yield return BoardWinCelebration.ExplodeRemainingPieces(this);
     }
 
-    /// <summary>No celebration lasts longer than the player's patience.</summary>
+    /// <summary>Skips the rest of the celebration after about two seconds, so that the player doesn't have to wait for its end.</summary>
     private IEnumerator skipWin_ON()
     {
         var boardHandle = BoardHandle;
@@ -81,24 +83,26 @@ public sealed partial class LevelManager
         events.Value.Win.Raise();
     }
 
-    // ---- what is stored
+    // ---- saving the win
 
-    /// <summary>The best score of the level before this win; null if there was none.</summary>
+    /// <summary>The best score of the level before this win. Null if there was none.</summary>
     private int? previousBestScore;
 
-    /// <summary>The stars of this win that are stored already.</summary>
+    /// <summary>The number of stars of this win that are already saved.</summary>
     private int savedStarCount;
 
     protected override void OnQuit() => LeaveLevel();
 
     private bool IsMapLevel => currentLevel < LoadingManager.FirstOffMapLevel;
 
-    /// <summary>No level this high was won before.</summary>
+    /// <summary>True if this level is on the map and the player has never won it or a higher level.</summary>
     private bool IsNewHighestMapLevel => IsMapLevel && Player.HighestLevel < currentLevel;
 
     private string BestScoreKey => $"Score{currentLevel}";
 
-    /// <summary>Whatever cuts the celebration short, the level is won. All that comes later only adds to it.</summary>
+    /// <summary>
+    /// Saves the win before the celebration, so that the level is won even if the player closes the game. Later saves only add stars and points.
+    /// </summary>
     private void SaveWin()
     {
         using var _ = Store.BeginBatch();
@@ -116,10 +120,10 @@ public sealed partial class LevelManager
         SaveWinProgress();
     }
 
-    /// <summary>Stores what has been added since the last call.</summary>
+    /// <summary>Saves the stars and points that were added since the last call.</summary>
     private void SaveWinProgress()
     {
-        // The way to the next level opens with a star.
+        // Each win needs at least one star. Otherwise, the next level would stay locked.
         stars = Math.Max(stars, 1);
         IsNewHighScore = previousBestScore < Score;
         using var _ = Store.BeginBatch();

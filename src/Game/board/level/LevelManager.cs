@@ -3,17 +3,17 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// The controller of the level scene. It sits on the board camera's object, so that moving it moves the view.
-/// It owns the state of the game, the running level and its boards, and the revisions by which routines that outlived
-/// their board notice it. Its files follow the life of a level: Map, States, Start, Pipeline, Results, Win. What has a state
-/// of its own is a type of its own, which the controller only holds.
+/// The controller of the level scene. It stores the state of the game, the running level and its boards.
+/// It is a component of the board camera's object: when this object moves, the view moves.
+/// The other files of this class follow the course of a level: Map, States, Start, Pipeline, Results, Win. Features with their own state, such as shuffling,
+/// are separate classes.
 /// </summary>
 public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 {
     private static readonly PerWorldValue<LevelManager?> current = new();
     private static readonly PerWorldValue<int> score = new();
 
-    /// <summary>The controller of the running scene. Where there may be no level scene, ask <c>THIS.Exists()</c> first.</summary>
+    /// <summary>The controller of the current level scene. If another scene may be loaded, check <c>THIS.Exists()</c> first.</summary>
     public static LevelManager THIS => current.Value!;
 
     /// <summary>The score of the running level.</summary>
@@ -29,7 +29,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public LevelData? levelData;
 
-    /// <summary>The boards of the level in the order of play.</summary>
+    /// <summary>The boards of the level, in the order in which they are played.</summary>
     public List<FieldBoard> fieldBoards = [];
 
     public int currentLevel = 1;
@@ -37,46 +37,48 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool levelLoaded { get; private set; }
     public int stars { get; private set; }
 
-    /// <summary>The number of the current move.</summary>
+    /// <summary>The number of moves that the player has made in this attempt. It also identifies the current move.</summary>
     public int moveID;
 
-    /// <summary>The pieces of the last swap.</summary>
+    /// <summary>The pieces of the last swap: the piece that the player dragged, and the other one.</summary>
     public Item? lastDraggedItem, lastSwitchedItem;
 
-    /// <summary>The player has come far enough for the cup.</summary>
+    /// <summary>True if the player has reached the cup, in which old levels are played again.</summary>
     public bool cupStateLevel;
 
-    /// <summary>The chosen level is the one that the present round of the cup is played on.</summary>
+    /// <summary>True if the current round of the cup is played on the chosen level. In the cup, old levels are played again.</summary>
     public bool IsCupRound => cupStateLevel && GetLevelForCupRound?.Invoke(Player.CupRound) == currentLevel;
 
-    /// <summary>An escape level runs.</summary>
+    /// <summary>True during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
     public bool chalesh_fararZur_Active;
 
-    /// <summary>The difficulty mark of the chosen level.</summary>
+    /// <summary>
+    /// The difficulty of the chosen level: 0 for a normal level, 1 to 3 for hard levels. <see cref="darajeLevelMatris"/> explains the other values.
+    /// </summary>
     public int daraje_Level => darajeLevelMatris.ElementAtOrDefault(currentLevel);
 
-    // ---- the board that is played
+    // ---- the current board
 
     private int currentSubLevel = 1;
 
-    /// <summary>What shows the board: it sits on the same object.</summary>
+    /// <summary>The camera that shows the board. It is a component of the same object.</summary>
     public Camera? BoardCamera => Get<Camera>();
 
     public FieldBoard? field => CurrentSubLevel >= 1 && CurrentSubLevel <= fieldBoards.Count ? fieldBoards[CurrentSubLevel - 1] : null;
     public bool enableMarmalade => levelData?.enableMarmalade ?? false;
 
-    /// <summary>The number of boards.</summary>
+    /// <summary>The number of boards in this level, which is also the number of the last board.</summary>
     public int GetLastSubLevel => fieldBoards.Count;
 
     internal bool HasNextBoard => CurrentSubLevel < GetLastSubLevel;
 
-    /// <summary>The cell under a place of the world; null beside the board.</summary>
+    /// <summary>Returns the cell at a position in the world. Null if the position is outside the current board.</summary>
     public Square? GetSquareAt(Vector2 worldPosition) => field?.GetSquareAtWorldPosition(worldPosition);
 
-    /// <summary>The piece under a place of the world.</summary>
+    /// <summary>Returns the piece at a position in the world. Null if there is none.</summary>
     public Item? GetItemAt(Vector2 worldPosition) => GetSquareAt(worldPosition)?.Item is { IsActive: true } piece ? piece : null;
 
-    /// <summary>The board that is played, counted from 1.</summary>
+    /// <summary>The number of the board that is being played, counted from 1.</summary>
     public int CurrentSubLevel
     {
         get => currentSubLevel;
@@ -87,23 +89,25 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         }
     }
 
-    // ---- revisions
+    // ---- version numbers
 
-    /// <summary>Raised at every preparation of a level.</summary>
+    /// <summary>Increased each time a level is prepared. Coroutines compare this number to notice that their attempt at the level is over.</summary>
     public uint BoardAttempt67 { get; set; }
 
     public uint stateRevision67 { get; private set; }
     private uint resolverRevision67;
 
-    // ---- how it plays
+    // ---- falling pieces and possible moves
 
     public float waitAfterFall { get; } = 0.02f;
     public LinearCurve fallingCurve { get; } = new((0, 10), (1, 10));
 
-    /// <summary>The board has no move and won't get one: the level goes on to its next board, waits for a tool, or ends.</summary>
+    /// <summary>
+    /// True if no move is possible and the board can't be shuffled any more. The level then continues on its next board, waits for a booster, or ends.
+    /// </summary>
     public bool noTip;
 
-    // ---- who helps it
+    // ---- objects that do a part of the work
 
     private readonly BoardShuffler boardShuffler;
     private readonly FallDirectionHints fallDirectionHints;
@@ -127,20 +131,19 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool CanRunNoMatches => boardShuffler.CanShuffle;
     public bool noMatchRunning => boardShuffler.IsShuffling;
 
-    /// <inheritdoc cref="BoardShuffler.NoMatches"/>
+    /// <summary>Shuffles the current board because no move is possible. If it can't be shuffled, checks whether the level has to end.</summary>
     public void NoMatches() => boardShuffler.NoMatches();
 
-    /// <inheritdoc cref="BoardShuffler.ReGenLevel"/>
+    /// <summary>Immediately gives the pieces of the current board new colours.</summary>
     public void ReGenLevel() => boardShuffler.ReGenLevel();
 
-    /// <inheritdoc cref="BoardInputLock"/>
+    /// <summary>True while the player can't move pieces, because the last move is still being processed.</summary>
     public bool DragBlocked
     {
         get => inputLock.IsLocked;
         set => inputLock.IsLocked = value;
     }
 
-    /// <inheritdoc cref="SettledBoardWatchdog.RepairedCellCount"/>
     public int RepairedCellCount => settledBoardWatchdog.RepairedCellCount;
 
     public void NotifyCellChanged68(Square cell) => settledBoardWatchdog.OnCellChanged(cell);
@@ -151,7 +154,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public DebugSettings DebugSettings { get; private set; } = new();
     public AdditionalSettings AdditionalSettings { get; private set; } = new();
 
-    // ---- its own life
+    // ---- lifecycle
 
     private float currentTimeScale = 1;
 

@@ -1,24 +1,24 @@
 namespace Tarnvik.Board;
 
-/// <summary>What stands between the player and the board.</summary>
+/// <summary>The kind of window that is open in front of the board.</summary>
 public enum FrontWindowKind
 {
     None,
 
-    /// <summary>The coins of a paid continue count down.</summary>
+    /// <summary>An animation of the coins that the player has just paid to continue a lost level.</summary>
     PaymentReceipt,
 
-    /// <summary>The level's own end: the offer to go on, the win or the loss, with whatever was opened from there.</summary>
+    /// <summary>A window at the end of a level: the offer to continue, the win or the loss. Also windows that were opened from there.</summary>
     LevelResult,
 
-    /// <summary>An escape is decided: its last jumps, or its result.</summary>
+    /// <summary>The end of an escape (a timed level): its last animation or its result.</summary>
     EscapeResult,
 
-    /// <summary>Any other window: settings, shops, a notice.</summary>
+    /// <summary>Any other window, such as the settings or a shop.</summary>
     OtherWindow,
 }
 
-/// <summary>What a press does that is not meant for a piece.</summary>
+/// <summary>The actions of the settings button and the Escape key during a level.</summary>
 public enum LevelButtonAction
 {
     None,
@@ -28,39 +28,40 @@ public enum LevelButtonAction
 }
 
 /// <summary>
-/// The one answer to "what may the player do now, and does the clock run?". Touches, the gear, Escape and the clocks all ask
-/// here; a window only has to be open to be obeyed.
+/// Determines what the player can do at the moment, and whether time passes.
+/// Pieces, buttons, keys and clocks all use this type, so that an open window stops everything behind it.
 /// </summary>
-/// <param name="HasMovesOrTime">Moves or seconds are left.</param>
-/// <param name="IsBoosterArmed">A booster waits for its cell.</param>
+/// <param name="HasMovesOrTime">True if moves or seconds are left.</param>
+/// <param name="IsBoosterArmed">True if the player has chosen a booster but hasn't used it yet.</param>
 public readonly record struct PlayState(GameState State, FrontWindowKind FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)
 {
     private bool IsNoWindowOpen => FrontWindow == FrontWindowKind.None;
 
-    /// <summary>Pieces can be pressed and dragged.</summary>
     public bool CanMovePieces => IsNoWindowOpen && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>Boosters are chosen before a level and armed during play, also straight from their shop, which is still closing then.</summary>
+    /// <summary>
+    /// True on the map and during play. An open window doesn't matter: the shop for boosters is still closing when a booster is chosen from there.
+    /// </summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
-    /// <summary>The seconds of a timed level pass.</summary>
+    /// <summary>True if the seconds of a timed level are being counted down.</summary>
     public bool IsClockRunning => CanMovePieces && State == GameState.Playing;
 
-    /// <summary>The game's time stands still, so that nothing falls and nothing is decided behind a window.</summary>
+    /// <summary>True if the game is paused, so that no piece falls and the level can't end behind an open window.</summary>
     public bool IsTimePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
 
-    /// <summary>A tap anywhere ends the celebration.</summary>
+    /// <summary>True if a tap anywhere ends the celebration of a win.</summary>
     public bool CanSkipCelebration => IsNoWindowOpen && State == GameState.PreWinAnimations;
 
     public LevelButtonAction SettingsButtonAction => State switch
     {
         _ when !IsNoWindowOpen => LevelButtonAction.None,
-        // Leaving now would lose what the celebration still adds.
+        // Leaving during the celebration would lose the points that it still adds. The button skips the celebration instead.
         GameState.PreWinAnimations => LevelButtonAction.SkipCelebration,
         GameState.Map or GameState.Win or GameState.GameOver => LevelButtonAction.None,
         _ => LevelButtonAction.OpenSettings,
     };
 
-    /// <summary>Where no window takes the key first.</summary>
+    /// <summary>The action of the Escape key if no window is open. Windows handle the key first.</summary>
     public LevelButtonAction EscapeKeyAction => IsBoosterArmed && CanMovePieces ? LevelButtonAction.DisarmBooster : SettingsButtonAction;
 }

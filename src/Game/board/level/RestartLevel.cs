@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>
+/// <summary>Loads the level scene again and restarts the level in it. This object isn't destroyed when the new scene is loaded.</summary>
 public sealed class RestartLevel : Component
 {
     private static readonly PerWorldValue<RestartLevel?> running = new();

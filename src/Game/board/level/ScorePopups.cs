@@ -4,7 +4,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Numbers that rise for a moment from where points were made. One element draws all: two colour bombs bring eighty at once.</summary>
+/// <summary>
+/// Shows the points for destroyed pieces as small numbers that rise for a moment. One element draws all numbers, because two colour bombs create eighty at
+/// once.
+/// </summary>
 public sealed class ScorePopups() : Element("scores")
 {
     private const float PopupLifetimeSeconds = 0.3f, TextScale = 1 / 1.5f, RiseDistance = 26, FadeStartProgress = 0.6f;
@@ -12,7 +15,7 @@ public sealed class ScorePopups() : Element("scores")
 
     private readonly record struct ScorePopup(string Text, TextStyle Style, Vector2 Position, double EndTime);
 
-    /// <summary>One for each colour; what has none gets the last.</summary>
+    /// <summary>The text style for each piece colour. The last style is for points without a colour.</summary>
     private static readonly TextStyle[] stylesByColor = [.. Enumerable.Range(0, PieceTemplates.PieceColorCount + 1).Select(CreateTextStyle)];
 
     private readonly List<ScorePopup> popups = new(InitialPopupCapacity);
@@ -28,14 +31,14 @@ public sealed class ScorePopups() : Element("scores")
     {
         RemoveExpiredPopups();
         var now = World.Current.Clock.GameTime;
-        // Each faded number is laid over as a picture of its own. In a crowd nobody sees that, and it would cost more than the board.
+        // Fading is slow, because each number is first drawn to an image of its own. If there are many numbers, nobody notices that they don't fade.
         var shouldFade = popups.Count <= MaxFadingPopups;
         foreach (var popup in popups)
         {
             var progress = 1 - (float)(popup.EndTime - now) / PopupLifetimeSeconds;
             using var _ = painter.Save();
             if (shouldFade) painter.MultiplyAlpha(Math.Clamp((1 - progress) / (1 - FadeStartProgress), 0, 1));
-            // By whole pixels: letters that stand between two are made anew in every frame.
+            // Move by whole pixels: text at fractional positions is rasterised again in every frame.
             var riseOffset = MathF.Round(RiseDistance * Eases.OutQuad(progress));
             painter.DrawText(popup.Text, popup.Style, popup.Position - new Vector2(0, riseOffset), TextScale);
         }

@@ -3,14 +3,14 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Looks after a board at rest. It has <see cref="EmptyCellWatchdog"/> filled; and when the board has been still for a while, its last matches
-/// are burnt, or else it is asked whether it is won or lost.
+/// Checks a board that is at rest. Fills cells that stay empty, with the help of <see cref="EmptyCellWatchdog"/>.
+/// When nothing has changed for a while, destroys the matches that are left. If there are none, checks whether the level is won or lost.
 /// </summary>
 internal sealed class SettledBoardWatchdog(LevelManager manager)
 {
     public const float SecondsBetweenSamples = 0.25f;
 
-    /// <summary>So long must a board lie still.</summary>
+    /// <summary>A board counts as settled if nothing has changed for this time.</summary>
     public const float SecondsUntilSettled = 0.5f;
 
     private const int MaxSamples = 12;
@@ -19,7 +19,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
 
     private readonly EmptyCellWatchdog emptyCellWatchdog = new(manager);
 
-    // What the watch is bound to.
+    // The board and the move that are being watched.
     private BoardHandle watchedBoard;
     private Square[] cells = [];
     private int watchedMoveID;
@@ -30,12 +30,10 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
     private int sampleCount;
     private double nextBoardSampleTime, boardUnchangedSince;
 
-    /// <inheritdoc cref="EmptyCellWatchdog.RepairedCellCount"/>
     public int RepairedCellCount => emptyCellWatchdog.RepairedCellCount;
 
     private static double Now => World.Current.Clock.GameTime;
 
-    /// <summary>Once in every frame.</summary>
     public void Update()
     {
         if (manager is not { GameStatus: GameState.Playing, levelData: not null }
@@ -89,7 +87,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         RequestSettledCheck();
     }
 
-    // ---- a board that lies still
+    // ---- checking whether the board has changed
 
     private void SampleBoard()
     {

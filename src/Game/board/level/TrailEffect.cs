@@ -3,14 +3,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A light that flies from the moves that are left to a piece, before a win. It calls back when it lands.</summary>
+/// <summary>A light that flies from the number of moves left to a piece, during the celebration of a win. When it arrives, it calls a callback.</summary>
 public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;
 
     public Item? target { get; init; }
 
-    /// <summary>Landed, or given up.</summary>
+    /// <summary>True when the light has arrived or was cancelled.</summary>
     public bool WorkComplete76 { get; private set; }
 
     public static TrailEffect Create(Vector2 from, Item? target)

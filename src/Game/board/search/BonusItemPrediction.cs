@@ -2,10 +2,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Tells ahead which swap makes a special piece.</summary>
+/// <summary>Predicts which swaps would create a special piece.</summary>
 public static class BonusItemPrediction
 {
-    /// <summary>The pieces of the first group of that kind which a swap with the right (else the lower) neighbour would make.</summary>
+    /// <summary>
+    /// Finds a swap that would create a special piece of the given type, and returns the pieces of the match. The list is empty if there is no such swap.
+    /// Each piece is swapped with its right neighbour if <paramref name="right"/> is true, otherwise with the piece below.
+    /// </summary>
     public static List<Item> PridictCombines(FieldBoard field, bool right, ItemsTypes itemType)
     {
         var grid = CombineManager.ReadPieceColors(field);
@@ -23,10 +26,12 @@ public static class BonusItemPrediction
     public static bool IsItemPredicted(ItemsTypes itemType) =>
         LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
 
-    /// <summary>The pieces of a group as they lie now, before the swap that would make it.</summary>
+    /// <summary>
+    /// Returns the pieces that would form a match after a swap. The swap hasn't been made yet, so two of the pieces aren't in the cells of the match.
+    /// </summary>
     public static List<Item> GetPiecesBeforeSwap(FoundMatch match, FieldBoard field, GridPos from, GridPos to) =>
         [.. match.Cells.Select(cell => GetCellBeforeSwap(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
 
-    /// <summary>Where the piece lies now that a swap would bring to this cell.</summary>
+    /// <summary>Returns the cell from which a piece comes, if it would be in this cell after the swap.</summary>
     private static GridPos GetCellBeforeSwap(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;
 }

@@ -2,10 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One group of matching pieces.</summary>
+/// <summary>A match: a group of pieces with the same colour that are destroyed together.</summary>
 public sealed class Combine
 {
-    /// <summary>Few matches have more pieces.</summary>
+    /// <summary>The initial capacity of the lists. Few matches have more pieces.</summary>
     private const int InitialPieceCapacity = 8;
 
     private readonly List<PieceHandle> pieceHandles = new(InitialPieceCapacity);
@@ -13,7 +13,7 @@ public sealed class Combine
     public List<Item> items { get; } = new(InitialPieceCapacity);
     public int color { get; private set; }
 
-    /// <summary>The special piece it earns; NONE for a plain match.</summary>
+    /// <summary>The type of special piece that this match creates. NONE for a plain match.</summary>
     public ItemsTypes nextType { get; private set; }
 
     internal bool HasPieceBeingSwapped => items.Exists(static piece => piece.ExitSwapPending73);
@@ -33,7 +33,9 @@ public sealed class Combine
         return this;
     }
 
-    /// <summary>What has been used up since may have come back from the pool at once, as another piece in another cell.</summary>
+    /// <summary>
+    /// Removes pieces that have been destroyed since the match was found. The pool may already use their objects for new pieces in other cells.
+    /// </summary>
     internal void RemoveRecycledPieces()
     {
         for (var i = items.Count - 1; i >= 0; i--)

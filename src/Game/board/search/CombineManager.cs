@@ -2,23 +2,24 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Finds the matches of a board and the special pieces they earn.</summary>
+/// <summary>Finds the matches on a board, and chooses the pieces that become special pieces.</summary>
 public sealed class CombineManager
 {
-    /// <summary>What one search needs. Each piece that lands asks for one, and most find nothing.</summary>
+    /// <summary>Reusable objects for the search. It runs for each piece that lands, and usually finds nothing, so it should allocate no memory.</summary>
     private sealed record SearchBuffers(MatchFinder MatchFinder, List<GridPos> Cells);
 
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
 
-    /// <summary>All matches of the board.</summary>
+    /// <summary>Returns all matches on the board.</summary>
     /// <param name="field">The board.</param>
-    /// <param name="prioritiseItem">Tell only this special piece; every other match is a plain one.</param>
+    /// <param name="prioritiseItem">If set, this is the only type of special piece that is reported. All other matches count as plain.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
         ReadPieceColors(field).FindMatches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.EarnedSpecialType, shape.Cells));
 
+    /// <summary>Returns all matches on the board, and also adds them to a list.</summary>
     /// <param name="field">The board.</param>
-    /// <param name="allFoundCombines">Gets every match too.</param>
-    /// <param name="prioritiseItem">Tell only this special piece.</param>
+    /// <param name="allFoundCombines">The list to which the matches are added.</param>
+    /// <param name="prioritiseItem">If set, this is the only type of special piece that is reported. All other matches count as plain.</param>
     public List<Combine> GetCombines(FieldBoard field, List<Combine> allFoundCombines, ItemsTypes prioritiseItem = ItemsTypes.NONE)
     {
         var matches = GetCombines(field, prioritiseItem);
@@ -26,7 +27,9 @@ public sealed class CombineManager
         return matches;
     }
 
-    /// <summary>The matches as lists; with <paramref name="setNextItemType"/> one piece of each is told what it will become.</summary>
+    /// <summary>
+    /// Returns the pieces of each match. If <paramref name="setNextItemType"/> is true, also chooses the piece of each match that becomes a special piece.
+    /// </summary>
     public List<List<Item>> GetCombinedItems(FieldBoard field, bool setNextItemType = false)
     {
         var combines = GetCombines(field);
@@ -37,7 +40,7 @@ public sealed class CombineManager
         return combines.ConvertAll(static combine => combine.items);
     }
 
-    /// <summary>Adds the matches among connected pieces of one colour.</summary>
+    /// <summary>Finds the matches in a group of connected pieces with the same colour, and adds them to <paramref name="matches"/>.</summary>
     public static void CheckCombines(List<Item> group, PooledMatches matches)
     {
         if (group.Count < MatchFinder.MinLineLength || group[0].square?.field is not { } field) return;
@@ -49,9 +52,10 @@ public sealed class CombineManager
         if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) SpecialMatchLog.LogSpecialMatches(cells);
     }
 
-    /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
-    /// <param name="combine">The group.</param>
-    /// <param name="isBeingDestroyed">Else its pieces stay as they are, and only what the hand has moved may leave something behind.</param>
+    /// <summary>Chooses the piece of a match that becomes a special piece: one that the player has just swapped, or else a random one.</summary>
+    /// <param name="combine">The match.</param>
+    /// <param name="isBeingDestroyed">False if the match isn't destroyed. In this case, only a piece that the player has swapped can become a special
+    /// piece.</param>
     public static void AssignSpecialPieceType(Combine combine, bool isBeingDestroyed = true)
     {
         if (combine.nextType == ItemsTypes.NONE) return;
@@ -60,30 +64,30 @@ public sealed class CombineManager
         if (newSpecialPiece == null && isBeingDestroyed && combine.items.FindAll(CanBecomeSpecial) is { Count: > 0 } candidates) newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 
-        // The swap may have set it off already: then it leaves the other piece in its place.
+        // The swap may already have destroyed one of its two pieces. The other one becomes the special piece then.
         Item? GetIfInMatch(Item? piece) => piece != null && combine.items.Contains(piece) && CanTakeSpecialType(piece) ? piece : null;
     }
 
-    /// <summary>The special piece is born in the first piece of the group that can become one.</summary>
+    /// <summary>Chooses the first suitable piece of a match to become the special piece that this match creates.</summary>
     public static void AssignSpecialTypeToFirstPiece(Combine combine)
     {
         if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanBecomeSpecial) is { } newSpecialPiece) newSpecialPiece.NextType = combine.nextType;
     }
 
     /// <summary>
-    /// Those that will really go: another match may have taken some of them while a swap was on its way,
-    /// and for a caged one the cage takes the hit.
+    /// True if the match really destroys this piece. Another match may have destroyed it during a swap, and a piece in a cage is protected: only the cage is
+    /// hit.
     /// </summary>
     private static bool CanBecomeSpecial(Item piece) => !piece.destroying && CanTakeSpecialType(piece);
 
     private static bool CanTakeSpecialType(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
         && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 
-    /// <summary>Both pieces continue one line.</summary>
+    /// <summary>True if two pieces have the same colour and can both be part of a match.</summary>
     public static bool CheckColor(Item? item, Item? nextItem) =>
         CanMatch(item) && CanMatch(nextItem) && item!.color == nextItem!.color;
 
-    /// <summary>The board's colours as they are now; pieces on their way count as nothing.</summary>
+    /// <summary>Returns the current colours and walls of the board. Pieces that are falling or being destroyed are left out.</summary>
     public static PieceColorGrid ReadPieceColors(FieldBoard field)
     {
         var grid = new PieceColorGrid(field.fieldData.maxCols, field.fieldData.maxRows);

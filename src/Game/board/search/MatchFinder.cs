@@ -2,14 +2,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One match: where its pieces lie and what it earns.</summary>
+/// <summary>A match that was found: the cells of its pieces, and the type of special piece that it creates.</summary>
 public sealed record FoundMatch(ItemsTypes EarnedSpecialType, GridPos[] Cells);
 
-/// <summary>Gets the matches that a search finds.</summary>
+/// <summary>Receives the matches that a search finds.</summary>
 public interface IMatchCollector
 {
-    /// <param name="earnedSpecialType">What the match earns.</param>
-    /// <param name="cells">Lent for this call.</param>
+    /// <param name="earnedSpecialType">The type of special piece that the match creates. NONE for a plain match.</param>
+    /// <param name="cells">The cells of the match. The search uses this list again, so copy it if it is needed later.</param>
     void Add(ItemsTypes earnedSpecialType, List<GridPos> cells);
 }
 
@@ -18,22 +18,25 @@ public sealed class MatchList : List<FoundMatch>, IMatchCollector
     public void Add(ItemsTypes earnedSpecialType, List<GridPos> cells) => Add(new FoundMatch(earnedSpecialType, [.. cells]));
 }
 
-/// <summary>Reads the matches out of groups of connected cells with one colour. Its lists serve one search after the other.</summary>
+/// <summary>
+/// Finds the matches in a group of connected cells whose pieces have the same colour. Reuses its lists, so that a search allocates no memory.
+/// </summary>
 public sealed class MatchFinder
 {
-    /// <summary>The shortest line that is a match.</summary>
+    /// <summary>The number of pieces in the shortest line that is a match.</summary>
     public const int MinLineLength = 3;
 
     private readonly HashSet<GridPos> remainingCells = [];
     private readonly List<GridPos> matchedCells = new(FieldBoard.TypicalCellCount);
 
     /// <summary>
-    /// Adds the best shape first, then whatever else of the group still is a match. Full lines that touch a shape burn with it;
-    /// neighbours that only have the right colour stay.
+    /// Finds the matches in a group of cells. Arrangements that create special pieces are found first, the best ones before the others, then plain lines.
+    /// If a line of three or more touches an arrangement, it belongs to the same match. Single neighbours of the same colour don't.
     /// </summary>
-    /// <param name="group">Cells of one colour.</param>
-    /// <param name="collector">Gets the matches.</param>
-    /// <param name="wantedSpecialType">Look for this special piece only; a stripe stands for both stripes.</param>
+    /// <param name="group">Connected cells whose pieces have the same colour.</param>
+    /// <param name="collector">Receives the matches.</param>
+    /// <param name="wantedSpecialType">If set, finds only arrangements that create this type of special piece, and plain lines. Horizontal and vertical stripes
+    /// count as the same type.</param>
     public void FindMatches(List<GridPos> group, IMatchCollector collector, ItemsTypes wantedSpecialType = ItemsTypes.NONE)
     {
         if (group.Count < MinLineLength) return;
@@ -59,7 +62,7 @@ public sealed class MatchFinder
         return false;
     }
 
-    /// <summary>Takes what burns out of the group, and the lines that touch it.</summary>
+    /// <summary>Completes the match with all lines that touch it, reports it, and removes its cells from the group.</summary>
     private void AddMatchToCollector(ItemsTypes earnedSpecialType, IMatchCollector collector)
     {
         for (var i = 0; i < matchedCells.Count; i++)
@@ -72,7 +75,7 @@ public sealed class MatchFinder
         matchedCells.Clear();
     }
 
-    /// <summary>The straight run through a cell burns, unless it is too short for a match.</summary>
+    /// <summary>Adds the straight line through a cell to the match, if the line is long enough to be a match.</summary>
     private bool TryAddLineThrough(GridPos cellOnLine, bool isHorizontal)
     {
         GridPos step = isHorizontal ? (1, 0) : (0, 1), reverseStep = isHorizontal ? (-1, 0) : (0, -1);

@@ -3,12 +3,12 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// The colours of a board as plain numbers: all that matches depend on. Searching, trying a swap and recolouring
-/// need no pieces.
+/// The colours of a board's pieces as plain numbers. Matches depend only on these colours and on the walls.
+/// Swaps and new colours can therefore be tried here, without changing any pieces.
 /// </summary>
 public sealed class PieceColorGrid(int cols, int rows)
 {
-    /// <summary>No piece, or one that never matches.</summary>
+    /// <summary>The value of a cell without a piece, or with a piece that can't match.</summary>
     public const int NoColor = -1;
 
     private static readonly GridPos[] NeighbourCellOffsets = [(0, -1), (0, 1), (-1, 0), (1, 0)];
@@ -25,7 +25,7 @@ public sealed class PieceColorGrid(int cols, int rows)
 
     public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < cols && cell.Y >= 0 && cell.Y < rows;
 
-    /// <summary>Nothing connects the two cells.</summary>
+    /// <summary>Separates two neighbouring cells, so that their pieces aren't connected.</summary>
     public void AddWall(GridPos a, GridPos b)
     {
         walls.Add((a, b));
@@ -34,7 +34,9 @@ public sealed class PieceColorGrid(int cols, int rows)
 
     public void Swap(GridPos a, GridPos b) => (this[a], this[b]) = (this[b], this[a]);
 
-    /// <summary>The connected cells of the colour at this place, itself included; empty where nothing can match.</summary>
+    /// <summary>
+    /// Returns all connected cells with the same colour as this cell, including the cell itself. Empty if the cell has no piece that can match.
+    /// </summary>
     public List<GridPos> FindConnectedCells(GridPos from)
     {
         var group = new List<GridPos>();
@@ -54,7 +56,7 @@ public sealed class PieceColorGrid(int cols, int rows)
         return group;
     }
 
-    /// <summary>All matches of the board, in reading order of their groups.</summary>
+    /// <summary>Returns all matches of the board. The search begins in the upper left corner and goes on row by row.</summary>
     public List<FoundMatch> FindMatches(ItemsTypes specialType = ItemsTypes.NONE)
     {
         var matches = new MatchList();
@@ -72,7 +74,7 @@ public sealed class PieceColorGrid(int cols, int rows)
         return matches;
     }
 
-    /// <summary>The matches that would run through either cell after these two changed places.</summary>
+    /// <summary>Returns the matches that swapping the pieces of two cells would create. The grid stays unchanged.</summary>
     public List<FoundMatch> FindMatchesAfterSwap(GridPos a, GridPos b, ItemsTypes specialType = ItemsTypes.NONE)
     {
         var matches = new MatchList();
@@ -83,7 +85,7 @@ public sealed class PieceColorGrid(int cols, int rows)
         return matches;
     }
 
-    /// <summary>Digits are colours, everything else is no piece; rows are separated by "/".</summary>
+    /// <summary>Creates a grid from a text. Digits are colours, and all other characters are cells without a piece. "/" separates the rows.</summary>
     public static PieceColorGrid Parse(string text)
     {
         var lines = text.Split('/');

@@ -4,8 +4,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// The matches that somebody has found. Sweets land all the time, and so the lists of those who are done serve the next:
-/// whoever takes one gives it back by disposing it.
+/// A reusable list of matches. Pieces land all the time, and each of them starts a search, so the lists are taken from a pool.
+/// Dispose a list to return it to the pool.
 /// </summary>
 public sealed class PooledMatches : IMatchCollector, IDisposable
 {
@@ -19,7 +19,7 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
 
     public int Count { get; private set; }
 
-    /// <summary>The board that is searched.</summary>
+    /// <summary>The board on which matches are being searched.</summary>
     public FieldBoard Board { get; set; } = null!;
 
     public static PooledMatches RentFromPool() => pool.Value.TryPop(out var pooled) ? pooled : new PooledMatches();
@@ -32,7 +32,7 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
 
     public Span<Combine>.Enumerator GetEnumerator() => CollectionsMarshal.AsSpan(groups)[..Count].GetEnumerator();
 
-    /// <summary>All pieces that burn, each once.</summary>
+    /// <summary>Returns the pieces of all matches. A piece that belongs to several matches is contained only once.</summary>
     public List<Item> GetMatchedPieces()
     {
         var pieces = new List<Item>();
@@ -40,13 +40,13 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
         return pieces;
     }
 
-    /// <inheritdoc cref="Combine.RemoveRecycledPieces"/>
+    /// <summary>Removes pieces that have been destroyed since the matches were found. The pool may already use their objects for new pieces.</summary>
     public void RemoveRecycledPieces()
     {
         foreach (var match in this) match.RemoveRecycledPieces();
     }
 
-    /// <summary>A swap that is on its way burns its own matches, after what its pair sets off.</summary>
+    /// <summary>Removes matches that contain a piece of a running swap. The swap destroys these matches itself when it ends.</summary>
     public void RemoveMatchesOfRunningSwaps()
     {
         for (var i = Count - 1; i >= 0; i--)

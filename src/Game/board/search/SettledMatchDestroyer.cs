@@ -3,13 +3,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Matches that lie on a board at rest: new neighbours that no swap has brought together.</summary>
+/// <summary>Destroys matches on a board that is at rest. They were not made by a swap, but by pieces that have fallen next to each other.</summary>
 public static class SettledMatchDestroyer
 {
-    /// <summary>Pieces that belong to a match that was found before.</summary>
+    /// <summary>The pieces that belong to matches which have already been found.</summary>
     private static readonly PerWorldValue<HashSet<Item>> matchedPieces = new(static () => []);
 
-    /// <summary>Destroys the matches of a board at rest; true when anything changed.</summary>
+    /// <summary>Destroys the matches on a board that is at rest. Returns true if anything has changed.</summary>
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;
@@ -43,7 +43,7 @@ public static class SettledMatchDestroyer
         IsActive: true, IsBusy: false, Combinable: true, dragThis: false, ExitSwapPending73: false,
     } && piece.field == board && piece.square?.Item == piece;
 
-    /// <summary>True when the piece, or what covers it, is no longer as it was.</summary>
+    /// <summary>Destroys a piece. Returns false if neither the piece nor the layers of its cell have changed.</summary>
     private static bool TryDestroyPiece(Item piece)
     {
         var cell = piece.square!;

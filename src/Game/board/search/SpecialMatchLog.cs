@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Tells whoever builds levels which shape has earned a special piece.</summary>
+/// <summary>Logs which arrangement of pieces has created a special piece. This helps to design levels.</summary>
 internal static class SpecialMatchLog
 {
     public static void LogSpecialMatches(List<GridPos> group)

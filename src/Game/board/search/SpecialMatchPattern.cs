@@ -2,14 +2,16 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>An arrangement of equal pieces that earns a special one. Lower priorities are tried first.</summary>
+/// <summary>
+/// An arrangement of pieces with the same colour that creates a special piece, such as five in a line. Patterns with a lower priority number are tried first.
+/// </summary>
 public sealed class SpecialMatchPattern
 {
     private readonly GridPos[][] rotatedPatterns;
 
-    /// <param name="earnedSpecialType">What the shape earns.</param>
-    /// <param name="priority">Its place in the order in which shapes are tried.</param>
-    /// <param name="rows">The shape as a picture, "X" for a piece.</param>
+    /// <param name="earnedSpecialType">The type of special piece that the pattern creates.</param>
+    /// <param name="priority">Patterns are tried in ascending order of this number.</param>
+    /// <param name="rows">The rows of the pattern as text. "X" stands for a piece.</param>
     public SpecialMatchPattern(ItemsTypes earnedSpecialType, int priority, params string[] rows)
     {
         EarnedSpecialType = earnedSpecialType;
@@ -22,16 +24,16 @@ public sealed class SpecialMatchPattern
                 if (rows[y][x] == 'X') cells.Add((x, y));
             }
         }
-        // An upright stripe is earned by an upright line only; every other shape counts lying on any side.
+        // Only vertical lines create vertically striped pieces. All other patterns can also be rotated.
         rotatedPatterns = earnedSpecialType == ItemsTypes.VERTICAL_STRIPED ? [ToOffsetsFromFirstCell(cells)] : [.. CreateRotatedPatterns(cells)];
     }
 
     public ItemsTypes EarnedSpecialType { get; }
     public int Priority { get; }
 
-    /// <summary>Looks for cells of the group that form this shape.</summary>
-    /// <param name="group">Cells of one colour.</param>
-    /// <param name="patternCells">Gets the shape's.</param>
+    /// <summary>Searches a group of cells for this pattern. Returns true if it was found.</summary>
+    /// <param name="group">Cells whose pieces have the same colour.</param>
+    /// <param name="patternCells">The cells of the pattern are added to this list.</param>
     public bool TryFindIn(HashSet<GridPos> group, List<GridPos> patternCells)
     {
         foreach (var pattern in rotatedPatterns)
@@ -67,7 +69,7 @@ public sealed class SpecialMatchPattern
         }
     }
 
-    /// <summary>The cells in reading order, seen from the first of them.</summary>
+    /// <summary>Sorts the cells by row and column, and returns their positions relative to the first cell.</summary>
     private static GridPos[] ToOffsetsFromFirstCell(List<GridPos> cells)
     {
         var ordered = cells.OrderBy(static cell => cell.Y).ThenBy(static cell => cell.X).ToArray();

@@ -1,17 +1,19 @@
 namespace Tarnvik.Board;
 
-/// <summary>How high sweets sound in a cascade: wave by wave they climb the scale, and the next move begins below again.</summary>
+/// <summary>
+/// Calculates the pitch of the sounds when one match leads to the next. Each wave of matches sounds higher, and the next move starts low again.
+/// </summary>
 internal sealed class CascadeSoundPitch(int maxScaleStep)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>Moves begin on so many notes in turn: one alone would be heard a thousand times an evening.</summary>
+    /// <summary>The number of different notes on which moves begin, one after the other. The same first note for each move would become annoying.</summary>
     private const int StartingNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;
     private int scaleStep, lastMoveID;
 
-    /// <summary>Null for what happens together with the last: the ear takes it for one.</summary>
+    /// <summary>Returns the pitch of the next sound. Null if the last sound began only a moment ago, because both would be heard as one.</summary>
     public float? GetNextPitch()
     {
         var (now, moveID) = (World.Current.Clock.GameTime, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0);

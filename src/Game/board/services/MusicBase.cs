@@ -1,11 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>The music: one piece for the map, others for the levels.</summary>
+/// <summary>Plays the background music: one track on the map, and a random track in each level.</summary>
 public sealed class MusicBase : Component
 {
     private static readonly string[] music = ["music_map", "music_level_1", "music_level_2", "music_level_3", "music_level_4"];
 
-    /// <summary>What the last level had, by its place; 0 before the first level.</summary>
+    /// <summary>The index of the track that was played in the last level. 0 before the first level.</summary>
     private static readonly PerWorldValue<int> lastLevelTrackIndex = new();
 
     public static MusicBase Instance => Singleton<MusicBase>.Instance;
@@ -26,7 +26,7 @@ public sealed class MusicBase : Component
 
     private static void PlayMapMusic() => Audio.PlayMusic(music[0]);
 
-    /// <summary>The same piece never comes twice running.</summary>
+    /// <summary>Plays a random track for levels, but never the same track twice in a row.</summary>
     private static void PlayLevelMusic()
     {
         var trackCount = lastLevelTrackIndex.Value == 0 ? music.Length : music.Length - 1;

@@ -2,7 +2,9 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Pieces and effects that are used again and again, by the name of their template.</summary>
+/// <summary>
+/// Reuses the objects of pieces and effects instead of creating new ones. Each template has a pool of its own, which is found by the template's name.
+/// </summary>
 public sealed class ObjectPooler : Component
 {
     private sealed record PooledObject(SceneObject SceneObject, Item? Item);
@@ -14,17 +16,17 @@ public sealed class ObjectPooler : Component
 
     private readonly Dictionary<string, ObjectPool> pools = [];
 
-    /// <summary>For tests: each piece is a new one. That must make no difference.</summary>
+    /// <summary>For tests: if true, each piece is a new object. The game must behave in the same way.</summary>
     public bool IsPieceReuseDisabled { get; set; }
 
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
 
-    /// <summary>Adds a template of another room. The pieces are known from the start.</summary>
+    /// <summary>Adds a template that isn't a piece. Templates for pieces don't have to be registered.</summary>
     /// <param name="templateName">The template's name.</param>
-    /// <param name="createObject">Makes a copy, not yet in the scene.</param>
+    /// <param name="createObject">Creates an object from the template, without adding it to the scene.</param>
     public void RegisterTemplate(string templateName, Func<SceneObject> createObject) => pools.TryAdd(templateName, new ObjectPool(createObject));
 
-    /// <summary>A copy that nobody uses, switched on; null when there is no such template.</summary>
+    /// <summary>Returns an unused object of a template and activates it. Creates a new one if all are in use. Null if there is no such template.</summary>
     public SceneObject? GetPooledObject(string templateName)
     {
         if (FindPool(templateName) is not { } pool) return null;
@@ -34,7 +36,7 @@ public sealed class ObjectPooler : Component
         return pooledObject.SceneObject;
     }
 
-    /// <summary>Makes copies until so many are free.</summary>
+    /// <summary>Creates objects in advance, until the given number of unused objects is available.</summary>
     public void PreallocateObjects(string templateName, int count)
     {
         if (FindPool(templateName) is not { } pool) return;
@@ -51,7 +53,7 @@ public sealed class ObjectPooler : Component
         return pools[templateName] = CreatePiecePool(piece);
     }
 
-    // In the method above, this closure would be made at every search.
+    // This is a method of its own because of its lambda: inside FindPool, the lambda would allocate memory at each call.
     private static ObjectPool CreatePiecePool(PieceTemplate piece) => new(() => PieceTemplates.CreatePiece(piece));
 
     public void PutBack(SceneObject sceneObject)
@@ -85,7 +87,7 @@ public sealed class ObjectPooler : Component
 
     private static bool IsUnusedObject(PooledObject pooledObject) => pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
 
-    /// <summary>A hidden piece may still own its cell.</summary>
+    /// <summary>True if the piece still belongs to a cell of the board. This is possible even if it is inactive. Such a piece must not be reused.</summary>
     private static bool IsPieceOnBoard(PooledObject pooledObject) =>
         pooledObject.Item?.square is { } cell && cell.Exists() && cell.Item == pooledObject.Item && cell.Object.IsActiveInHierarchy;
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The one component of its type in the scene; made when there is none yet.</summary>
+/// <summary>Returns the only component of its type in the scene. If there is none yet, creates it.</summary>
 public static class Singleton<T> where T : Component, new()
 {
     private static readonly PerWorldValue<T?> current = new();

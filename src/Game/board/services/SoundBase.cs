@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The sound effects by the names the game gives them, and the limits that keep a busy board pleasant.</summary>
+/// <summary>The sound effects of the game. Limits how many sounds are played at once, because a busy board would be too loud.</summary>
 public sealed class SoundBase : Component
 {
     private const double MinSecondsBetweenSameClip = 0.2, LimitedClipSeconds = 0.5;
@@ -38,7 +38,7 @@ public sealed class SoundBase : Component
     public SoundClip?[] gameOver => field ??= LoadClips("gameOver", 2);
     public SoundClip?[] destroy => field ??= LoadClips("destroy", 4);
 
-    /// <summary>The goal is reached, and the win.</summary>
+    /// <summary>The sounds for a goal that is met and for a level that is won.</summary>
     public SoundClip?[] complete => field ??= LoadClips("complete", 2);
 
     protected override void OnStart() => VolumeSetting.Sounds.Apply();
@@ -50,19 +50,19 @@ public sealed class SoundBase : Component
         if (clips.Length > 0) PlayOneShot(World.Current.EffectsRandom.PickItem(clips), pitch);
     }
 
-    /// <summary>A sweet breaks.</summary>
+    /// <summary>Plays the sound for a destroyed piece. The pitch rises when one match leads to the next.</summary>
     public void PlayPieceDestroyedSound()
     {
         if (destroySoundPitch.GetNextPitch() is { } pitch) PlaySoundsRandom(destroy, pitch);
     }
 
-    /// <summary>A sweet becomes special.</summary>
+    /// <summary>Plays the sound for a new special piece. The pitch rises when one match leads to the next.</summary>
     public void PlaySpecialPieceSound(SoundClip? clip)
     {
         if (specialPieceSoundPitch.GetNextPitch() is { } pitch) PlayLimitSound(clip, pitch);
     }
 
-    /// <summary>Never twice within 0.2 s.</summary>
+    /// <summary>Plays a sound, unless the same sound was played only a moment ago.</summary>
     public void PlayLimitSound(SoundClip? clip, float pitch = 1)
     {
         if (clip == null) return;
@@ -74,7 +74,7 @@ public sealed class SoundBase : Component
         PlayAndLimitRepeats(clip, MinSecondsBetweenSameClip, pitch);
     }
 
-    /// <summary>At most five of these at once.</summary>
+    /// <summary>Plays a sound, unless too many sounds are already playing.</summary>
     public void PlayLimitedSound(SoundClip? clip)
     {
         if (clip == null) return;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
+/// <summary>Stores which pieces are on the current board. If the object of a piece is reused for a new piece, it isn't included any more.</summary>
 public sealed class BoardPieceSnapshot
 {
     private readonly List<PieceHandle> pieces = new(FieldBoard.TypicalCellCount);
@@ -35,7 +35,7 @@ public sealed class BoardPieceSnapshot
     }
 }
 
-/// <summary>Hands pieces to the destruction queue and waits until they are through.</summary>
+/// <summary>Destroys the given pieces and waits until this has finished.</summary>
 public sealed class WaitWhileDestroyPipeline : IWait
 {
     private bool currentDestroyFinished;
@@ -46,12 +46,14 @@ public sealed class WaitWhileDestroyPipeline : IWait
     public bool IsDone => currentDestroyFinished;
 }
 
-/// <summary>Until none of the pieces falls any more that the board has when the wait begins. It can begin again.</summary>
+/// <summary>
+/// Waits until none of the pieces that were on the board at the start of the wait is falling. Call <see cref="Begin"/> to use the object again.
+/// </summary>
 public sealed class WaitWhileFall : IWait
 {
     private readonly BoardPieceSnapshot pieces = new();
 
-    /// <param name="letFall">Pieces that have room set off now instead of at their next look around.</param>
+    /// <param name="letFall">If true, pieces that can fall start immediately. Otherwise, they start at their next regular check.</param>
     public WaitWhileFall Begin(bool letFall = false)
     {
         pieces.Capture();
@@ -62,7 +64,9 @@ public sealed class WaitWhileFall : IWait
     public bool IsDone => !pieces.HasPieceWhere(static item => item.falling);
 }
 
-/// <summary>Until none of the pieces is being destroyed any more that the board has when the wait begins. It can begin again.</summary>
+/// <summary>
+/// Waits until none of the pieces that were on the board at the start of the wait is being destroyed. Call <see cref="Begin"/> to use the object again.
+/// </summary>
 public sealed class WaitWhileDestroying : IWait
 {
     private readonly BoardPieceSnapshot pieces = new();
@@ -78,7 +82,7 @@ public sealed class WaitWhileDestroying : IWait
     public bool IsDone => !boardHandle.IsSameAttempt || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
-/// <summary>Until no collected piece is on its way to a goal. It can begin again.</summary>
+/// <summary>Waits until no collected piece is flying to the icon of a goal. Call <see cref="Begin"/> to use the object again.</summary>
 public sealed class WaitWhileCollect : IWait
 {
     private BoardHandle boardHandle;

@@ -2,7 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Touches wait while the board resolves. A block that nobody lifts lifts itself.</summary>
+/// <summary>
+/// Keeps the player from moving pieces while the last move is being processed. If the lock isn't removed because of an error, it ends by itself after a few
+/// seconds.
+/// </summary>
 internal sealed class BoardInputLock
 {
     private const double MaxLockSeconds = 10;
@@ -13,7 +16,7 @@ internal sealed class BoardInputLock
     private bool isLocked;
     private double lastLockChangeTime;
 
-    /// <summary>The move for which it was put on.</summary>
+    /// <summary>The number of the move during which the board was locked.</summary>
     private int lockedMoveID;
 
     public BoardInputLock(LevelManager manager)
@@ -42,7 +45,7 @@ internal sealed class BoardInputLock
 
     private static double Now => World.Current.Clock.GameTime;
 
-    /// <summary>Lifts the block when the same move still holds it after a while.</summary>
+    /// <summary>Removes the lock after a few seconds if the player hasn't been able to make another move since.</summary>
     private IEnumerable ResetBlock()
     {
         yield return Wait.Seconds(AutoUnlockSeconds);

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>What the pointer does to the board: it drags a piece, spends the armed booster, or ends a celebration.</summary>
+/// <summary>Handles touches and mouse clicks on the board. They drag a piece, use the chosen booster or skip the celebration of a win.</summary>
 internal sealed class BoardPointerInput(LevelManager manager)
 {
     private Item? draggedPiece, blockerPlaceholderPiece;
@@ -23,7 +23,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         InputHandler.OnDownRight.Remove(MouseDownRight);
     }
 
-    // ---- press, drag, release
+    // ---- pressing, dragging and releasing a piece
 
     private void MouseDown(Vector2 worldPosition)
     {
@@ -59,7 +59,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
             piece.PlaySquashAnimation();
             return;
         }
-        // What they can't strike is dragged, and the booster waits.
+        // These boosters can't hit colour bombs and ingredients. The player drags such a piece instead, and the booster stays ready.
         if (armedBooster is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {
             UseBooster(armedBooster, piece.square!);
@@ -78,7 +78,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
 
     private void MouseMove(Vector2 worldPosition)
     {
-        // What was pressed in time can't be swapped after it.
+        // If the player may not move pieces any more, for example because the time has run out, end the drag.
         if (!manager.PlayState.CanMovePieces) MouseUp(worldPosition);
         else if (draggedPiece.Exists()) draggedPiece.OnMouseMove(InputHandler.Instance.GetMouseDelta);
     }
@@ -95,7 +95,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         blockerPlaceholderPiece = null;
     }
 
-    /// <summary>Chooses the piece that the builder's keys change.</summary>
+    /// <summary>For testing: chooses the piece whose type can be changed with the number keys.</summary>
     private void MouseDownRight(Vector2 worldPosition)
     {
         if (manager is { GameStatus: GameState.Playing or GameState.Tutorial, DebugSettings.enableHotkeys: true })
@@ -104,7 +104,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         }
     }
 
-    /// <summary>An invisible piece by which a blocker can be touched; it goes with the finger.</summary>
+    /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. The piece is removed when the touch ends.</summary>
     private Item? CreateBlockerPlaceholder(Square cell)
     {
         if (!manager.AdditionalSettings.SelectableSolidBlock) return null;

@@ -4,13 +4,15 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>
+/// <summary>A booster that the player uses by tapping a cell. It drops onto the cell and destroys what it hits.</summary>
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
     private const int SortingOrder = 4;
     private const float BoosterFallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
 
-    /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
+    /// <summary>
+    /// True if the cell contains a growing block that no object covers. Boosters can hit such a block although there is no piece in the cell.
+    /// </summary>
     public static bool IsLegacyCindral60(Square? cell) =>
         cell.Exists() && cell.Mechanic == null
         && (cell.type == SquareTypes.ThrivingBlock || cell.IsTypeExist(SquareTypes.ThrivingBlock));

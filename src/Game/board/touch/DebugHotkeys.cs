@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>For whoever builds and tests levels: keys that restart, shuffle, win or lose. "Settings/DebugSettings" names them.</summary>
+/// <summary>Keys for testing levels. They restart, shuffle, win or lose a level. "Settings/DebugSettings" sets which keys these are.</summary>
 internal static class DebugHotkeys
 {
     public static void HandlePressedKeys(LevelManager manager)
@@ -12,7 +12,7 @@ internal static class DebugHotkeys
             Hearts.Add();
             manager.RestartLevel();
         }
-        // The others act on the board that is played: there is none on the map, and a won level can't be won again.
+        // The other keys need a board that is being played. On the map there is none, and a level that is already won can't be won again.
         if (manager is not { GameStatus: GameState.Playing or GameState.Tutorial, levelData: not null }) return;
         if (input.WasKeyPressed(settings.Regen)) manager.NoMatches();
         if (input.WasKeyPressed(settings.Lose))

@@ -1,6 +1,8 @@
 namespace Tarnvik.Board;
 
-/// <summary>The pointer in places of the world. Presses on the interface in front of the board are not reported.</summary>
+/// <summary>
+/// Converts the pointer's position to a position in the world, and raises events for the board. Ignores presses on buttons and windows in front of the board.
+/// </summary>
 public sealed class InputHandler : Component, IUpdate
 {
     private sealed class PointerSignals
@@ -13,7 +15,7 @@ public sealed class InputHandler : Component, IUpdate
     private Vector2 mousePos;
     private bool down;
 
-    /// <summary>Where the last press has touched the board, until it counts.</summary>
+    /// <summary>The position of the last press on the board, until it is clear that the press wasn't accidental. Null if there is none.</summary>
     private Vector2? pendingPressPosition;
 
     public static InputHandler Instance => Singleton<InputHandler>.Instance;
@@ -22,7 +24,7 @@ public sealed class InputHandler : Component, IUpdate
     public static Signal<Vector2> OnUp => events.Value.Up;
     public static Signal<Vector2> OnDownRight => events.Value.DownRight;
 
-    /// <summary>The last move, backwards: where the pointer was minus where it is.</summary>
+    /// <summary>The last movement of the pointer, reversed: its old position minus its new position.</summary>
     public Vector2 GetMouseDelta { get; private set; }
 
     public void Update()
@@ -31,7 +33,7 @@ public sealed class InputHandler : Component, IUpdate
         if (Camera.Main is not { } camera) return;
         var isPointerOverBoard = !Screen.Current.IsPointerOverInterface;
         var worldPosition = camera.ScreenToWorld(input.PointerPosition);
-        // The way to where the button is let go belongs to the drag.
+        // Report the movement before the release, because it still belongs to the drag.
         if (down && worldPosition != mousePos) MouseMove(worldPosition);
         if (down && !input.IsPointerHeld()) MouseUp(worldPosition);
         if (input.WasPointerPressed()) pendingPressPosition = isPointerOverBoard ? worldPosition : null;
@@ -47,7 +49,7 @@ public sealed class InputHandler : Component, IUpdate
         }
     }
 
-    // ---- also for whoever plays without a pointer
+    // ---- methods that can also simulate the pointer
 
     public void MouseDown(Vector2 worldPosition)
     {

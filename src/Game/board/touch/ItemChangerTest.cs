@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>For whoever builds levels: the keys 1 to 8 turn the chosen piece into the kind of that number.</summary>
+/// <summary>For testing levels: the keys 1 to 8 change the type of the chosen piece, for example to a colour bomb.</summary>
 public sealed class ItemChangerTest : Component, IUpdate
 {
     public Item? item;

@@ -2,15 +2,15 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The boosters that are taken into a level, and those that are armed during it.</summary>
+/// <summary>Handles the boosters that are chosen before a level, and those that are used during it.</summary>
 public sealed partial class LevelManager
 {
-    // ---- chosen before the level
+    // ---- boosters that are chosen before the level
 
-    /// <summary>Pre-level boosters to place at the start of the level.</summary>
+    /// <summary>The number of special pieces that each chosen booster adds at the start of the level.</summary>
     public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
 
-    /// <summary>So many pieces of this booster will stand on the next board; 0 takes the choice back.</summary>
+    /// <summary>Sets how many special pieces a booster adds to the next board. 0 cancels the choice.</summary>
     public void SetPreLevelBooster(BoostType booster, int pieceCount)
     {
         if (booster == BoostType.Packages) BoostPackage = pieceCount;
@@ -19,7 +19,7 @@ public sealed partial class LevelManager
         else if (booster == BoostType.Marmalade) BoostMarmalade = pieceCount;
     }
 
-    /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
+    /// <summary>Places the special pieces of the chosen boosters on the board. Each type of booster is paid once, whatever the number of pieces.</summary>
     internal void SetPreBoosts()
     {
         PlacePreLevelBooster(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
@@ -40,16 +40,16 @@ public sealed partial class LevelManager
         count = 0;
     }
 
-    // ---- used during play
+    // ---- boosters that are used during play
 
     private const int ExtraMoves = 5, ExtraSeconds = 30;
 
     private IBoostIcon? activatedBoost;
 
-    /// <summary>The booster buttons beside the board.</summary>
+    /// <summary>The booster buttons next to the board.</summary>
     public List<IBoostIcon> InGameBoosts { get; } = [];
 
-    /// <summary>The booster that waits for its tap or move. Disarming it in play spends it.</summary>
+    /// <summary>The chosen booster, which waits for a tap or a swap. Null if there is none. Setting it to null during play spends the booster.</summary>
     public IBoostIcon? ActivatedBoost
     {
         get => activatedBoost;
@@ -69,7 +69,7 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>The player thinks better of it: nothing was used, nothing is spent.</summary>
+    /// <summary>Cancels the chosen booster without spending it.</summary>
     public void DisarmActiveBooster()
     {
         activatedBoost = null;
@@ -78,7 +78,7 @@ public sealed partial class LevelManager
 
     public bool IsFreeMoveBoosterArmed => activatedBoost is { type: BoostType.FreeMove };
 
-    /// <summary>While one is armed the others can't be.</summary>
+    /// <summary>Locks the buttons of all other boosters, because only one booster can be chosen at a time.</summary>
     public void LockBoosts()
     {
         foreach (var icon in InGameBoosts)

@@ -1,11 +1,11 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>A bomb in three layers: a hot core, streaks, and a thin wave that leaves the screen.</summary>
+/// <summary>Draws the explosion of a bomb in three layers: a bright core, streaks, and a thin wave that spreads until it has left the screen.</summary>
 internal sealed class BombBlastRenderer : Renderer
 {
     private const int MaxBlasts = 6, MaxNewPerFrame = 2;
 
-    /// <summary>The wave of a blast beside another one.</summary>
+    /// <summary>If two explosions overlap, their waves are drawn with this opacity.</summary>
     private const float OverlappingWaveOpacity = 0.34f;
 
     private record struct Blast(Vector2 Center, float Radius, float EndRadius, bool Combo) : ITimedEffect
@@ -20,8 +20,8 @@ internal sealed class BombBlastRenderer : Renderer
     private readonly Mesh coreMesh = CreateCoreMesh(), waveMesh = CreateWaveMesh(), streakMesh = CreateStreakMesh();
     private PerFrameCounter blastsStartedThisFrame;
 
-    /// <summary>More than fit are simply not seen.</summary>
-    /// <param name="endRadius">Where the wave has left the screen.</param>
+    /// <summary>Starts an explosion. If there are already too many, the new one isn't shown.</summary>
+    /// <param name="endRadius">The radius at which the wave has left the screen.</param>
     public void Start(Vector2 center, float radius, float endRadius, bool isCombo)
     {
         if (blasts.Count == MaxBlasts || blastsStartedThisFrame.Count == MaxNewPerFrame) return;
@@ -37,7 +37,7 @@ internal sealed class BombBlastRenderer : Renderer
         blasts.Add(newBlast);
     }
 
-    /// <summary>The nearest blast that has just gone off and reaches this place.</summary>
+    /// <summary>Returns the nearest explosion that began a moment ago and reaches this position. Null if there is none.</summary>
     public (Vector2 Center, float Radius)? FindRecentBlastAt(Vector2 position)
     {
         (Vector2, float)? nearest = null;
@@ -54,8 +54,6 @@ internal sealed class BombBlastRenderer : Renderer
 
     public void Advance(float seconds) => TimedEffects.Advance(blasts, seconds);
     public void Clear() => blasts.Clear();
-
-    // ---- drawing
 
     public override void Draw(Painter painter)
     {
@@ -82,7 +80,7 @@ internal sealed class BombBlastRenderer : Renderer
         painter.Transform = view;
     }
 
-    /// <summary>A disc with eight soft lobes.</summary>
+    /// <summary>Creates a disc whose soft edge has eight bulges.</summary>
     private static Mesh CreateCoreMesh() => CreateRingMesh(
         [(0, new(1, 1, 0.96f)), (0.43f, new(1, 1, 0.85f)), (0.76f, new(1, 0.76f, 0.18f, 0.94f)), (1, new(1, 0.44f, 0.06f, 0))],
         static angle => 1 + 0.085f * MathF.Cos(8 * angle), static _ => 1);

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// Flying shards of what is removed from a board, and the blasts of bombs where no pressure wave is drawn.
-/// True means handled, also when the budget left nothing to show; on false the caller shows its plain effect.
+/// Shows the fragments of destroyed pieces and obstacles, and explosions for which there is no shock wave. The methods return false if the caller must show its
+/// own simple effect. They also return true if nothing is shown because there are already too many fragments.
 /// </summary>
 public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 {
@@ -15,7 +15,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 
     public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<DestructionJuiceVisuals>();
 
-    /// <summary>A layer is removed from its cell.</summary>
+    /// <summary>Breaks the image of an obstacle into fragments when the obstacle is removed from its cell.</summary>
     public bool Fracture(SpriteRenderer? source)
     {
         if (source is not { Sprite: not null } || !IsReady) return false;
@@ -23,7 +23,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>A piece is destroyed inside a fresh blast.</summary>
+    /// <summary>Breaks a piece into fragments that fly away from an explosion. Returns false if no explosion near the piece has just begun.</summary>
     public bool CandyFracture(Sprite? sprite, Vector2 position)
     {
         if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;
@@ -34,7 +34,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         return shards.TryAddBlastedPieceShards(sprite, position, Board.squareHeight, offset.LengthSquared() > 0.0001f ? Vector2.Normalize(offset) : offset, 2.15f + 0.85f * closeness);
     }
 
-    /// <summary>A piece is destroyed by a plain match.</summary>
+    /// <summary>Breaks a piece into fragments when it is destroyed by a normal match.</summary>
     public bool MatchFracture(Sprite? sprite, Vector2 position) =>
         sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.TryAddMatchedPieceShards(sprite, Object.WorldToLocal(position), Board.squareHeight);
 
@@ -46,7 +46,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>A striped piece went off together with a wrapped bomb.</summary>
+    /// <summary>Shows the explosion of a striped piece that the player has combined with a wrapped one.</summary>
     public static void BombStripeImpact(Square? cell)
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.layeredBombBlast) return;
@@ -55,7 +55,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
             visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, isCombo: true));
     }
 
-    /// <summary>How far a wave must run from here to leave the screen.</summary>
+    /// <summary>Returns the radius that a wave must reach to leave the screen.</summary>
     private static float CalculateOffscreenRadius(Vector2 position, float radius)
     {
         var minRadius = MathF.Max(3 * radius, 0.1f);
@@ -63,8 +63,6 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         var (low, high) = camera.VisibleWorldArea;
         return MathF.Max(minRadius, 1.12f * Vector2.Max(Vector2.Abs(high - position), Vector2.Abs(low - position)).Length());
     }
-
-    // ---- life
 
     protected override void OnCreated()
     {

@@ -3,20 +3,19 @@ using System.Runtime.InteropServices;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// Breaks a picture along two slanted cracks into at most four pieces, always in the same way: the picture's name decides
-/// which way the cracks lean.
+/// Divides an image into up to four fragments along two slanted cracks. The same image always breaks in the same way, because its name decides to which side
+/// the cracks lean.
 /// </summary>
 public static class JuiceFractureGeometry
 {
-    /// <summary>A place on the sprite, in its own units, and on its sheet.</summary>
+    /// <summary>A point of a sprite: its position in world units (P), and its texture coordinates on the sprite sheet (UV).</summary>
     public readonly record struct Point(Vector2 P, Vector2 UV);
 
-    /// <summary>A convex piece; its corners are relative to its centre.</summary>
+    /// <summary>A convex fragment of an image. The positions of its corners are relative to its centre.</summary>
     public sealed record Part(Point[] Corners, Vector2 Center);
 
     /// <summary>
-    /// Four entries, null where nothing of the picture lies. Of the index, bit 0 is the right side of the upright crack
-    /// and bit 1 the upper side of the level one.
+    /// Returns the four fragments of a sprite, in this order: lower left, lower right, upper left, upper right. Null for a fragment that would be empty.
     /// </summary>
     public static Part?[] Build(Sprite sprite)
     {
@@ -34,7 +33,7 @@ public static class JuiceFractureGeometry
         for (var i = 0; i < parts.Length; i++)
         {
             var (right, above) = ((i & 1) != 0, (i & 2) != 0);
-            // The level crack jumps where it meets the upright one.
+            // The horizontal crack has a different slope and position on each side of the vertical one.
             var (slope, shift) = right ? (-0.32f, -0.10f) : (0.24f, 0.12f);
             var level = new Vector2(lean * slope * tall, 1);
             var levelAt = Vector2.Dot(level, middle) + lean * shift * size.Y;
@@ -45,7 +44,7 @@ public static class JuiceFractureGeometry
         Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.GetTextureCoordinates(new Vector2(x, y)));
     }
 
-    /// <summary>The part of a convex polygon on one side of the line where normal · point = boundary.</summary>
+    /// <summary>Cuts a convex polygon along a line and returns the part on one side. The line contains all points where normal · point = boundary.</summary>
     public static Point[] Clip(Point[] input, Vector2 normal, float boundary, bool positive)
     {
         var output = new List<Point>(input.Length + 1);
@@ -75,17 +74,18 @@ public static class JuiceFractureGeometry
         return new Part(Array.ConvertAll(corners, corner => corner with { P = corner.P - center }), center);
     }
 
-    /// <summary>From the pivot to the middle of the picture, where the centres of the pieces lie around.</summary>
     public static Vector2 GetOffsetFromPivotToCenter(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
-    /// <summary>From 0 to 1, different for each place, part and use: what breaks seems to break by chance, but always alike.</summary>
+    /// <summary>
+    /// Returns a number from 0 to 1 that looks random, but is always the same for the same arguments. It makes fragments fly in different ways.
+    /// </summary>
     public static float Scatter(Vector2 position, int partIndex, int salt)
     {
         var scattered = MathF.Sin(position.X * 12.9898f + position.Y * 78.233f + partIndex * 37.719f + salt * 19.193f) * 43758.547f;
         return scattered - MathF.Floor(scattered);
     }
 
-    /// <summary>By the name's hash (FNV-1a over its 16-bit characters).</summary>
+    /// <summary>Decides by a hash of the sprite's name (FNV-1a over its 16-bit characters), so that the result is the same each time the game runs.</summary>
     private static bool DoCracksLeanRight(string spriteName)
     {
         var hash = 2166136261u;

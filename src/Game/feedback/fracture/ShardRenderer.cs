@@ -3,12 +3,14 @@ using static Tarnvik.Feedback.JuiceFractureGeometry;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Parts of broken pictures in the air. Their whole path follows from their age.</summary>
+/// <summary>Draws the flying fragments of broken images. The position of each fragment is calculated from its age.</summary>
 internal sealed class ShardRenderer : Renderer
 {
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
-    /// <summary>Pops of plain matches have budgets of their own, so that they never crowd out the rest.</summary>
+    /// <summary>
+    /// Limits for the fragments of normal matches. They are lower than the general ones, so that enough fragments are left for explosions and obstacles.
+    /// </summary>
     private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerWindow = 24;
     private const double MatchWindowSeconds = 0.12;
 
@@ -33,7 +35,7 @@ internal sealed class ShardRenderer : Renderer
 
     private bool CanAddShard => shards.Count < MaxShards && shardsThisFrame.Count < MaxNewPerFrame;
 
-    /// <summary>An obstacle falls apart where it stands.</summary>
+    /// <summary>Breaks the image of an obstacle into fragments that fall down.</summary>
     public void AddObstacleShards(SpriteRenderer source, FieldBoard board)
     {
         var sprite = source.Sprite!;
@@ -63,9 +65,9 @@ internal sealed class ShardRenderer : Renderer
         }
     }
 
-    /// <summary>A piece is blown away from a blast. False when its picture can't be broken.</summary>
-    /// <param name="blastDirection">Direction from the middle of the blast.</param>
-    /// <param name="pushStrength">Greater near the middle.</param>
+    /// <summary>Breaks a piece into fragments that fly away from an explosion. Returns false if the piece's image can't be divided.</summary>
+    /// <param name="blastDirection">The direction from the centre of the explosion to the piece.</param>
+    /// <param name="pushStrength">How strongly the explosion pushes the fragments away. Higher for pieces near its centre.</param>
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
         if (!CanAddShard) return true;
@@ -87,7 +89,7 @@ internal sealed class ShardRenderer : Renderer
         return true;
     }
 
-    /// <summary>A piece of a plain match pops. False when its picture can't be broken.</summary>
+    /// <summary>Breaks a piece of a normal match into fragments. Returns false if the piece's image can't be divided.</summary>
     public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
         var now = World.Current.Clock.GameTime;
@@ -164,8 +166,6 @@ internal sealed class ShardRenderer : Renderer
         matchShardsInWindow = 0;
     }
 
-    // ---- drawing
-
     public override void Draw(Painter painter)
     {
         mesh.Clear();
@@ -188,7 +188,7 @@ internal sealed class ShardRenderer : Renderer
         var age = shard.Age;
         var t = shard.Age / shard.Life;
         var travel = shard.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, shard.Gravity / 2 * age * age);
-        // None falls onto the cells below.
+        // Hide fragments that have fallen as far as the next cell.
         if (travel.Y < -1.05f * shard.Cell) return;
 
         var size = shard.Scale * ((1 - 0.22f * t * t) * (1 + shard.MatchGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));

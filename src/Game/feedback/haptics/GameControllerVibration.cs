@@ -1,8 +1,8 @@
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// The game controller in the player's hands.
-/// Its motors only know "this strong, for so long", so the steps are handed over one by one.
+/// Plays vibrations on the player's game controller. The controller can only vibrate at one strength for a given time, so the parts of a vibration are sent one
+/// after the other.
 /// </summary>
 public sealed class GameControllerVibration : Component, IHapticsMe, IUpdate
 {

@@ -1,9 +1,9 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Decides which vibration may come now: only a more important one cuts another short.</summary>
+/// <summary>Decides whether a vibration may be played now. It can only interrupt a vibration that is less important.</summary>
 public sealed class HapticPlaybackGateMe
 {
-    /// <summary>Seconds between two vibrations of equal importance.</summary>
+    /// <summary>After a vibration, others of the same or lower importance are ignored for this long.</summary>
     private const double MinSecondsBetweenVibrations = 0.12;
 
     private readonly Dictionary<HapticIdMe, double> lastById = [];
@@ -11,8 +11,9 @@ public sealed class HapticPlaybackGateMe
     private double protectedUntil;
     private int activePriority;
 
-    /// <param name="now">Real time in seconds.</param>
-    /// <param name="interrupts">Another one is still running and must be stopped.</param>
+    /// <summary>Returns true if the vibration may be played now.</summary>
+    /// <param name="now">The real time in seconds.</param>
+    /// <param name="interrupts">True if another vibration is still running and must be stopped first.</param>
     public bool TryAccept(HapticIdMe id, double now, int priority, int durationMs, int cooldownMs, out bool interrupts)
     {
         interrupts = false;

@@ -1,12 +1,13 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>A vibration as a device plays it: so many milliseconds at a strength from 0 to 255.</summary>
+/// <summary>A part of a vibration during which the strength stays the same. The strength is a number from 0 to 255.</summary>
 public readonly record struct VibrationSegment(int Milliseconds, int Strength);
 
 public static class HapticWaveformMe
 {
-    /// <param name="strength">The player's, from 0 to 1.</param>
-    /// <returns>Nothing when none of it could be felt.</returns>
+    /// <summary>Converts the steps of a vibration into parts that a device can play.</summary>
+    /// <param name="strength">The overall strength of vibrations, from 0 to 1.</param>
+    /// <returns>An empty array if the strength would be 0 all the time.</returns>
     public static VibrationSegment[] Build(HapticStepMe[] steps, float strength)
     {
         strength = Math.Clamp(strength, 0, 1);

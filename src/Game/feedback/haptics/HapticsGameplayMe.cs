@@ -3,12 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Vibrations of the game itself. None may ever stop a move.</summary>
+/// <summary>Vibrates the game controller at events in a level. Errors are caught, so that they never interrupt a move.</summary>
 public static class HapticsGameplayMe
 {
     private static bool IsEnabled => PowerUpTrial.Settings is { enableHaptics: true };
 
-    /// <summary>A board calls it before the first impact.</summary>
+    /// <summary>Called when a board is created, so that the first vibration isn't delayed.</summary>
     public static void EnsureCreated()
     {
         if (IsEnabled) HapticsManagerMe.EnsureInstance();

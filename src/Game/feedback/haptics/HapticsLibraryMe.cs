@@ -6,12 +6,15 @@ public readonly record struct HapticStepMe(int durationMs, float amplitude01, in
 
 public sealed record HapticPresetMe(HapticIdMe id, HapticStepMe[] steps);
 
-/// <summary>The vibrations as they are written down: for each step its milliseconds, its strength and the pause after it.</summary>
+/// <summary>
+/// The vibrations from the settings file. Each step of a vibration has three numbers: its duration in milliseconds, its strength from 0 to 1, and the pause
+/// after it in milliseconds.
+/// </summary>
 public sealed class HapticsLibraryMe
 {
     private readonly Dictionary<HapticIdMe, HapticPresetMe> presets = [];
 
-    /// <summary>The same vibration doesn't come again sooner.</summary>
+    /// <summary>The minimum time between two vibrations of the same kind, in milliseconds.</summary>
     public int cooldownMs { get; init; } = 60;
 
     public float[] SoftTap { set => Add(HapticIdMe.SoftTap, value); }

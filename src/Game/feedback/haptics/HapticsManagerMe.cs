@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>The one place through which vibrations go. Outlives the scenes.</summary>
+/// <summary>Plays all vibrations of the game. The same instance is used in all scenes.</summary>
 public sealed class HapticsManagerMe : Component
 {
     private const string PREF_KEY = "haptics_enabled_me";
@@ -14,13 +14,13 @@ public sealed class HapticsManagerMe : Component
 
     public static HapticsManagerMe? I => currentManager.Value.NullIfDestroyed();
 
-    /// <summary>What vibrates.</summary>
+    /// <summary>The device that vibrates, such as a game controller.</summary>
     public IHapticsMe? impl { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The strength of all vibrations, from 0 to 1.</summary>
     public float strength { get; init; } = 0.7f;
 
-    /// <summary>The player's switch.</summary>
+    /// <summary>True if the player has turned vibrations on in the settings.</summary>
     public bool IsEnabled { get; private set; }
 
     public static HapticsManagerMe EnsureInstance()
@@ -65,8 +65,6 @@ public sealed class HapticsManagerMe : Component
         HapticIdMe.Match => 20,
         _ => 10,
     };
-
-    // ---- life
 
     protected override void OnCreated()
     {

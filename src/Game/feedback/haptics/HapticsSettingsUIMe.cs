@@ -1,14 +1,14 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Connects a settings panel with the vibrations.</summary>
+/// <summary>Turns vibrations on and off when the player presses their switch in the settings, and updates the switch.</summary>
 public sealed class HapticsSettingsUIMe : Component
 {
-    /// <summary>What is shown while vibrations are on.</summary>
+    /// <summary>This object is visible while vibrations are turned on. The next one is visible while they are turned off.</summary>
     public required SceneObject hapticsOnMe { get; init; }
 
     public required SceneObject hapticsOffMe { get; init; }
 
-    /// <summary>Only of use to somebody who holds a controller.</summary>
+    /// <summary>Buttons that play a vibration as a test. They are hidden if no game controller is connected that can vibrate.</summary>
     public required SceneObject VibrationTestButtons { get; init; }
 
     protected override void OnEnabled() => RefreshVisualMe();
@@ -23,7 +23,7 @@ public sealed class HapticsSettingsUIMe : Component
 
     public void ToggleHapticsMe() => SetHapticsMe(!HapticsManagerMe.EnsureInstance().IsEnabled);
 
-    /// <summary>A soft tap confirms that they are on.</summary>
+    /// <summary>Turns vibrations on or off. A soft vibration confirms that they are on.</summary>
     public void SetHapticsMe(bool isOn)
     {
         var manager = HapticsManagerMe.EnsureInstance();
@@ -32,7 +32,7 @@ public sealed class HapticsSettingsUIMe : Component
         if (isOn) manager.Play(HapticIdMe.SoftTap);
     }
 
-    /// <param name="vibrationName">Of a vibration that can be tried.</param>
+    /// <param name="vibrationName">The vibration to play as a test. Names that aren't listed below are ignored.</param>
     public void Test_virationMe(string vibrationName)
     {
         if (vibrationName is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail") HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(vibrationName));

@@ -1,11 +1,11 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Something that can vibrate.</summary>
+/// <summary>A device that can vibrate, such as a game controller.</summary>
 public interface IHapticsMe
 {
     bool IsSupported { get; }
 
-    /// <param name="strength">The player's, from 0 to 1.</param>
+    /// <param name="strength">The overall strength of vibrations, from 0 to 1.</param>
     void Play(HapticPresetMe preset, float strength);
 
     void Stop();

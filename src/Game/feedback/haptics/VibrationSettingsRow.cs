@@ -1,9 +1,9 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>A line of the settings: whether the controller trembles, and a few tremblings to try.</summary>
+/// <summary>A row in the settings that turns the game controller's vibration on and off. It also has buttons that play some vibrations as a test.</summary>
 internal sealed class VibrationSettingsRow : Image
 {
-    /// <summary>From soft to strong; the buttons grow with them.</summary>
+    /// <summary>The vibrations that the player can test, from weak to strong. The button of a stronger one is larger.</summary>
     private static readonly string[] testVibrationNames = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
 
     public VibrationSettingsRow() : base("Vibration", Skin.Row.SpriteName)
@@ -29,7 +29,7 @@ internal sealed class VibrationSettingsRow : Image
     private Button CreateTestButton(string vibrationName, int index) =>
         new(vibrationName, Skin.RoundOrangeButton) { Size = (24 + 4 * index, 25 + 4 * index), OnClicked = { () => VibrationSettings.Test_virationMe(vibrationName) } };
 
-    /// <summary>The switch and the picture beside the name, as they are in one state.</summary>
+    /// <summary>Creates the switch and the icon as they look in one state, which is on or off.</summary>
     private Element CreateStateView(string name, string switchSpriteName, string iconSpriteName) => new(name)
     {
         Anchor = Anchor.Stretch,

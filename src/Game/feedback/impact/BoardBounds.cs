@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Where the cells of a board lie, in the board's own coordinates.</summary>
+/// <summary>The rectangle that contains all cells of a board, with a small margin. In the board's own coordinates.</summary>
 internal readonly record struct BoardBounds(float CellSize, Vector2 Min, Vector2 Max)
 {
     public static BoardBounds Of(FieldBoard board)
@@ -19,6 +19,6 @@ internal readonly record struct BoardBounds(float CellSize, Vector2 Min, Vector2
         return low.X > high.X ? new BoardBounds(cell, new Vector2(-1000), new Vector2(1000)) : new BoardBounds(cell, low - margin, high + margin);
     }
 
-    /// <summary>How far a wave from here must run to leave the board behind.</summary>
+    /// <summary>Returns how far a wave must spread from this position to cover the whole board.</summary>
     public float MaxDistanceFrom(Vector2 position) => Vector2.Max(Vector2.Abs(Max - position), Vector2.Abs(Min - position)).Length();
 }

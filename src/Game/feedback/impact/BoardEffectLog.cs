@@ -4,7 +4,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// Writes down how the first stripes and the first dark of a run were shown: for whoever gets a picture in which they are missing.
+/// Writes details about two effects to the log: the light of striped pieces, and the darkening behind colour bombs. If a player reports that these effects are
+/// missing, the log helps to find the cause. Only the first ones after the start of the game are logged.
 /// </summary>
 internal sealed class BoardEffectLog
 {
@@ -17,7 +18,7 @@ internal sealed class BoardEffectLog
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
-    /// <summary>Of a stripe that is shown, but hasn't been drawn yet.</summary>
+    /// <summary>The frame in which the light of a striped piece was requested, if it hasn't been drawn since. Otherwise null.</summary>
     private long? undrawnStripeFrameNumber;
     private int drawnStripeEntryCount;
     private bool focusDrawLogged = true;
@@ -27,7 +28,7 @@ internal sealed class BoardEffectLog
 
     public static void Reset() => entryCounts.Value = new LogEntryCounts();
 
-    /// <summary>A stripe was asked for; false when the log has enough of them.</summary>
+    /// <summary>Logs that the light of a striped piece was requested. Returns false if there are already enough such entries.</summary>
     public static bool TryLogStripeRequest(SceneObject? source, bool isHorizontal, bool isSweepShown, int sweepCount)
     {
         if (entryCounts.Value.StripeRequests++ >= MaxStripeRequestEntries) return false;

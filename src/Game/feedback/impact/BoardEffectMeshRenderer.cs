@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Triangles over a board, made anew for each picture and only for pictures.</summary>
+/// <summary>Draws an effect on a board as a mesh of triangles. The mesh is created anew for each frame that is drawn.</summary>
 internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh> fillMesh, SpriteSheet? sheet = null) : Renderer
 {
-    /// <summary>It is light: it also brightens what it covers.</summary>
+    /// <summary>If true, the mesh is drawn a second time with the blend mode "screen", so that it brightens what is behind it, like a light.</summary>
     public bool UsesScreenBlend { get; init; }
 
-    /// <summary>What it would draw now.</summary>
+    /// <summary>Returns the mesh that would be drawn at this moment.</summary>
     public Mesh BuildMesh()
     {
         var mesh = new Mesh();
@@ -35,8 +35,7 @@ internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh
 
 internal static class MeshExtensions
 {
-    /// <summary>A part of a broken picture.</summary>
-    /// <param name="degrees">Degrees.</param>
+    /// <summary>Adds a fragment of a broken image to the mesh.</summary>
     public static void AddSpritePart(this Mesh mesh, JuiceFractureGeometry.Part part, Vector2 position, Vector2 size, float degrees, SKColor color)
     {
         var transform = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(degrees * (MathF.PI / 180)) * Matrix3x2.CreateTranslation(position);
@@ -45,7 +44,7 @@ internal static class MeshExtensions
         for (var i = 2; i < part.Corners.Length; i++) mesh.AddTriangle(first, first + i - 1, first + i);
     }
 
-    /// <summary>Joins corners that stand in rows of equal length, row after row.</summary>
+    /// <summary>Connects vertices that form a grid. They must have been added row by row, with the same number in each row.</summary>
     public static void ConnectVertexRows(this Mesh mesh, int firstVertex, int rowCount, int verticesPerRow)
     {
         for (var row = 1; row < rowCount; row++)

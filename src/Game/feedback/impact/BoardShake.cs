@@ -1,12 +1,12 @@
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// An impact pushes the board down and aside, and it swings back. The board itself stays where it is: only while the game's
-/// camera draws does it look from a little beside its place.
+/// Shakes the board after an explosion: it is pushed down and to one side, and swings back. The board's own position doesn't change. Instead, the camera is
+/// moved before a frame is drawn, and moved back afterwards.
 /// </summary>
 internal sealed class BoardShake
 {
-    /// <summary>Cells. More would look like a mistake.</summary>
+    /// <summary>The maximum distance by which the board is pushed away, in cells. A larger one would look like an error.</summary>
     private const float MaxOffsetCells = 0.13f;
 
     private static readonly Vector2 downRightDirection = Vector2.Normalize(new Vector2(0.32f, -1));
@@ -18,10 +18,10 @@ internal sealed class BoardShake
     private float age, duration, amplitude;
     private long startFrameNumber = -1;
 
-    /// <summary>How far the board seems to be pushed away now.</summary>
+    /// <summary>How far the board appears to be away from its normal position at this moment.</summary>
     public Vector2 CurrentOffset => duration > 0 ? direction * (amplitude * GetOffsetFactor(age / duration)) : default;
 
-    /// <summary>Draws through this camera are shaken, when it shows the board.</summary>
+    /// <summary>Sets the camera that is moved to shake the board. It is only moved while <paramref name="isBoardShown"/> returns true.</summary>
     public void SetCamera(Camera? camera, Func<bool>? isBoardShown)
     {
         RestoreCamera();
@@ -33,7 +33,7 @@ internal sealed class BoardShake
         camera?.AfterRender.Add(RestoreCamera);
     }
 
-    /// <param name="force">In cells, before the kind of impact is considered.</param>
+    /// <param name="force">How far the board is pushed away, in cells. This number is then adjusted to the kind of explosion.</param>
     public void Kick(float cellSize, float force, bool isCombo, JuiceImpactKind kind, bool fromLeft)
     {
         var kindFactor = isCombo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
@@ -70,7 +70,9 @@ internal sealed class BoardShake
         startFrameNumber = -1;
     }
 
-    /// <summary>From 1 at once past the middle to the other side, and to rest.</summary>
+    /// <summary>
+    /// Returns the board's position during the shake. 0 is the normal position. The board starts at 1, swings past 0 to the other side, and comes to rest at 0.
+    /// </summary>
     public static float GetOffsetFactor(float t) => t switch
     {
         < 0 or >= 1 => 0,

@@ -3,12 +3,12 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// What one board makes of the impacts of its boosters: quick ones escalate, the board gives way and swings back,
-/// a ring runs out where nothing richer is drawn, and only so many sounds are allowed.
+/// Shows the effects on one board when special pieces go off. The board shakes, and if there is no better effect, a simple ring is drawn. Explosions that
+/// quickly follow each other become stronger, but not all of them are heard.
 /// </summary>
 public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
-    /// <summary>Closer together than this, only a combination is heard after a plain impact.</summary>
+    /// <summary>After a sound, further ones are left out for this long. The exception is a combination of two special pieces after a single one.</summary>
     private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
@@ -21,12 +21,13 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
     private static Clock Clock => World.Current.Clock;
     private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
 
-    /// <summary>How much the present chain of impacts has escalated; 1 for none.</summary>
+    /// <summary>How strong the effects are in the current chain of explosions. 1 if there is no chain.</summary>
     public float ChainGain => DestructionJuice.Enabled && Settings.chainEscalation
         ? DestructionJuiceTiming.Gain(chain.Current(Clock.GameTime, Settings.chainWindow), DestructionJuice.Strength)
         : 1;
 
-    /// <param name="radius">Of a blast, in cells.</param>
+    /// <summary>Shows the effects of a special piece that goes off in this cell.</summary>
+    /// <param name="radius">The radius of a bomb's explosion, in cells.</param>
     public JuiceImpact Impact(Square cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         if (IsAppInactive || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
@@ -43,7 +44,10 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>True when the blast of a bomb is seen; whatever else nobody shows gets a ring.</summary>
+    /// <summary>
+    /// Shows the explosion of a special piece, or a simple ring if there is no other effect. Returns true only if the explosion of a bomb is shown, so that the
+    /// caller needn't draw it.
+    /// </summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;
@@ -74,8 +78,6 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
             rings.Advance(Clock.DeltaTime);
         }
     }
-
-    // ---- life
 
     protected override void OnCreated()
     {

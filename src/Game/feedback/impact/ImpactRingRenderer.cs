@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Pale rings that run out from impacts which nothing else shows.</summary>
+/// <summary>Draws pale rings that spread from explosions for which there is no better effect.</summary>
 internal sealed class ImpactRingRenderer : Renderer
 {
     private const int MaxRings = 8, MaxNewPerFrame = 4;

@@ -2,21 +2,23 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>How a burst of sparks differs from its recipe.</summary>
+/// <summary>Changes the colour and size of the burst that is shown when a flying piece lands.</summary>
 public readonly record struct LandingBurstStyle(Color Tint, float Size)
 {
     public static readonly LandingBurstStyle Default = new(Color.White, 1);
 }
 
 /// <summary>
-/// Small marks that say where something went: arrowheads that race to the ends of a striped piece's line,
-/// and a star of rays where a little bear lands. Of bears that land together, the later ones are calmer.
+/// Shows small marks on a board: arrowheads that race along the line that a striped piece clears, and rays where a flying bear lands. The bear is a special
+/// piece that flies to its target. If several bears land at the same time, the marks of the later ones are weaker.
 /// </summary>
 public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
 {
     private const int MaxStripeLines = 12, MaxLandings = 6, RayCount = 7;
 
-    /// <summary>Bears that land within this time are a crowd, of which the first few are seen in full.</summary>
+    /// <summary>
+    /// Bears (special pieces that fly to their target) form a group if they land within this time. Only the first ones of a group get full brightness.
+    /// </summary>
     private const double LandingGroupSeconds = 0.12;
     private const int BrightLandingsPerGroup = 2;
 
@@ -26,7 +28,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     {
         public Vector2 Origin, Axis;
 
-        /// <summary>How far a line reaches against its axis and along it.</summary>
+        /// <summary>The length of the line on both sides of its origin: against the direction of its axis (Left), and in this direction (Right).</summary>
         public float Left, Right;
 
         public float Cell, Gain;
@@ -49,7 +51,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
 
     public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceAccentBoard>();
 
-    /// <summary>Marks the line of a striped piece; false when nothing is shown.</summary>
+    /// <summary>Shows arrowheads along the line that a striped piece clears. Returns false if nothing is shown.</summary>
     public bool Stripe(SceneObject? source, bool isHorizontal)
     {
         if (!source.Exists() || !Ready || !Settings.stripeAccents || lines.Count == MaxStripeLines) return false;
@@ -58,7 +60,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>Marks where a little bear lands, and answers how its burst should look.</summary>
+    /// <summary>Shows rays where a flying bear lands, and returns how the burst of particles at this position must look.</summary>
     public LandingBurstStyle FlyerImpact(Vector2 position)
     {
         if (!Ready) return LandingBurstStyle.Default;
@@ -84,7 +86,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         BornFrame = Clock.FrameNumber,
     };
 
-    /// <summary>The line ends with its last cells, across holes.</summary>
+    /// <summary>Extends the line to the last cells in both directions, even if there are holes in the board between them.</summary>
     private Accent ResolveStripe(Accent line)
     {
         line.Left = line.Right = line.Cell / 2;
@@ -99,8 +101,6 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         }
         return line;
     }
-
-    // ---- life
 
     protected override void OnCreated() => Object.Add(WorldSpaceRenderer.Create("Juice directional accent", BoardEffectDrawOrder.Accents, Draw));
 
@@ -117,8 +117,6 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         landings.Clear();
         impactWindow = double.NegativeInfinity;
     }
-
-    // ---- drawing
 
     private void Draw(Painter painter)
     {
@@ -137,7 +135,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         Quad(line, goldColor, 1 - Interpolation.InverseLerp(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
     }
 
-    /// <summary>An arrowhead with a streak behind it, on a line that fades at its end.</summary>
+    /// <summary>Draws an arrowhead with a streak behind it. Below them is a thin line that fades out at its end.</summary>
     private void DrawArrowhead(in Accent line, Vector2 direction, float length, Vector2 across)
     {
         var fade = Interpolation.FadeOut(0.16f, line.Life, line.Age);
@@ -171,8 +169,8 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         Quad(landing, goldColor, 1 - Interpolation.SmoothStep(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
     }
 
-    /// <param name="corners">From the accent's origin.</param>
-    /// <param name="transparentCornerCount">So many of the first corners fade into nothing.</param>
+    /// <param name="corners">The four corners, relative to the origin of the accent.</param>
+    /// <param name="transparentCornerCount">This many corners, counted from the first, are transparent. So the shape fades out there.</param>
     private void Quad(in Accent accent, Color color, float alpha, ReadOnlySpan<Vector2> corners, int transparentCornerCount = 0)
     {
         var first = mesh.VertexCount;

@@ -3,12 +3,15 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>What lies over a board, from back to front; all of it below lightning and flights.</summary>
+/// <summary>
+/// The order in which effects are drawn on a board, from back to front. The numbers are negative, so that lightning and flying objects are drawn in front of
+/// them.
+/// </summary>
 internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
 /// <summary>
-/// Fragments, waves, sweeping stripes and the dark behind two colour bombs, over a whole board. Each door answers whether
-/// something is shown; on false the caller plays its plain effect. What doesn't fit any more is left out: that is no failure.
+/// Shows the larger effects of special pieces on a board: fragments, shock waves, the light of striped pieces, and the darkening behind two colour bombs. The
+/// static methods start an effect. If they return false, the caller must show its own simple effect.
 /// </summary>
 public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
@@ -19,10 +22,10 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     private readonly BoardEffectLog effectLog = new();
     private BoardEffectMeshRenderer focusMesh = null!, waveMesh = null!;
 
-    /// <summary>The two colour bombs that sweep the board.</summary>
+    /// <summary>The two colour bombs that were combined and are now clearing the board.</summary>
     private readonly Dictionary<Item, PieceHandle> colorBombPair = [];
 
-    /// <summary>Where the last booster struck.</summary>
+    /// <summary>The position at which the last special piece went off.</summary>
     private Vector2 center;
 
     private BoardBounds? boardBounds;
@@ -39,26 +42,28 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     private static bool IsEnabled => DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
 
-    // ---- doors
+    // ---- methods that start an effect
 
-    /// <summary>A plain piece breaks.</summary>
+    /// <summary>Breaks a normal piece into fragments. Returns false if the caller must show a simple effect instead.</summary>
     public static bool Candy(Item? piece) =>
         piece is { currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE }
         && TryShowEffect(piece.square?.field, "Juice24 fragments fallback: ", piece, static (effects, piece) =>
             effects.fragments.Break(piece, effects.Bounds.CellSize, effects.center));
 
-    /// <summary>Two colour bombs sweep the board.</summary>
+    /// <summary>Shows how two combined colour bombs clear the whole board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
         owner.Exists()
             && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner), static (effects, bombs) => effects.ShowColorBombPair(bombs.owner, bombs.partner));
 
-    /// <summary>A booster strikes. False leaves the wave to the board's own rings.</summary>
-    /// <param name="radius">In cells.</param>
+    /// <summary>
+    /// Shows the effects of a special piece that goes off. Returns false if no shock wave is shown, so that the board draws a simple ring instead.
+    /// </summary>
+    /// <param name="radius">The radius of the explosion, in cells.</param>
     public static bool Pulse(FieldBoard? board, Vector2 position, JuiceImpactKind kind, int radius, bool isCombo) =>
         TryShowEffect(board, "Juice26 wave fallback: ", (position, kind, radius, isCombo), static (effects, impact) =>
             effects.ShowBoosterImpact(impact.position, impact.kind, impact.radius, impact.isCombo));
 
-    /// <summary>A blast that is drawn by its size in the world.</summary>
+    /// <summary>Shows the shock wave of an explosion. The radius is in world units, not in cells.</summary>
     public static bool PressureBlast(FieldBoard? board, Vector2 position, float radius, bool isCombo) =>
         DestructionJuice.SyncImpact && DestructionJuice.Settings!.layeredBombBlast
         && TryShowEffect(board, "Juice26 direct wave fallback: ", (position, radius, isCombo), static (effects, blast) =>
@@ -69,7 +74,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             return true;
         });
 
-    /// <summary>A striped piece clears its line.</summary>
+    /// <summary>Shows the light that sweeps along the line that a striped piece clears.</summary>
     public static bool Stripe(FieldBoard? board, Vector2 position, bool isHorizontal) =>
         DestructionJuice.SyncImpact && !IsGamePaused
         && TryShowEffect(board, "Juice27 stripe fallback: ", (position, isHorizontal), static (effects, line) =>
@@ -78,7 +83,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             return true;
         });
 
-    /// <summary>Two colour bombs pose for so long.</summary>
+    /// <summary>Darkens the board while two combined colour bombs are shown before they go off.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
         BoardEffectLog.LogFocusRequest();
@@ -91,15 +96,15 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         });
     }
 
-    /// <summary>Two colour bombs sweep this board just now.</summary>
+    /// <summary>True while two combined colour bombs are clearing this board.</summary>
     public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairActive: true };
 
-    /// <summary>The piece is one of two colour bombs that sweep the board: it needs no splash of its own.</summary>
+    /// <summary>True if the piece is one of two combined colour bombs that are clearing the board. It then needs no effect of its own.</summary>
     public static bool SuppressSource(Item? piece) =>
         IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsSamePieceInUse;
 
-    /// <summary>Tells the log how the first stripes of a run were shown.</summary>
-    /// <param name="isSweepShown">A sweep shows the line.</param>
+    /// <summary>Logs whether the light of a striped piece is shown. If a player reports that it is missing, this helps to find the cause.</summary>
+    /// <param name="isSweepShown">True if the light was started successfully.</param>
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isSweepShown)
     {
         var effects = FindOnBoard(board);
@@ -120,7 +125,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         });
     }
 
-    // ---- behind them
+    // ---- how the effects are shown
 
     private bool ShowColorBombPair(Item owner, Item? partner)
     {
@@ -159,7 +164,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>Counts the plain pieces that a bomb reaches, by their distance from it.</summary>
+    /// <summary>Counts the normal pieces that a bomb reaches, by their distance from the bomb in cells.</summary>
     private void CountPiecesByDistance(Span<int> pieceCounts)
     {
         foreach (var cell in Board.squaresArray)
@@ -174,8 +179,6 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     private void SetImpactCenter(Vector2 position) => center = Object.WorldToLocal(position);
 
     private void StartWave(float radius, bool isRainbow, bool isCombo, bool isBomb) => waves.Start(center, radius, Bounds.CellSize, isRainbow, isCombo, isBomb);
-
-    // ---- life
 
     protected override void OnCreated()
     {
@@ -225,7 +228,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         colorBombPair.Clear();
     }
 
-    /// <summary>Drawing went wrong: from now on this board has the plain effects.</summary>
+    /// <summary>Called if drawing has failed. After that, this board only shows simple effects.</summary>
     public void Fail(Exception error)
     {
         Clear();

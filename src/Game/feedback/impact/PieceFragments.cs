@@ -3,7 +3,7 @@ using static Tarnvik.Feedback.JuiceFractureGeometry;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Destroyed pieces break into parts of their own picture. The same piece in the same place always breaks alike.</summary>
+/// <summary>Breaks destroyed pieces into fragments of their own image. The same piece at the same position always breaks in the same way.</summary>
 internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 {
     private const int MaxFragments = 640;
@@ -11,10 +11,10 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private const float ColorBombPairSeconds = 0.85f, BoosterImpactSeconds = 0.35f;
     private const float GoldenAngleDegrees = 137.5f;
 
-    /// <summary>The parts after these are splinters, and fly farther.</summary>
+    /// <summary>The first fragments of each piece are large. If there are more than this, the others are small and fly faster.</summary>
     private const int LargePartsPerPiece = 4;
 
-    /// <summary>Cells a second, each second.</summary>
+    /// <summary>The acceleration at which fragments fall, in cells per second squared.</summary>
     private const float Gravity = 7;
 
     private struct Fragment : ITimedEffect
@@ -29,7 +29,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         public long BornFrame { get; init; }
     }
 
-    /// <summary>How a piece breaks: in how many parts, and how these fly.</summary>
+    /// <summary>How a piece breaks: the number of its fragments, their speed and size, and how long they are visible.</summary>
     private readonly record struct BreakStyle(int PartCount, int MaxPartsPerFrame, float Speed, float Size, float SmallPartSize, float Life);
 
     private static readonly BreakStyle matchBreakStyle = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
@@ -40,25 +40,25 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private readonly List<SpriteSheet?> spriteSheetsWithMesh = new(MaxSheets);
     private readonly Dictionary<Sprite, Part[]> partsBySprite = [];
 
-    /// <summary>Pieces that have broken already.</summary>
+    /// <summary>The pieces that have already been broken. A piece must not break twice.</summary>
     private readonly Dictionary<Item, PieceHandle> brokenPieces = new(128);
 
     private PerFrameCounter fragmentsAddedThisFrame;
     private float boosterLeft, doubleLeft;
     private int partsPerPieceInColorBombPair;
 
-    /// <summary>Of the pieces that a bomb blows away, those in so many rings around it break into all their parts.</summary>
+    /// <summary>When a bomb destroys many pieces, only those within this distance break into the full number of fragments.</summary>
     private int fullBreakRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
 
-    /// <summary>Two colour bombs sweep the board.</summary>
+    /// <summary>True while two combined colour bombs are clearing the board.</summary>
     public bool IsColorBombPairActive => doubleLeft > 0;
 
-    /// <summary>For a moment, pieces fly away from where a booster struck.</summary>
+    /// <summary>Call this when a special piece goes off. For a short time, the fragments of destroyed pieces then fly away from it.</summary>
     /// <param name="pieceCountsByDistance">
-    /// For a bomb, the pieces that it reaches, by their distance in cells. Where they are many, the parts are spent from the blast outwards,
-    /// so that the last of them still breaks.
+    /// The number of pieces that a bomb reaches, by their distance from the bomb in cells. Empty if the special piece isn't a bomb. If there are too many
+    /// pieces, those further away break into fewer fragments, so that every piece can still break.
     /// </param>
     public void StartBoosterImpact(ReadOnlySpan<int> pieceCountsByDistance)
     {
@@ -75,7 +75,8 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         fullBreakRadiusInCells = int.MaxValue;
     }
 
-    /// <param name="pieceCount">The more there are, the fewer parts each may have.</param>
+    /// <summary>Call this when two combined colour bombs start to clear the board.</summary>
+    /// <param name="pieceCount">The number of normal pieces on the board. The more there are, the fewer fragments each can have.</param>
     public void StartColorBombPair(int pieceCount)
     {
         var budget = DestructionJuice.Settings!.profile == DestructionJuiceProfile.Strong ? MaxFragments : 400;
@@ -83,7 +84,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         boosterLeft = doubleLeft = ColorBombPairSeconds;
     }
 
-    /// <summary>Plain pieces break all the time: how, is known before the first does.</summary>
+    /// <summary>Calculates the fragments of all normal pieces in advance, so that the first match isn't delayed.</summary>
     public void Prepare()
     {
         foreach (var sprite in PieceTemplates.GetSprites(PieceTemplates.GetTemplateName(ItemsTypes.NONE)))
@@ -93,8 +94,8 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         }
     }
 
-    /// <summary>False when the piece can't be shown breaking.</summary>
-    /// <param name="blastCenter">Where the last booster struck.</param>
+    /// <summary>Breaks a piece into fragments. Returns false if this isn't possible, so that the caller can show another effect.</summary>
+    /// <param name="blastCenter">The position at which the last special piece went off.</param>
     public bool Break(Item piece, float cellSize, Vector2 blastCenter)
     {
         if (brokenPieces.GetValueOrDefault(piece).IsSamePieceInUse) return true;
@@ -163,7 +164,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         return partsBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
-    /// <summary>Each sheet is drawn by a mesh of its own, and there are only so many.</summary>
+    /// <summary>Each sprite sheet needs a mesh of its own to draw its fragments. Returns false if there are already too many meshes.</summary>
     private bool TryEnsureMeshForSheet(SpriteSheet? sheet)
     {
         if (spriteSheetsWithMesh.Contains(sheet)) return true;
@@ -180,7 +181,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     private void Fill(Mesh mesh, SpriteSheet? sheet)
     {
-        // In the frame of its end the piece itself is still seen.
+        // In the frame in which a piece breaks, the piece itself is still drawn. So draw its fragments only from the next frame on.
         var frame = World.Current.Clock.FrameNumber;
         foreach (var fragment in fragments)
         {

@@ -2,13 +2,15 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Glowing rings that run out from where boosters strike: orange with a flash for a bomb, in all colours for a colour bomb.</summary>
+/// <summary>
+/// Glowing rings that spread when special pieces go off. The ring of a bomb is orange and begins with a flash. The ring of a colour bomb has all colours.
+/// </summary>
 internal sealed class ShockWaves
 {
     private const int MaxWaves = 6;
     private const int SegmentCount = 96;
 
-    /// <summary>The second, fainter ring of a pair follows this much later.</summary>
+    /// <summary>When two special pieces are combined, a second, fainter ring follows the first one after this time.</summary>
     private const float EchoDelaySeconds = 0.055f;
 
     private struct Wave : ITimedEffect
@@ -20,7 +22,7 @@ internal sealed class ShockWaves
         public readonly float Life => Duration + (Echo ? 0.1f : 0);
         public long BornFrame { get; init; }
 
-        /// <summary>The radius of its front.</summary>
+        /// <summary>Returns the radius of the ring. The parameter is the progress of the wave, from 0 to 1.</summary>
         public readonly float RadiusAt(float t) =>
             0.28f * Cell + Math.Clamp(t * (1.8f - 0.8f * t), 0, 1) * (1.1f * Reach - 0.28f * Cell);
     }
@@ -33,7 +35,9 @@ internal sealed class ShockWaves
     private static readonly Color bombWaveColor = new(1, 0.53f, 0.13f);
     private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
-    /// <summary>Across a front from inside out: the place in shares of its thickness, and how clear it is.</summary>
+    /// <summary>
+    /// How opaque the ring is from its inner to its outer edge. Each position is relative to the ring's radius, as a fraction of its thickness.
+    /// </summary>
     private static readonly (float At, float Alpha)[] ringCrossSection =
     [
         (-0.8f, 0),
@@ -50,8 +54,11 @@ internal sealed class ShockWaves
 
     public int Count => waves.Count;
 
-    /// <summary>Requests of one frame for the same spot become one wave. A crowded board simply shows no further ones.</summary>
-    /// <param name="isCombo">A fainter wave follows.</param>
+    /// <summary>
+    /// Starts a shock wave. If several are requested at the same position in one frame, only one is shown. If there are too many on the board, the new one may
+    /// be left out.
+    /// </summary>
+    /// <param name="isCombo">If true, a second, fainter ring follows.</param>
     public void Start(Vector2 center, float radius, float cellSize, bool isRainbow, bool isCombo, bool isBomb)
     {
         var frame = World.Current.Clock.FrameNumber;
@@ -93,7 +100,7 @@ internal sealed class ShockWaves
     public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
     public void Clear() => waves.Clear();
 
-    /// <summary>Fragments grow faint where a strong front passes over them.</summary>
+    /// <summary>Returns the opacity of a fragment at this position. It is lower while the ring of a strong wave passes over the fragment.</summary>
     public float GetFragmentOpacity(Vector2 position)
     {
         var hidden = 0f;
@@ -107,8 +114,6 @@ internal sealed class ShockWaves
         }
         return 1 - 0.5f * hidden;
     }
-
-    // ---- drawing
 
     public void Fill(Mesh mesh)
     {
@@ -134,7 +139,7 @@ internal sealed class ShockWaves
             var (sin, cos) = MathF.SinCos(angle);
             var tint = wave.Rainbow ? GetRainbowColor(spoke * rainbowColors.Length / (float)SegmentCount) : bombWaveColor;
             var bright = Color.Lerp(tint, new Color(1, 0.98f, 0.85f), 0.86f);
-            // A slight wobble that settles as the wave grows.
+            // The ring is slightly wavy at first, and becomes a regular circle while it grows.
             var wobblingRadius = waveRadius + (1 - t) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
             for (var ring = 0; ring < ringCrossSection.Length; ring++)
             {
@@ -158,7 +163,7 @@ internal sealed class ShockWaves
         return Color.Lerp(rainbowColors[from % rainbowColors.Length], rainbowColors[(from + 1) % rainbowColors.Length], position - from);
     }
 
-    /// <summary>The flash of a bomb and the spikes that shoot out of it.</summary>
+    /// <summary>Draws the flash of a bomb, and the spikes that shoot out of it.</summary>
     private static void AddBombBurst(Mesh mesh, in Wave wave)
     {
         var t = wave.Age / (wave.Echo ? 0.28f : 0.23f);
@@ -187,7 +192,7 @@ internal sealed class ShockWaves
         }
     }
 
-    /// <summary>A disc with a soft edge of eight points.</summary>
+    /// <summary>Draws a bright disc whose soft edge has eight points.</summary>
     private static void AddBombFlash(Mesh mesh, in Wave wave, float t)
     {
         const int sides = 32;

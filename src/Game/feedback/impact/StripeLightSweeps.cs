@@ -1,19 +1,19 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>The light of a striped piece: shoots out both ways along its line, with a bright head at each end.</summary>
+/// <summary>The light of a striped piece when it clears a row or column. The light spreads in both directions and has a bright tip at each end.</summary>
 internal sealed class StripeLightSweeps
 {
     private const int MaxSweeps = 12;
     private const int SegmentCount = 48;
     private const float DurationSeconds = 0.42f;
 
-    /// <summary>The heads need this long to leave the board.</summary>
+    /// <summary>How long the tips of the light take to leave the board.</summary>
     private const float TravelToEdgeSeconds = 0.14f;
 
-    /// <summary>Each end fades over so many cells, also on its way: a light has no edge.</summary>
+    /// <summary>The light fades out over this length at both ends, so that it has no hard edge. In cells.</summary>
     private const float EndFadeLengthInCells = 0.3f;
 
-    /// <summary>How far beyond the board it shoots, in cells.</summary>
+    /// <summary>How far the light spreads beyond the edge of the board, in cells.</summary>
     private const float OvershootInCells = 3;
 
     public struct Sweep : ITimedEffect
@@ -27,13 +27,13 @@ internal sealed class StripeLightSweeps
 
         public readonly float CenterOnLine => Horizontal ? Center.X : Center.Y;
 
-        /// <param name="along">On the line.</param>
-        /// <param name="across">Beside it.</param>
+        /// <param name="along">The position along the row or column.</param>
+        /// <param name="across">The distance from the middle of the row or column.</param>
         public readonly Vector2 GetPoint(float along, float across) =>
             Horizontal ? new Vector2(along, Center.Y + across) : new Vector2(Center.X + across, along);
     }
 
-    /// <summary>From the middle of the band to its edge.</summary>
+    /// <summary>The colours of the band of light, from its middle to its edge.</summary>
     private static readonly Color[] bandColors =
     [
         new(1, 0.96f, 0.72f, 0.95f),
@@ -47,7 +47,10 @@ internal sealed class StripeLightSweeps
     public int Count => sweeps.Count;
     public Sweep LatestSweep => sweeps[^1];
 
-    /// <summary>The same line twice in a frame is one sweep. A crowded board simply shows no further ones.</summary>
+    /// <summary>
+    /// Starts the light of a striped piece. A second request for the same line in one frame is ignored. If there are too many lights on the board, the new one
+    /// may be left out.
+    /// </summary>
     public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
     {
         var frameNumber = World.Current.Clock.FrameNumber;
@@ -111,7 +114,7 @@ internal sealed class StripeLightSweeps
         AddHead(mesh, sweep, high, 1, gain);
     }
 
-    /// <summary>A diamond of light with a spark on either side.</summary>
+    /// <summary>Draws the bright tip at one end of the light: a diamond with a small spark on each side.</summary>
     private static void AddHead(Mesh mesh, in Sweep sweep, float front, int direction, float gain)
     {
         var cellSize = sweep.Cell;

@@ -2,17 +2,22 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Each special piece has a few notes of its own. A pair plays both, so that the ear knows it before it strikes.</summary>
+/// <summary>
+/// Plays the sounds of two special pieces that the player combines. Each kind has its own sound, so that players can recognise the combination.
+/// </summary>
 internal static class BoosterPairSounds
 {
     private const float SecondSoundDelaySeconds = 0.12f;
 
-    /// <summary>How much higher the second of two equal ones is. Of the steps of the key only the fifth keeps a whole chord in it.</summary>
+    /// <summary>
+    /// If both pieces are of the same kind, the second sound is played higher by this factor. It is a musical fifth, because with any other interval of the
+    /// scale, some notes of a chord would sound wrong.
+    /// </summary>
     private static readonly float secondSoundPitch = PentatonicScale.Pitch(3);
 
     public static void Play(Item a, Item b)
     {
-        // Whichever was dragged, the pair sounds the same.
+        // Sort the two pieces, so that the combination sounds the same whichever of them the player has dragged.
         var (first, second) = a.currentType <= b.currentType ? (GetSoundName(a), GetSoundName(b)) : (GetSoundName(b), GetSoundName(a));
         Audio.Play(first);
         Audio.Play(second, pitch: second == first ? secondSoundPitch : 1, delaySeconds: SecondSoundDelaySeconds);

@@ -1,13 +1,15 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Booster sounds that may overlap and rise in pitch with a chain; as loud as the plain ones.</summary>
+/// <summary>
+/// Plays the sounds of special pieces that go off. Several can overlap, and each can have a different pitch, which rises in a chain of explosions.
+/// </summary>
 internal sealed class ImpactSoundPool
 {
     private const int MaxSimultaneousSounds = 4;
 
     private readonly List<SoundSource> voices = new(MaxSimultaneousSounds);
 
-    /// <summary>A fifth sound at once is dropped.</summary>
+    /// <summary>Plays a sound. If the maximum number is already playing, the new one is left out.</summary>
     public void Play(SoundClip clip, float pitch)
     {
         var voice = voices.Find(static source => !source.IsPlaying);

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>A short, sharp accent on top of the explosion of two colour bombs.</summary>
+/// <summary>Plays a short, sharp sound in addition to the explosion of two combined colour bombs.</summary>
 public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
 {
     private const float DurationSeconds = 0.24f, HoldSeconds = 0.06f;
@@ -31,7 +31,7 @@ public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
         voice.Play();
     }
 
-    /// <summary>Runs on real time: the ear doesn't know the game's clock.</summary>
+    /// <summary>Uses real time, because sounds don't slow down together with game time.</summary>
     public void Update()
     {
         if (!IsPlaying) return;
@@ -40,7 +40,7 @@ public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
         else voice!.Volume = GetVolume(age);
     }
 
-    /// <summary>Full for a moment, then quickly down to nothing.</summary>
+    /// <summary>Returns the volume at a certain time after the start. It stays the same for a moment, and then quickly falls to 0.</summary>
     private static float GetVolume(float age)
     {
         var left = 1 - Math.Clamp((age - HoldSeconds) / (DurationSeconds - HoldSeconds), 0, 1);

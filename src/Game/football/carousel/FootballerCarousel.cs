@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Which of a team's characters is on show. After the last comes the page of the world cup.</summary>
+/// <summary>Stores which page of the lobby's carousel is shown. Each character of the team has a page, and the last page is about the world cup.</summary>
 public sealed class FootballerCarousel(FootballTeam team, Footballer initialFootballer)
 {
     private int index = Array.IndexOf(team.Players, initialFootballer);
@@ -9,7 +9,7 @@ public sealed class FootballerCarousel(FootballTeam team, Footballer initialFoot
 
     public bool person_worldCup { get; private set; }
 
-    /// <summary>Counted from 0; the world cup has the page after the last character.</summary>
+    /// <summary>The index of the current page, starting at 0. The world cup follows after the last character.</summary>
     public int PageIndex => person_worldCup ? team.Players.Length : index;
 
     public bool HasNext => index < team.Players.Length - 1;

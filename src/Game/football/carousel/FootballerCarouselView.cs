@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>The team's characters on their cakes: one in the light, its neighbours beside it.</summary>
+/// <summary>Shows the characters of the player's team on cakes. The selected character stands in the middle, with a smaller neighbour on each side.</summary>
 internal sealed class FootballerCarouselView : Element
 {
     private const float SlideSeconds = 0.4f;
@@ -32,7 +32,7 @@ internal sealed class FootballerCarouselView : Element
 
     public FootballerCarousel Carousel { get; }
 
-    /// <summary>Another character is on show, or the same one has been bought.</summary>
+    /// <summary>Raised when another character is selected, or when the player gets the selected one.</summary>
     public Signal Changed { get; } = new();
 
     public void ChangePage(Action turnPage)
@@ -46,13 +46,13 @@ internal sealed class FootballerCarouselView : Element
         Changed.Raise();
     }
 
-    /// <summary>The character on show has just become the player's.</summary>
+    /// <summary>Shows an effect for a character that the player has just bought or received.</summary>
     public void CelebrateUnlockedFootballer()
     {
         if (Carousel.CanPlay) FootballCareer.entekhabMainPlayer = Carousel.mainPlayerUI;
         Refresh();
         Add(new Sparkle("MagicAura_B_Runic_BazikonUnlocK_eFECT", 18).At(360, 520));
-        // The coins are heard first.
+        // Buying a character also plays the sound of coins. Start this sound after it.
         Audio.Play("reward", delaySeconds: 0.35f);
     }
 
@@ -96,7 +96,10 @@ internal sealed class FootballerCarouselView : Element
 
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
 
-    /// <summary>Covers whoever isn't on show: a press on them, or on their price, does what the arrow above them does.</summary>
+    /// <summary>
+    /// Creates an invisible area in front of a character that isn't selected. A tap on it turns the carousel towards this character, and can't press the price
+    /// button behind it.
+    /// </summary>
     private Element CreateNeighbourTouchArea(int pageIndex) => new Element("beside")
     {
         Size = (360, 490), BlocksTouches = true, Components = [new TouchEvents { OnClicked = _ => FindArrowToward(pageIndex)?.ClickIfUsable() }],

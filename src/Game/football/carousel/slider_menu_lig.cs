@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Lets a slider come to rest on one of six leagues, and makes that one's picture larger than the others.</summary>
+/// <summary>Moves a slider to the nearest of six leagues when the player lets go of it, and shows the selected league larger than the others.</summary>
 public sealed class slider_menu_lig(Slider myScrol, IReadOnlyList<Element> lig_thumnail) : Component, IUpdate
 {
     public const float SliderValuePerLeague = 0.2f;

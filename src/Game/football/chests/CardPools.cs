@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>Lists of cards by their numbers. Chests are filled from them, and the matches read four of them by position.</summary>
+/// <summary>
+/// Lists of football cards by their numbers. Chests are filled from these lists. Don't change their order, because other code reads some of them by index.
+/// </summary>
 public static class CardPools
 {
     public static readonly int[] avatorha_arr = [12, 23, 24, 33, 34, 43, 44, 45, 54, 55, 56];
@@ -13,7 +15,7 @@ public static class CardPools
         [2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 19, 20, 26, 27, 28, 29, 31, 38, 46, 47, 49, 51, 52];
     public static readonly int[] omoomiha_arr = [1, 11, 12, 13, 22, 23, 24, 25, 32, 33, 34, 35, 41, 43, 44, 45, 53, 54, 55, 56];
 
-    /// <summary>The ordinary, rare and legendary cards of each of the five arenas.</summary>
+    /// <summary>The card numbers for each of the five arenas, divided into common, rare and legendary cards.</summary>
     private static readonly (int[] Common, int[] Rare, int[] Legendary)[] cardIdsByArena =
     [
         ([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], [], []),

@@ -3,13 +3,14 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>
-/// The cards of an opened chest, face down. The first ones of the shuffled pile are paid already: whichever are tapped turn out to be those.
+/// Shows the cards of an opened chest face down, so that the player can pick some. The player has already received the first cards of the list. They appear in
+/// this order, whichever cards are tapped.
 /// </summary>
 internal sealed class ChestCardsWindow : Dialog
 {
     private static readonly Point cellSize = (138, 176);
 
-    /// <summary>The first team has a back of its own.</summary>
+    /// <summary>The colours of the card backs: the first one for the first team, the second one for all other teams.</summary>
     private static readonly Color[] card_pasoor_imgs = [Color.FromHex("#A8FFE0"), Color.White];
 
     private readonly FootballChestKind kind;

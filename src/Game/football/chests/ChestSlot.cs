@@ -2,7 +2,9 @@ namespace Tarnvik.Football;
 
 public enum ChestSlotState { Empty, Locked, Counting, Open }
 
-/// <summary>One of the four places in which won chests wait. Its countdown goes on while the game is closed.</summary>
+/// <summary>
+/// One of the four slots for chests that the player has won in football matches. The countdown until a chest can be opened continues while the game is closed.
+/// </summary>
 public readonly record struct ChestSlot(int Number)
 {
     private static KeyValueStorage Store => World.Current.Store;
@@ -20,7 +22,7 @@ public readonly record struct ChestSlot(int Number)
 
     public long SecondsUntilOpen => sandoogh.CalculateSecondsUntil(OpeningTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
 
-    /// <summary>Gems that open it now: fewer as the time runs down.</summary>
+    /// <summary>The number of gems for opening the chest at once. The price falls as the countdown runs down.</summary>
     public int OpenNowGemPrice => State == ChestSlotState.Locked ? Kind!.OpenNowGemPrice : (int)Math.Ceiling(SecondsUntilOpen / 3600.0 * Kind!.OpenNowGemPrice / Kind.UnlockHours);
 
     public void StoreChest(FootballChestKind? kind)
@@ -30,7 +32,7 @@ public readonly record struct ChestSlot(int Number)
         Store.TrySave();
     }
 
-    /// <summary>Starts the countdown, unless another one runs.</summary>
+    /// <summary>Starts the countdown until the chest can be opened. Does nothing if the countdown of any chest is already running.</summary>
     public void StartClock_qev()
     {
         if (State != ChestSlotState.Locked || sandoogh.IsChestCountdownRunning) return;
@@ -39,8 +41,8 @@ public readonly record struct ChestSlot(int Number)
     }
 
     /// <summary>
-    /// Empties the slot and pays what the player's cards will show, in one save. Null when the gems for opening it early are
-    /// lacking.
+    /// Opens the chest: empties the slot and gives the player the cards, in a single save. Returns null if the slot is empty or the player has too few gems to
+    /// open the chest early.
     /// </summary>
     public FootballChestCard[]? Open()
     {

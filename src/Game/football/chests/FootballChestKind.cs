@@ -2,7 +2,7 @@ using static Tarnvik.Football.CardPools;
 
 namespace Tarnvik.Football;
 
-/// <summary>A card in a chest: an option by its number, gems from 1000 on, coins from 2000 on.</summary>
+/// <summary>A card in a football chest. A code below 1000 is the number of a football card, 1000 stands for gems, and 2000 for coins.</summary>
 public readonly record struct FootballChestCard(int CardCode, int Amount)
 {
     public const int GemsCardCode = 1000, CoinsCardCode = 2000;
@@ -15,19 +15,20 @@ public readonly record struct FootballChestCard(int CardCode, int Amount)
     }
 }
 
-/// <summary>One of the stadium's 21 chests.</summary>
-/// <param name="DropWeight">Its share of the chests that are won.</param>
-/// <param name="OpenNowGemPrice">Gems that open it at once.</param>
-/// <param name="MaxCardAmount">A card of options holds from half as many up to one less.</param>
-/// <param name="CardsToPick">Cards that the player may turn, of <paramref name="CardCount"/>.</param>
-/// <param name="CardIds">Null: the cards of the first two arenas, with one of gems and one of coins.</param>
+/// <summary>One of the 21 kinds of chests in the football game.</summary>
+/// <param name="DropWeight">How often a won match gives this chest, relative to the weights of the other kinds.</param>
+/// <param name="OpenNowGemPrice">The number of gems for opening the chest without waiting.</param>
+/// <param name="MaxCardAmount">Limits how many copies the player gets of a consumable card. The number is random, from half of this value to one less than this
+/// value.</param>
+/// <param name="CardsToPick">How many of the <paramref name="CardCount"/> cards the player gets.</param>
+/// <param name="CardIds">The cards that the chest can contain. Null for the cards of the first two arenas, plus one card with gems and one with coins.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick, int CardCount,
     int[]? CardIds = null)
 {
     public static readonly FootballChestKind[] All =
     [
-        //   key             name              tint     weight price hours gems coins each choose cards
+        // Columns: key, name, colour, drop weight, gem price, unlock hours, gems, coins, amount per card, cards to pick, number of cards
         new("noghrei",       "نقرهای",         "#C3CEE6",  50,   6,   1,    2,   30,   5,   2,     6),
         new("talaei",        "طلایی",          "#FFC51F", 100,   6,   1,    4,   70,  10,   2,     9),
         new("bozorg",        "بزرگ",           "#FF8A2B",  10,  18,   3,    8,  250,  10,   2,     9),
@@ -55,15 +56,15 @@ public sealed record FootballChestKind(
 
     public static FootballChestKind etaye_sandoogh_free => All[0];
 
-    /// <summary>The chest for a won match.</summary>
+    /// <summary>Returns a random kind of chest as the prize for a won match.</summary>
     public static FootballChestKind etaye_sandoogh(RandomStream random) => FindKindByWeight(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
-    /// <summary>The first kind at which the weights add up to the number.</summary>
+    /// <summary>Returns the first kind at which the sum of all weights so far reaches the given number.</summary>
     public static FootballChestKind FindKindByWeight(int weightNumber) => All.First(kind => (weightNumber -= kind.DropWeight) <= 0);
 
     /// <summary>
-    /// Its cards, shuffled. Of what is had once and for all it holds only what the player lacks. Where too few are left of its own,
-    /// common ones lie beside them, and none comes twice before those have run out.
+    /// Creates the cards of a chest in random order. Leaves out permanent cards that the player already owns. If too few cards are left, adds common cards. A
+    /// card appears twice only if even these aren't enough.
     /// </summary>
     public FootballChestCard[] CreateRandomCards(RandomStream random)
     {
@@ -89,7 +90,7 @@ public sealed record FootballChestKind(
 
     internal Image CreateChestImage(float size) => ApplyChestColors(UiParts.CreateIcon("chest_plain_closed", size));
 
-    /// <summary>The white chest in this kind's colour, with its icing and gold.</summary>
+    /// <summary>Gives the white image of a chest the colour of this kind, and adds the decoration in front of it.</summary>
     internal Image ApplyChestColors(Image chest)
     {
         chest.Color = Color.FromHex(Tint);

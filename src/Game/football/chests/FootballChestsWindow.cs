@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The four slots and the free chest.</summary>
+/// <summary>Shows the player's football chests: four slots for won chests, and below them the free chest.</summary>
 internal sealed class FootballChestsWindow : Dialog
 {
     private readonly StadiumScene stadium;
@@ -14,7 +14,7 @@ internal sealed class FootballChestsWindow : Dialog
         var freeChestRow = UiParts.CreatePanelImage(Skin.HighlightedRow, 584, 128).WithCentreFromTop(0, 742).WithChildren(
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60), FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
             freeChestButton.At(136, 64));
-        // It lies over the lobby's own, as if that stayed lit.
+        // The gem counter covers the one of the lobby behind this window, so it looks as if the lobby's counter stayed bright.
         this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
         Add(new FrameAction(Refresh));
     }
@@ -51,7 +51,6 @@ internal sealed class FootballChestsWindow : Dialog
         return card;
     }
 
-    /// <summary>What it costs to open a chest at once.</summary>
     private static Row CreateOpenNowPriceRow(ChestSlot slot)
     {
         var price = new Label("price", "", TextStyles.Name);
@@ -59,7 +58,7 @@ internal sealed class FootballChestsWindow : Dialog
         return new Row("open_now") { StartsFromRight = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
     }
 
-    /// <summary>The lock floats up and down.</summary>
+    /// <summary>Creates the lock of a chest whose countdown hasn't been started. The lock floats up and down.</summary>
     private static Image halate_lock()
     {
         var header = UiParts.CreateIcon("lock", 62).WithCentreFromTop(80, 150);
@@ -67,7 +66,7 @@ internal sealed class FootballChestsWindow : Dialog
         return header;
     }
 
-    /// <summary>A bar of light passes up and down over the chest, and thins out at both ends.</summary>
+    /// <summary>Creates the effect for a chest whose countdown is running: a bar of light that moves up and down.</summary>
     private static Image halate_timerSandugh()
     {
         var navare_sefid = new Image("navare_sefid", "fb_glow") { Size = (190, 34) }.WithCentreFromTop(0, 72);
@@ -79,7 +78,7 @@ internal sealed class FootballChestsWindow : Dialog
         return navare_sefid;
     }
 
-    /// <summary>The chest swells, rocks three times, shrinks and rests.</summary>
+    /// <summary>Animates a chest that can be opened: it grows, rocks three times, shrinks and pauses.</summary>
     private static void halate_open(Image chest)
     {
         var size = new LinearCurve((0, 1), (0.4f, 1.2f), (1.6f, 1.2f), (2, 1), (2.5f, 1));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The four slots together, and the chest that is given away every other day.</summary>
+/// <summary>Manages the chests of the football game: the four slots for won chests, and a free chest every two days.</summary>
 public static class sandoogh
 {
     private const int FreeChestIntervalSeconds = 172_800;
@@ -14,7 +14,7 @@ public static class sandoogh
 
     public static bool CanTakeFreeChest => SecondsToFreeChest == 0 && HasSlotInState(ChestSlotState.Empty);
 
-    /// <summary>Something can be opened, started or taken.</summary>
+    /// <summary>True if the player can open a chest, start a countdown or take the free chest.</summary>
     public static bool HasAvailableChestAction => HasSlotInState(ChestSlotState.Open) || HasSlotInState(ChestSlotState.Locked) && !IsChestCountdownRunning || CanTakeFreeChest;
 
     public static bool TryAddChest(FootballChestKind kind)
@@ -33,7 +33,10 @@ public static class sandoogh
         TryAddChest(FootballChestKind.etaye_sandoogh_free);
     }
 
-    /// <summary>Until a noted moment. After a clock was put back the wait is its whole length at most, and runs down from there.</summary>
+    /// <summary>
+    /// Returns the seconds until a stored time, but at most <paramref name="maxSeconds"/>. If the device's clock was set back, the stored time is moved, so
+    /// that the wait doesn't become longer than this.
+    /// </summary>
     internal static long CalculateSecondsUntil(string timeKey, long maxSeconds)
     {
         var left = DeviceClock.ReadStoredTime(timeKey) - DeviceClock.Now;

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Who the player is in the stadium. Nothing here is known to the puzzle.</summary>
+/// <summary>The player's team, character, experience and results in the football game. The puzzle part of the game doesn't use these values.</summary>
 public static class FootballCareer
 {
     public const int ExperiencePerLevel = 100;
@@ -10,7 +10,7 @@ public static class FootballCareer
     private const string ChosenTeamKey = "football_team", ShirtNumberKey = "football_shirt", ExperienceKey = "currentValueTajrobe";
     private const string CupCountKey = "football_cups", MatchCountKey = "sumOf_TedadeBazi", WinCountKey = "football_wins";
 
-    /// <summary>Titles, with the level that brings each.</summary>
+    /// <summary>The player's possible titles, each with the experience level from which the player has it.</summary>
     public static readonly (int Level, string Name)[] str_tajrobe_laghab =
     [
         (1, "نوآموز"), (6, "پا به توپ"), (16, "گلزن"), (32, "ستاره"), (51, "کاپیتان"),
@@ -21,14 +21,14 @@ public static class FootballCareer
 
     public static bool HasTeam => Store.HasKey(ChosenTeamKey);
 
-    /// <summary>Until one has been chosen in the stadium, the one that the player has registered with.</summary>
+    /// <summary>The player's football team. Until the player chooses a team in the football game, this is the team from the registration.</summary>
     public static FootballTeam Team
     {
         get => FootballTeam.All[Math.Clamp(Store.GetInt(ChosenTeamKey, int.TryParse(OptionGen.myTeam, out var first) ? first : 0), 0, FootballTeam.All.Length - 1)];
         set => SaveCareerValue(ChosenTeamKey, value.Index);
     }
 
-    /// <summary>The character who plays for the player.</summary>
+    /// <summary>The character that the player has selected from the team.</summary>
     public static Footballer entekhabMainPlayer
     {
         get => Team.FindPlayer(Store.GetInt(ShirtNumberKey));
@@ -44,7 +44,7 @@ public static class FootballCareer
 
     public static int CalculateLevel(int experience) => experience / ExperiencePerLevel + 1;
 
-    /// <summary>Counts a league match. The caller saves, together with its prizes.</summary>
+    /// <summary>Adds a league match to the statistics. Doesn't save: the caller saves the match together with its prizes.</summary>
     public static void RecordMatch(bool isWon, int wonCups, int gainedExperience)
     {
         Store.Set(MatchCountKey, sumOf_TedadeBazi + 1);

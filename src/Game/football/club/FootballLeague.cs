@@ -1,8 +1,10 @@
 namespace Tarnvik.Football;
 
-/// <param name="UnlockLevel">Of experience, from which it is open.</param>
-/// <param name="EntryFee">Gems that a match costs.</param>
-/// <param name="GemPrize">For a win; likewise the cups.</param>
+/// <summary>A league of the football game, in which players win gems and cups.</summary>
+/// <param name="UnlockLevel">The experience level that the player needs for this league.</param>
+/// <param name="EntryFee">The number of gems that a match costs.</param>
+/// <param name="GemPrize">The number of gems for a won match.</param>
+/// <param name="CupPrize">The number of cups for a won match.</param>
 public sealed record FootballLeague(int Number, string Name, int UnlockLevel, int EntryFee, int GemPrize, int CupPrize)
 {
     public static readonly FootballLeague[] All =
@@ -21,9 +23,13 @@ public sealed record FootballLeague(int Number, string Name, int UnlockLevel, in
 
     public bool IsOpen => FootballCareer.tajrobeLevel >= UnlockLevel;
 
-    /// <summary>The first league lets in whoever has no gems, or nobody could ever win any.</summary>
+    /// <summary>
+    /// The number of gems that the next match costs. The first league is free for players who can't pay its fee, because otherwise they could never win gems.
+    /// </summary>
     public int CurrentEntryFee => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
 
-    /// <summary>Where the slider starts: the highest league that is open and leaves the player a gem.</summary>
+    /// <summary>
+    /// The league that is selected at first: the highest open league whose entry fee leaves the player at least one gem. If there is none, the first league.
+    /// </summary>
     public static FootballLeague RecommendedForPlayer => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];
 }

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>One side of a match as the screens show it.</summary>
+/// <summary>The data about one side of a football match that the screens show.</summary>
 public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player, string AvatarSpriteName, int Level, int CupCount, string Slogan = "")
 {
     private static readonly string[] opponentFirstNames =
@@ -11,7 +11,9 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
     ];
 
-    /// <summary>Each team's players are first names with that team's nicknames: 264, 297 and 175 of them.</summary>
+    /// <summary>
+    /// The names of simulated opponents are made of a first name and a nickname of their team. This gives 264, 297 and 175 names for the three teams.
+    /// </summary>
     private static readonly (int FirstNameCount, string[] Nicknames)[] nicknamesByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),
@@ -29,12 +31,12 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
            select $"{name} {nickname}".Trim(),
     ];
 
-    /// <summary>Draws an opponent of about the player's strength.</summary>
-    /// <param name="serverName">The name that the server gave, if it did.</param>
+    /// <summary>Creates a random opponent whose level and cups are close to those of the player.</summary>
+    /// <param name="serverName">The name of the opponent that the server has chosen. Null for a random name.</param>
     public static MatchSide halet_qevi_match(RandomStream random, int level, int cups, string? serverName = null)
     {
         var team = FootballTeam.All[random.NextInRange(1, 10) switch { <= 4 => 0, <= 8 => 1, _ => 2 }];
-        // Of the honey team only the first two ever turn up.
+        // Opponents from the third team only use its first two characters.
         var player = team.Players[random.NextInRange(0, team.Index == 2 ? 2 : team.Players.Length)];
         var name = random.PickItem(CreateOpponentNames(team));
         if (random.NextInRange(1, 10) >= 6) name = $"Guest{random.NextInRange(10_000, 1_000_000)}";
@@ -44,7 +46,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         return new(string.IsNullOrWhiteSpace(serverName) ? name : serverName, team, player, avatarSpriteName, opponentLevel, opponentCups);
     }
 
-    /// <summary>The partner for practice, who has another face.</summary>
+    /// <summary>Creates the opponent for a practice match, with another portrait than the player's.</summary>
     public static MatchSide halet_tamrini_match(RandomStream random, MatchSide ownSide)
     {
         var (team, shirtNumber) = ownSide.Team.Index == 0 ? (FootballTeam.All[1], 11) : (FootballTeam.All[0], 2);
@@ -53,7 +55,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         return new("یار تمرینی", team, team.FindPlayer(shirtNumber), team.GetAvatarSpriteName(avatarIndex), 1, 0);
     }
 
-    /// <summary>The face in its team's ring.</summary>
+    /// <summary>Creates the portrait, with a ring in the colour of the team.</summary>
     internal Element CreatePortrait(float size) =>
         new Element("portrait") { Size = (size, size) }.WithChildren(UiParts.CreateIcon(AvatarSpriteName, size * 0.8f), UiParts.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
 }

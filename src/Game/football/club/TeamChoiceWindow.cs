@@ -1,11 +1,14 @@
 namespace Tarnvik.Football;
 
-/// <summary>Three shirts to choose from. A new player must take one before anything else.</summary>
+/// <summary>Lets the player choose one of the three football teams. A new player can't use the football game without choosing a team.</summary>
 internal sealed class TeamChoiceWindow : Dialog
 {
     private const float scale1 = 1.12f, scale_default = 0.9f;
 
-    /// <summary>The choice outlasts the match that one may watch first, after which the stadium is built anew.</summary>
+    /// <summary>
+    /// The team that was selected when the player started the demo match from this window. The scene is loaded again after the demo, so the selection is stored
+    /// here.
+    /// </summary>
     private static readonly PerWorldValue<FootballTeam?> teamChosenBeforeDemo = new();
 
     private readonly List<(Button Shirt, Element Glow)> teamButtons = [];

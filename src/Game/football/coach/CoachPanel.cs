@@ -2,13 +2,15 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>All but stops the game behind the coach, for as long as he is there.</summary>
+/// <summary>Almost stops the game's time while the coach is talking.</summary>
 internal sealed class morabi() : TimeFreeze("coach");
 
-/// <summary>The coach and what he has to say, one message for each press.</summary>
+/// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>Values of the counter at which the next press ends the talk: plainly, or by handing over to the level.</summary>
+    /// <summary>
+    /// Special values of the message counter. At both of them, the next press of the button closes the panel. At the second one, it also starts the level.
+    /// </summary>
     private const int ClosingMessageNumber = 50, StartLevelMessageNumber = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";
@@ -42,7 +44,7 @@ internal sealed class CoachPanel : Element
 
     public static bool WasIntroductionShown => World.Current.Store.GetInt(IntroductionShownKey) == 1;
 
-    /// <summary>A single word from the coach.</summary>
+    /// <summary>Creates a panel in which the coach says a single message.</summary>
     public static CoachPanel CreateMessage(string text)
     {
         var panel = new CoachPanel(null) { Counter_Rahnam_msg = ClosingMessageNumber };
@@ -50,7 +52,7 @@ internal sealed class CoachPanel : Element
         return panel;
     }
 
-    /// <summary>His four messages before the first level.</summary>
+    /// <summary>Creates the coach's introduction before the player's first football level. It has four messages.</summary>
     public static CoachPanel CreateIntroduction(Action onFinished)
     {
         var panel = new CoachPanel(onFinished);

@@ -1,13 +1,14 @@
 namespace Tarnvik.Football;
 
-/// <summary>Fandogh watches the levels from the side of the pitch, and has something to say about most kicks.</summary>
+/// <summary>The mascot Fandogh, who stands beside the pitch in football levels and comments on many kicks.</summary>
 internal sealed class zur_motion_marhaleii : Element
 {
     private const float ReactionSeconds = 5;
 
-    /// <param name="MinMessageNumber">The lowest case that is drawn: below 0 nothing happens.</param>
-    /// <param name="MaxSilentPose">The highest pose that is shown without words.</param>
-    /// <param name="Messages">From case 1 on: what he says, and in which pose.</param>
+    /// <summary>The possible reactions of the mascot to one kind of event. A random number chooses the message.</summary>
+    /// <param name="MinMessageNumber">The lowest number that can be drawn. Below 0, the mascot doesn't react. 0 shows a random pose without a message.</param>
+    /// <param name="MaxSilentPose">The highest index of a pose that can be shown without a message.</param>
+    /// <param name="Messages">The messages, starting with number 1, each with the index of its pose.</param>
     private sealed record MascotReaction(int MinMessageNumber, int MaxSilentPose, string[] Poses, params (string Words, int Pose)[] Messages);
 
     private static readonly MascotReaction Action_goalZadan = new(1, 3,

@@ -3,8 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Shows how to shoot, a second after the goal has opened in the very first practice. It has been taught once the player has kicked, and that
-/// kick goes in.
+/// Explains how to shoot in the player's first football practice. The lesson is done when the player has taken a kick. This kick always scores.
 /// </summary>
 internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen shootout) : Component
 {
@@ -22,7 +21,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
         shootout.IsTutorialKick = true;
         yield return Wait.Until(() => ZonePicker.IsOpen);
         yield return Wait.Seconds(1);
-        // Who has kicked by then knows how.
+        // If the player has already kicked, no explanation is needed.
         if (ZonePicker.IsOpen) yield return ExplainShooting();
         yield return Wait.Until(() => !shootout.IsTutorialKick);
         World.Current.Store.Set(ShootingLessonDoneKey, 1);
@@ -34,7 +33,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
         const string LessonText = "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.";
         spotlight.Show("Panel_Amoozesh_shoot", ZonePicker.GoalArea, LessonText, "fb_coach_talk", pausesGame: true, pointedPart: corner);
         yield return Wait.Until(() => !spotlight.IsShown);
-        // The hand stays until the kick is chosen.
+        // Keep the hand that points at the goal until the player has chosen where to kick.
         var Panel_dastMasirBall = shootout.HudLayer.Add(LessonSpotlight.CreateHand().At(corner.Offset.X + 34, corner.Offset.Y + 44));
         yield return Wait.Until(() => !ZonePicker.IsOpen);
         Panel_dastMasirBall.Destroy();

@@ -2,7 +2,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The lessons inside a level: the player's three aids, the other side's tricks, and celebrations as presents.</summary>
+/// <summary>
+/// The lessons during football levels. They explain the player's help cards and the opponent's trick cards, and give the player special goal celebrations.
+/// </summary>
 internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen shootout, FootballLevelAttempt attempt) : Component
 {
     private const float LessonDelaySeconds = 2;
@@ -37,7 +39,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.LastRoundStep, learnOption_Engage);
     }
 
-    /// <summary>At the start of a round: holds it back for the lesson that is due, if there is one.</summary>
+    /// <summary>Call this at the start of a round. If a lesson is due, the level's clock stands still until the lesson is over.</summary>
     public IEnumerator Engage_marhaleii_mgr()
     {
         var level = attempt.Plan.Level;
@@ -54,7 +56,10 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         shootout.stop_timeMarhale = false;
     }
 
-    /// <summary>For the goal that wins the level: the celebration that was granted, else one of the six ordinary ones.</summary>
+    /// <summary>
+    /// Returns the celebration for the goal that wins the level. This is the celebration that a lesson has given the player, or else a random one of the six
+    /// ordinary ones.
+    /// </summary>
     public Cheer instanstiate_shodi_marhalei() => grantedCheer ?? Cheer.total_shodi_victory1 + World.Current.EffectsRandom.NextInRange(0, 6);
 
     private void learnOption_Engage(string name)
@@ -71,7 +76,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         }
     }
 
-    /// <summary>Puts a button that costs nothing in the place of the option's own.</summary>
+    /// <summary>Replaces the button of a card by one that the player can use without owning the card. Returns the new button.</summary>
     private PlayCardButton ReplaceWithFreeCardButton(FootballCard card)
     {
         var ownedButton = shootout.CardButtonLayer.Children.Cast<Element>().First(button => button.Name.EndsWith($"_{card.Id}", StringComparison.Ordinal));

@@ -1,9 +1,14 @@
 namespace Tarnvik.Football;
 
-/// <summary>What stands between the ball and the goal in a level: three defenders to be dribbled by a tap, and the missions' marks.</summary>
+/// <summary>
+/// Shows three defenders between the ball and the goal of a football level. A tap on a defender dribbles past him. Also marks the zone of the goal that the
+/// level's missions are about.
+/// </summary>
 internal sealed class DefendersView : Element
 {
-    /// <summary>What each one who is left adds to the keeper's chance, and what is taken from it when none is.</summary>
+    /// <summary>
+    /// Two changes to the goalkeeper's chance of saving the ball. The first value is added for each defender who is left. The second value is always added.
+    /// </summary>
     private const float SaveChanceBonusPerDefender = 0.05f, SaveChanceBonusWithoutDefenders = -0.08f;
 
     private static readonly Point[][] defenderPositions =
@@ -36,7 +41,7 @@ internal sealed class DefendersView : Element
         }
     }
 
-    /// <summary>The place of the goal that the missions ask for.</summary>
+    /// <summary>The zone of the goal that counts for the level's missions.</summary>
     public int MarkedZone { get; }
 
     public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;

@@ -1,9 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>The time of a level has run out: that costs a heart, unless twenty seconds more are taken.</summary>
+/// <summary>Shown when the time of a football level has run out. The player loses a heart, or gets it back by accepting 20 more seconds.</summary>
 internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
-    /// <summary>Who has won fewer levels gets the seconds for nothing.</summary>
+    /// <summary>The extra time is free until the player has won this level. After that, it costs coins.</summary>
     private const int FirstPaidLevel = 4;
 
     private const string ContinueOfferText = "با 20 ثانیهٔ دیگر ادامه بده";
@@ -24,7 +24,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
 
-    /// <summary>Who has a streak to lose is asked once more.</summary>
+    /// <summary>Called when the player declines the offer. If the player would lose a win streak, the offer is shown a second time.</summary>
     private void bishtarFekrKon()
     {
         var streak = FootballWinStreak.numberEftekhar;
@@ -58,7 +58,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         continueLevel();
     }
 
-    /// <summary>The level is lost for good.</summary>
+    /// <summary>Called when the player has finally declined the extra time, so that the level is lost.</summary>
     private void cancel_pishnahad()
     {
         FootballWinStreak.EndStreak();

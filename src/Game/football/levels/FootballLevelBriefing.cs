@@ -2,10 +2,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>Before a level: its time and the three things that earn its stars.</summary>
+/// <summary>The window before a football level. It shows the time limit and the three tasks that earn the level's stars.</summary>
 internal sealed class FootballLevelBriefing : Dialog
 {
-    /// <summary>From one star that springs up to the next.</summary>
+    /// <summary>The stars appear one after the other, with this delay between them.</summary>
     public const float SecondsBetweenStars = 0.35f;
 
     private FootballLevelBriefing(StadiumScene stadium, FootballLevelAttempt attempt) : base("listMamuruat", $"مرحله {attempt.Plan.Level}", 760)
@@ -30,8 +30,10 @@ internal sealed class FootballLevelBriefing : Dialog
         return new FootballLevelAttempt(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
     }
 
-    /// <param name="isStarLit">Whether a star shines: that of a mission, or for null that of the goals.</param>
-    /// <param name="animatesStars">The stars spring up one by one, which takes game time.</param>
+    /// <param name="isStarLit">Returns whether the star of a mission is lit. The argument is null for the first star, which the player earns by winning the
+    /// level.</param>
+    /// <param name="animatesStars">If true, the stars appear one by one. Don't use this while the game is paused, because the animation would stand
+    /// still.</param>
     public static Column CreateMissionRows(FootballLevelAttempt attempt, Func<Mission?, bool> isStarLit, bool animatesStars = true)
     {
         var rows = new Column("missions") { ChildSpacing = 8 };

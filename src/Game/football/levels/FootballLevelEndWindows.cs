@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The two windows with which a try at a level ends.</summary>
+/// <summary>Creates the windows that appear when a football level is won or lost.</summary>
 internal static class FootballLevelEndWindows
 {
     public static Dialog CreateWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
@@ -21,7 +21,7 @@ internal static class FootballLevelEndWindows
         return window.WithChildren(nextLevelButton).AddConfetti();
     }
 
-    /// <summary>For a star that is missing: the same missions once more.</summary>
+    /// <summary>Starts the level again with the same missions, so that the player can earn a missing star.</summary>
     private static void ReplayForStars(StadiumScene stadium, FootballLevelAttempt attempt) =>
         NoHeartsWindow.StartIfHeartAvailable(stadium, () => FootballLevelRunner.ejra_marhale(stadium, new FootballLevelAttempt(attempt.Plan, [.. attempt.Missions])));
 
@@ -37,7 +37,9 @@ internal static class FootballLevelEndWindows
             FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithCentreFromTop(0, 514));
     }
 
-    /// <summary>By way of the lobby, where a new character may be waiting.</summary>
+    /// <summary>
+    /// Opens the lobby and then the next level. If a lesson in the lobby is about to give the player a new character, the level isn't opened.
+    /// </summary>
     private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.RunWhenCovered(() =>
     {
         stadium.ShowLobby();

@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>From the mission list to the first whistle: the two teams are named, and before the very first level the coach speaks.</summary>
+/// <summary>
+/// The introduction of a football level, before the first kick. It shows the two teams. Before the player's first level, the coach also explains the game.
+/// </summary>
 internal static class FootballLevelIntro
 {
     private const float TeamsDisplaySeconds = 2.2f, ZoomOutSeconds = 2.4f;
@@ -28,14 +30,14 @@ internal static class FootballLevelIntro
     private static Element CreateTeamView(FootballTeam team, float x) => new Element("side") { Size = (190, 170) }.WithCentreFromTop(x, 112)
         .WithChildren(UiParts.CreateIcon(team.CrestSpriteName, 116).WithCentreFromTop(0, 62), FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithCentreFromTop(0, 142));
 
-    /// <summary>The view draws back from the goal, unless the player has no patience for it.</summary>
+    /// <summary>Starts with a close view of the goal and zooms out to the whole pitch. The player can skip this.</summary>
     private static IEnumerator ux_fristGP(ShootoutScreen shootout)
     {
         var pitch = shootout.Pitch;
         var zoomAnimation = pitch.Animate(ZoomOutSeconds, progress => pitch.SetZoom(float.Lerp(1.8f, 1, progress))).WithEase(Eases.InOutCubic);
         var skipButton = FootballUi.CreateWideButton("btn_Cancel_AnimCAMfristmarhale", Skin.GreyButton, "رد کن", zoomAnimation.Cancel, 200).At(590, 1214);
         shootout.HudLayer.Add(skipButton);
-        // So near, the player stands where the pause button is.
+        // In the close view, the kicker stands where the pause button is. Hide the button until the zoom is over.
         var pauseButton = (Button)shootout.HudLayer.Find("btn_pause")!;
         (pauseButton.Active, shootout.BackKeyAction) = (false, skipButton.ClickIfUsable);
         yield return zoomAnimation;

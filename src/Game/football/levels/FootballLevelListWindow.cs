@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The football levels, twenty to a page.</summary>
+/// <summary>Lets the player choose a football level. Each page shows 20 levels with their stars.</summary>
 internal sealed class FootballLevelListWindow : Dialog
 {
     private const int LevelsPerPage = 20;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>How far the player has come in the football levels. The puzzle has keys of its own, and these never touch them.</summary>
+/// <summary>Stores the player's progress in the football levels. The progress in the puzzle levels is stored separately.</summary>
 public static class FootballLevelProgress
 {
     private const string HighestLevelKey = "football_akharinMarhale", LostLevelCountKey = "bakhtMarhaleii_profile";
@@ -20,7 +20,10 @@ public static class FootballLevelProgress
 
     public static int NextLevel => HighestLevel + 1;
 
-    /// <summary>The quotients are worked out here: as whole numbers, which they are stored as, they would say nothing.</summary>
+    /// <summary>
+    /// The player's results in the football levels, for the profile. The percentage of wins and the shots per goal are calculated here, because their stored
+    /// values are whole numbers and too imprecise.
+    /// </summary>
     public static IEnumerable<(string Icon, string Title, string Value)> Statistics
     {
         get
@@ -43,7 +46,7 @@ public static class FootballLevelProgress
 
     public static void CountRetry() => Add(LostLevelCountKey, 1);
 
-    /// <summary>The stars of the last won level, once.</summary>
+    /// <summary>Returns the number of stars from the last won level, and deletes it, so that the stars are shown only once.</summary>
     public static int TakeNewStarCount()
     {
         var stars = Math.Clamp(Store.GetInt(NewStarCountKey), 0, 3);
@@ -51,10 +54,10 @@ public static class FootballLevelProgress
         return stars;
     }
 
-    /// <summary>A try is won, or its time is over: the gems that were shot until then are the player's. The caller saves.</summary>
+    /// <summary>Gives the player the gems that were hit in a level. Call this when the level is won or its time has run out. Doesn't save.</summary>
     public static void PayCollectedGems(FootballLevelAttempt attempt) => Wallet.Gems.Add(attempt.TakeNewGemCount());
 
-    /// <summary>Stores a won level.</summary>
+    /// <summary>Stores the result of a won level, and gives the player the gems from it.</summary>
     public static void goalZade_payani(FootballLevelAttempt attempt)
     {
         using var _ = Store.BeginBatch();

@@ -1,12 +1,15 @@
 namespace Tarnvik.Football;
 
-/// <summary>Leads through one try at a level: the player kicks until the goals are scored or the time is over.</summary>
+/// <summary>Runs one attempt at a football level. The player kicks until enough goals are scored or the time has run out.</summary>
 internal sealed class FootballLevelRunner : Component
 {
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>The mascot speaks when the large word over the goal is about to go, just before the next round.</summary>
+    /// <summary>
+    /// The pause after each kick, and the delay until the mascot comments on it. The mascot speaks near the end of the pause, when the large text with the
+    /// result disappears.
+    /// </summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;
@@ -51,7 +54,7 @@ internal sealed class FootballLevelRunner : Component
         shootout.HudLayer.WithChildren(statusPanel, mascot);
         shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.", () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
         shootout.PrepareKick(isOurKick: true);
-        // The opening ride is too near to the goal for who stands beside it.
+        // The introduction shows a close view of the goal. Hide the mascot until it is over, because his place is beside the pitch.
         mascot.Alpha = 0;
         yield return FootballLevelIntro.showOption(stadium, shootout, attempt.Plan.Level);
         mascot.FadeTo(1, 0.3f);
@@ -82,7 +85,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // A round that the clock has cut off goes on with the cards that were played in it.
+        // Prepare a new kick only if the last one was taken. If the time of the level ran out before that, the same round continues, and its cards stay active.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var markedZone = attempt.ChooseMarkedZone(random);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Above the pitch of a level: the goals, the two missions and the clock.</summary>
+/// <summary>The panel at the top of a football level. It shows the goals, the progress in the two missions, and the time that is left.</summary>
 internal sealed class FootballLevelStatusPanel : Image
 {
     private const int TimeWarningSeconds = 10;

@@ -1,6 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>The streak of football levels won in a row, from the 26th on: a bronze, a silver and a golden shoe.</summary>
+/// <summary>
+/// Counts how many football levels the player has won in a row, from level 26 on. One win earns a bronze shoe, two a silver one, and three or more a golden
+/// one.
+/// </summary>
 public static class FootballWinStreak
 {
     public const int UnlockLevel = 26;
@@ -12,7 +15,7 @@ public static class FootballWinStreak
 
     public static int numberEftekhar => Math.Clamp(Player.FootballWinStreak, 0, MaxStreak);
 
-    /// <summary>The time has run out, and no more of it has been bought.</summary>
+    /// <summary>True if the time of a level has run out and the player hasn't accepted extra time.</summary>
     public static bool HasLostLevel
     {
         get => Store.GetInt(HasLostLevelKey) != 0;
@@ -34,7 +37,7 @@ public static class FootballWinStreak
         HasLostLevel = true;
     }
 
-    /// <summary>Ends the streak if a level was lost; true when it did.</summary>
+    /// <summary>Ends the streak if the player has lost a level. Returns true in this case.</summary>
     public static bool ResetIfLost()
     {
         if (!HasLostLevel) return false;
@@ -43,7 +46,7 @@ public static class FootballWinStreak
         return true;
     }
 
-    /// <summary>True once after the streak has grown.</summary>
+    /// <summary>Returns true if the streak has grown since the last call.</summary>
     public static bool TakeGrowthNotice()
     {
         if (Store.GetInt(HasGrownKey) == 0) return false;

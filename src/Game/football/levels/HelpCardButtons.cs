@@ -1,11 +1,13 @@
 namespace Tarnvik.Football;
 
-/// <summary>The two shields and the frozen keeper, which are always at hand in a level: to be used, or bought on the spot.</summary>
+/// <summary>
+/// The buttons for the three help cards in football levels: two shields and the frozen goalkeeper. If the player doesn't own a card, its button sells it.
+/// </summary>
 internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shootout, int level)
 {
     private const float ButtonSize = 104;
 
-    /// <summary>The level that opens each, and one in how many rounds its plus beats.</summary>
+    /// <summary>For each card, the level that unlocks it, and how often the plus sign on its button pulses: on average once in this number of rounds.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> rulesByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),
@@ -15,7 +17,8 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 
     private bool zaraban;
 
-    /// <param name="isFirstRound">In the first round of the level that opens one, that one stands alone.</param>
+    /// <param name="isFirstRound">True in the first round of a level. If this level unlocks a card, the other cards that the player owns can't be used in this
+    /// round.</param>
     public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
     {
         zaraban = false;

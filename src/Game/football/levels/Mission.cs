@@ -1,13 +1,15 @@
 namespace Tarnvik.Football;
 
-/// <summary>Goals into one place of the goal, dribbles, stars, a diamond, quick shots.</summary>
+/// <summary>
+/// The kinds of missions in football levels: goals into a marked zone, dribbling past defenders, hitting stars or a gem with a goal, and quick goals.
+/// </summary>
 public enum MissionKind { GoalsInZone = 1, Dribbles, Stars, Diamond, QuickShots }
 
-/// <summary>What earns the second or the third star of a level.</summary>
-/// <param name="GoalZone">Of the goal, where the mission asks for one.</param>
+/// <summary>A task that earns the second or third star of a football level.</summary>
+/// <param name="GoalZone">The zone of the goal that the player must hit. 0 if the mission doesn't require a certain zone.</param>
 public sealed record Mission(MissionKind Kind, int Count, int GoalZone = 0)
 {
-    /// <summary>A goal is a quick one when its place was chosen within this many seconds.</summary>
+    /// <summary>A goal counts as quick if the player chose where to kick within this number of seconds.</summary>
     public const float timeSHootMarhale = 2.5f;
 
     public string Icon => Kind switch

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>No heart is left for a level. As soon as one comes, by itself, from the inbox or for coins, the level goes on.</summary>
+/// <summary>Shown when the player has no heart left for a football level. As soon as the player gets a heart, the level opens.</summary>
 internal sealed class NoHeartsWindow : Dialog
 {
     private NoHeartsWindow(StadiumScene stadium, Action rafe_Kambud) : base("kambubJoon", "قلبهایت تمام شد", 600)
@@ -14,12 +14,12 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // A level that began behind the shop would lose its time there.
+            // Don't start the level while the shop covers the screen, because its time would already run.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }
 
-    /// <summary>Goes on at once when there is a heart, and spends none.</summary>
+    /// <summary>Starts a level if the player has a heart. Otherwise, opens a window that waits for one. This doesn't use up a heart.</summary>
     public static void StartIfHeartAvailable(StadiumScene stadium, Action startLevel)
     {
         if (Hearts.Count > 0) startLevel();

@@ -1,11 +1,13 @@
 namespace Tarnvik.Football;
 
-/// <summary>Back in the lobby, the stars of a won level show one by one and fly into the button of the levels. No touch waits for it.</summary>
+/// <summary>
+/// Shows the stars of a won football level in the lobby. They appear one by one and fly to the button for the levels. The player can tap buttons meanwhile.
+/// </summary>
 internal static class WonStarsAnimation
 {
     private const float SecondsBetweenStars = 0.7f, FlightSeconds = 0.6f;
 
-    /// <param name="target">On the same stage.</param>
+    /// <param name="target">The element that the stars fly to. It must be a child of <paramref name="parent"/>.</param>
     public static IEnumerator StarGHabl(Element parent, int count, Element target)
     {
         var shade = new FullScreenCover("blackBackgroungStarUI", Palette.DarkBackdrop.WithAlpha(0.55f)) { IsTouchable = false };

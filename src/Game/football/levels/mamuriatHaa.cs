@@ -2,15 +2,15 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Football;
 
-/// <summary>Draws the two missions of a level, and keeps them until it is won.</summary>
+/// <summary>Chooses two random missions for a football level, and stores them until the player wins the level.</summary>
 public static class mamuriatHaa
 {
-    /// <summary>Holds the level whose missions are stored; 0 for none.</summary>
+    /// <summary>The key for the number of the level whose missions are stored. The value 0 means that no missions are stored.</summary>
     private const string MissionsLevelKey = "set_mamuriatHA";
 
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
-    /// <summary>In the order in which the stars go to them.</summary>
+    /// <summary>The storage keys of the missions. The first stored mission in this order earns the second star, and the next one the third star.</summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [
         (MissionKind.GoalsInZone, SecondStarCornerKey),
@@ -30,13 +30,20 @@ public static class mamuriatHaa
         return ReadMissions(keyPrefix);
     }
 
-    /// <summary>Before the level counts as won.</summary>
+    /// <summary>
+    /// Deletes the missions of a level that has just been won. Call this before the win is stored, because the storage key depends on whether the level was won
+    /// before.
+    /// </summary>
     public static void DiscardMissions(int level) => Store.Set(GetKeyPrefix(level) + MissionsLevelKey, 0);
 
-    /// <summary>A level that is played again has keys of its own, or a look at it would draw the next level's missions anew.</summary>
+    /// <summary>
+    /// Levels that the player has already won use separate storage keys. Otherwise, opening an old level would replace the missions of the next new one.
+    /// </summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
-    /// <summary>A corner is stored as its place and ten for each goal.</summary>
+    /// <summary>
+    /// Reads the stored missions. For goals into a marked zone, the stored value is 10 times the number of goals plus the number of the zone.
+    /// </summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys

@@ -1,11 +1,14 @@
 namespace Tarnvik.Football;
 
-/// <summary>Tells of a new level of experience, and of the league or the title that comes with it.</summary>
+/// <summary>
+/// Shows a window when the player has reached a new experience level in the football game. If the level unlocks a league or a title, the window shows this
+/// instead.
+/// </summary>
 internal static class LevelUpNotice
 {
     private const string LastShownExperienceKey = "currentValueTajrobe_ghabl_bazi";
 
-    /// <summary>False when there is nothing new.</summary>
+    /// <summary>Returns false if the player has no new level, so that no window was opened.</summary>
     public static bool detect_LevelUP(StadiumScene stadium)
     {
         var store = World.Current.Store;
@@ -14,7 +17,7 @@ internal static class LevelUpNotice
         store.Set(LastShownExperienceKey, FootballCareer.currentValueTajrobe);
         store.TrySave();
         if (previousLevel >= newLevel) return false;
-        // Several matches in a row may have passed several levels.
+        // The player may have gained several levels since the last check.
         bool IsNew(int level) => level > previousLevel && level <= newLevel;
         if (FootballLeague.All.LastOrDefault(league => IsNew(league.UnlockLevel)) is { } openedLeague)
         {

@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>The eight phrases to choose from, and a bubble under each side's face.</summary>
+/// <summary>
+/// The chat during a football match. The player can choose from eight phrases, and each side's phrase appears in a speech bubble below its portrait.
+/// </summary>
 internal sealed class MatchChat : Element
 {
     private const float BubbleDisplaySeconds = 4;
@@ -40,7 +42,7 @@ internal sealed class MatchChat : Element
     private void show_payam(string name, int phraseNumber, int direction)
     {
         Find(name)?.Destroy();
-        // The drawing's tail is at the lower right.
+        // The tail of this image is at the lower right. Flip the image, so that the tail points up to the portrait of the speaker.
         var bubble = new Image("bubble", Skin.SpeechBubble.SpriteName) { Size = (280, 116), Scale = new Vector2(direction, -1) };
         var phraseLabel = FootballUi.CreateTextLine(OpponentChat.Phrases[phraseNumber - 1], TextStyles.BodyText with { FontSize = 27 }, 240).WithCentreFromTop(0, 68);
         Add(new Element(name) { Size = (280, 116), IsTouchable = false }.WithChildren(bubble, phraseLabel).At(360 + direction * 150, 228).PopIn())

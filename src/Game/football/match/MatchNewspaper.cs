@@ -1,9 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>The match in tomorrow's paper.</summary>
+/// <summary>Creates a window with a newspaper report about the match that the player has just finished.</summary>
 internal static class MatchNewspaper
 {
-    /// <summary>Matches after which the paper can be passed on and leads to the next.</summary>
+    /// <summary>The buttons for sharing the report and for another match appear only after the player has finished more matches than this.</summary>
     private const int MatchCountBeforeSharing = 2;
 
     public static Dialog ruzname_show(MatchSide me, MatchSide rival, MatchScore score, Action playAgain)
@@ -11,7 +11,8 @@ internal static class MatchNewspaper
         var winner = score.bordi || score.IsDraw ? me : rival;
         var headline = score.IsDraw ? "نبرد برابر در ورزشگاه!" : $"{winner.Team.Name} گل کاشت!";
         var (most, fewest) = (Math.Max(score.OurGoals, score.TheirGoals), Math.Min(score.OurGoals, score.TheirGoals));
-        // Words stand between names and figures: a foreign name would draw the next figure to its other side.
+        // Always put words between names and numbers. Next to a name in Latin letters, a number would appear on the wrong side, because the text runs from
+        // right to left.
         var report = $"بازی {me.Name} و {rival.Name} با نتیجهٔ {most} بر {fewest} تمام شد. هواداران تا شب شیرینی پخش کردند.";
         var paper = UiParts.CreatePanelImage(Skin.InnerPanel, 560, 560, "ruzname_3dAkharBazi").WithCentreFromTop(0, 400).WithChildren(
             FootballUi.CreateTextLine("ورزش ترنویک", TextStyles.SecondaryText, 400).WithCentreFromTop(0, 42),

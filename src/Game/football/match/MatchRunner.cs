@@ -1,13 +1,16 @@
 namespace Tarnvik.Football;
 
-/// <summary>Leads through the kicks of a match.</summary>
-/// <param name="hTamrini">A practice: shorter, with lent options, and against a partner who plays no tricks and says nothing.</param>
+/// <summary>Runs a football match from the first kick to the result.</summary>
+/// <param name="hTamrini">True for a practice match. It is shorter and lends cards to the player. The opponent doesn't play cards or send chat
+/// messages.</param>
 internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide rival, bool hTamrini) : Component
 {
-    /// <summary>From the whistle to the open goal; the other side is already thinking about a trick.</summary>
+    /// <summary>
+    /// The time before each kick in which the player can't choose a zone of the goal yet. The opponent may already be preparing to play a card.
+    /// </summary>
     private const float KickPreparationSeconds = 1.2f;
 
-    /// <summary>A special celebration stays on offer a little longer than the ordinary one lasts.</summary>
+    /// <summary>After a goal, the player can choose a special celebration for this long. That is a little longer than the ordinary celebration lasts.</summary>
     private const float CelebrationOfferSeconds = GoalCelebration.DurationSeconds + 0.8f;
 
     private readonly FootballCardOffers cardOffers = new(World.Current.GameplayRandom, hTamrini);
@@ -17,16 +20,16 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
 
     public ShootoutScreen Shootout => (ShootoutScreen)Object;
 
-    /// <summary>Experience that celebrations have earned.</summary>
+    /// <summary>The experience that the player has earned by celebrating goals in this match.</summary>
     public int tajrobe_result_game { get; private set; }
 
-    /// <summary>Gems that the player has paid for it.</summary>
+    /// <summary>The number of gems that the player has paid for this match.</summary>
     public int PaidEntryFee { get; init; }
 
-    /// <summary>Heard at the last kick.</summary>
+    /// <summary>Called right after the last kick, before the final celebration.</summary>
     public Action<MatchRunner>? OnMatchDecided { private get; init; }
 
-    /// <summary>Heard when the stadium has calmed down.</summary>
+    /// <summary>Called after the final celebration, while a scene transition covers the screen.</summary>
     public required Action<MatchRunner> OnMatchEnded { private get; init; }
 
     public void Begin() =>
@@ -69,7 +72,8 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     {
         Shootout.PrepareKick(isOurKick);
         Shootout.Notices.ShowLargeText(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
-        // The first kick is the player's own: they see how it goes before anybody plays a trick on them.
+        // The opponent plays no cards in a practice match. In other matches, the player's first kick is also without them, so that the player sees an ordinary
+        // kick first.
         var opponentActions = hTamrini || isOurKick && Score.OurKickResults.Count == 0 ? null : RunCoroutine(SimulatedOpponent.farayand_hQevi(Shootout));
         if (isOurKick) OfferHelpCards();
         else OfferCard(cardOffers.instanstiate_panel_defaei(), PlayTrickCard);
@@ -119,7 +123,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.Celebrate(me.Player);
     }
 
-    /// <summary>The other side's ordinary joy is short; only a special celebration is shown.</summary>
+    /// <summary>Shows the opponent's celebration after a goal. Only a special celebration is shown. For an ordinary one, there is just a short pause.</summary>
     private IEnumerator ShowOpponentCelebration()
     {
         var isSpecial = Shootout.ActiveCardEffects.Cheer >= Cheer.total_shodi_setare;

@@ -1,13 +1,13 @@
 namespace Tarnvik.Football;
 
-/// <summary>The score of a match: the sides kick in turn, the player first.</summary>
+/// <summary>The score of a football match. Both sides kick in turn, and the player begins.</summary>
 public sealed class MatchScore(int kicksPerSide)
 {
     private readonly List<bool> ourKickResults = [], theirKickResults = [];
 
     public int KicksPerSide => kicksPerSide;
 
-    /// <summary>For each kick that was taken, whether it went in.</summary>
+    /// <summary>For each kick that the player has taken, whether it was a goal.</summary>
     public IReadOnlyList<bool> OurKickResults => ourKickResults;
 
     public IReadOnlyList<bool> TheirKickResults => theirKickResults;
@@ -18,7 +18,7 @@ public sealed class MatchScore(int kicksPerSide)
     public int raandCounter => Math.Min(theirKickResults.Count + 1, kicksPerSide);
     public bool bazi_is_end => theirKickResults.Count == kicksPerSide;
 
-    /// <summary>The player has won.</summary>
+    /// <summary>True if the player has won.</summary>
     public bool bordi => OurGoals > TheirGoals;
 
     public bool IsDraw => OurGoals == TheirGoals;

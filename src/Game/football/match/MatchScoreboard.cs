@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Both sides, their goals, and a light for each kick.</summary>
+/// <summary>Shows both sides of a football match with their goals, and a light for each kick.</summary>
 internal sealed class MatchScoreboard : Image
 {
     private static readonly Color backgroundColor = Color.FromHex("#2A0F5E");
@@ -26,7 +26,7 @@ internal sealed class MatchScoreboard : Image
         Refresh();
     }
 
-    /// <summary>A row that fills from the right.</summary>
+    /// <summary>Creates a row with a light for each kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
     public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) => new Row("lights") { StartsFromRight = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)
             .Select(i => UiParts.CreateIcon(i >= kickResults.Count ? "fb_light_empty" : kickResults[i] ? "fb_light_scored" : "fb_light_missed", 46)));
@@ -39,7 +39,7 @@ internal sealed class MatchScoreboard : Image
         kickLightsArea.ClearChildren().WithChildren(CreateKickLights(score.OurKickResults, score.KicksPerSide).At(570, 126), CreateKickLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
     }
 
-    /// <summary>A new number grows in, to more than twice its size, and snaps back.</summary>
+    /// <summary>Shows a new number of goals. The number grows to more than twice its size and then returns to normal.</summary>
     private static void UpdateGoalsLabel(Label label, int goals)
     {
         if (label.Text == $"{goals}") return;

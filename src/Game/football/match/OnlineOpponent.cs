@@ -2,21 +2,23 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>Asks the server whom the player's next match is against, and tells it how that ended.</summary>
+/// <summary>Requests the player's next football opponent from the server, and reports the result of the match.</summary>
 internal sealed class OnlineOpponent(group_mgr server)
 {
     private const int MaxOpponentNameLength = 16;
 
     private static readonly string[] opponentDataKeys = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
 
-    /// <summary>The record of the one who waits for the next match.</summary>
+    /// <summary>
+    /// The data about the opponent for the next match: code, name, and the code and name of the group. Null if the server hasn't named an opponent.
+    /// </summary>
     private string[]? waitingOpponent;
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public bool halate_Online => waitingOpponent != null;
 
-    /// <summary>Of the one who waits, as it can be shown.</summary>
+    /// <summary>The name of the opponent for the next match, shortened and made safe to display. Null if there is no opponent.</summary>
     public string? OtherPlayerName => waitingOpponent == null ? null : UntrustedText.Sanitize(waitingOpponent[1], MaxOpponentNameLength);
 
     public void start_Get_displayUsersForOnline()
@@ -30,7 +32,7 @@ internal sealed class OnlineOpponent(group_mgr server)
     }
 
     /// <summary>
-    /// Makes the one who waits the opponent of the match that begins, and gives the name; null when the server has named nobody.
+    /// Assigns the opponent from the server to the match that is about to start. Returns the opponent's name, or null if the server hasn't named an opponent.
     /// </summary>
     public string? TakeWaitingOpponentName()
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>What the opponent says, and when.</summary>
+/// <summary>Chooses what the simulated opponent says in the chat after a kick.</summary>
 public static class OpponentChat
 {
     public static readonly string[] Phrases =
@@ -8,7 +8,10 @@ public static class OpponentChat
         "من بهترم!", "چه خوش میگذرد!", "آفرین، چه گلی!", "ای وای!", "عیبی ندارد!", "شانس آوردی!", "بعدی را میگیرم!", "بازی خوبی بود!",
     ];
 
-    /// <summary>For each event a number below the first is drawn; where it is a phrase's, that is said after its seconds.</summary>
+    /// <summary>
+    /// The possible messages after each event. A random number from 1 to below the limit is drawn. If it is the number of a listed phrase, the opponent says
+    /// the phrase after the given seconds. Otherwise, the opponent says nothing.
+    /// </summary>
     private static readonly Dictionary<string, (int RandomLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {
         ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),
@@ -26,7 +29,7 @@ public static class OpponentChat
         _ => "this_goal_nashodan",
     };
 
-    /// <summary>Phrase 0 for silence.</summary>
+    /// <summary>Returns the number of the phrase that the opponent says, and the delay in seconds. Phrase 0 means that the opponent says nothing.</summary>
     public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
     {
         var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomLimit);

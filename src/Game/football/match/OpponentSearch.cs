@@ -1,13 +1,13 @@
 namespace Tarnvik.Football;
 
-/// <summary>Looks for an opponent, shows the two sides, and starts the league match.</summary>
+/// <summary>Searches for an opponent, shows both sides, and starts the league match.</summary>
 internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league, int entryFee) : Component
 {
     private const float CandidateDisplaySeconds = 0.2f, OpponentDisplaySeconds = 2.6f;
 
     private readonly MatchSide me = MatchSide.Me;
 
-    /// <summary>Takes the league's entry, or says that it is lacking.</summary>
+    /// <summary>Starts the search for an opponent and takes the entry fee of the league. If the player has too few gems, shows a message instead.</summary>
     public static void realtimeConnect(StadiumScene stadium, FootballLeague league)
     {
         var entryFee = league.CurrentEntryFee;
@@ -40,18 +40,18 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         searchSound.Destroy();
         var opponentName = stadium.OnlineOpponent.TakeWaitingOpponentName();
         MatchSide rival;
-        // Nobody could tell by the same shirts who is kicking, or by the same faces who is ahead.
+        // Repeat until team and portrait differ from the player's. Otherwise, the player couldn't tell the two sides apart.
         do rival = MatchSide.halet_qevi_match(random, me.Level, me.CupCount, opponentName);
         while (rival.Team == me.Team || rival.AvatarSpriteName == me.AvatarSpriteName);
         Audio.Play("opponent_found");
-        // Both are on their way into the stadium.
+        // The match begins right after this screen, so the crowd can already be heard.
         versusScreen.Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
         versusScreen.ShowOpponent(rival);
         yield return Wait.Seconds(OpponentDisplaySeconds);
         SceneTransition.RunWhenCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
     }
 
-    /// <summary>The two other teams take turns.</summary>
+    /// <summary>During the search, shows a different possible opponent every 0.2 seconds. The candidates come from the two other teams in turn.</summary>
     private IEnumerator show_motion_avator_in_vsPanel(VersusScreen versusScreen)
     {
         FootballTeam[] otherTeams = [.. FootballTeam.All.Where(team => team != me.Team)];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>A short match that needs no server, costs nothing and brings nothing.</summary>
+/// <summary>A short football match for practice. It needs no connection to the server, costs nothing and has no prizes.</summary>
 internal static class Practice
 {
     private const float ReplayDelaySeconds = 1;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The options that the other side plays.</summary>
+/// <summary>Chooses the cards and celebrations of the simulated opponent in a football match.</summary>
 internal static class SimulatedOpponent
 {
     private static readonly Cheer[] specialCelebrations =
@@ -10,7 +10,7 @@ internal static class SimulatedOpponent
 
     private static RandomStream Random => World.Current.GameplayRandom;
 
-    /// <summary>Runs beside one kick, until it is taken.</summary>
+    /// <summary>Chooses whether the opponent plays a card during the current kick. Run this as a coroutine, and stop it when the kick is taken.</summary>
     public static IEnumerator farayand_hQevi(ShootoutScreen shootout) => shootout.playWithEnemy ? Prepare(shootout) : PlayRandomTrick(shootout);
 
     private static IEnumerator Prepare(ShootoutScreen shootout)

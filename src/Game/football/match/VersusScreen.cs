@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The two sides under their banners, before a league match.</summary>
+/// <summary>The screen before a league match. It shows the player and the opponent side by side.</summary>
 internal sealed class VersusScreen : Element
 {
     private const float OwnSideX = 540, OpponentSideX = 180;
@@ -26,7 +26,7 @@ internal sealed class VersusScreen : Element
     public static string[] RequiredSpriteSheets =>
         ["football", "fb_stadium_night", "leagues", MatchSide.Me.Player.SpriteName, .. FootballTeam.All.Select(static team => team.BannerSpriteName)];
 
-    /// <summary>Somebody who might be the one: only a shape.</summary>
+    /// <summary>Shows a possible opponent as a dark silhouette while the search is still running.</summary>
     public void ShowCandidate(MatchSide rival)
     {
         UpdateOpponentArea(rival);

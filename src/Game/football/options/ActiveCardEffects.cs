@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The options that are at work on the pitch.</summary>
+/// <summary>The effects of cards that are active for the current kick.</summary>
 public sealed class ActiveCardEffects
 {
     private const KickEffects DefaultEffects =
@@ -10,22 +10,22 @@ public sealed class ActiveCardEffects
 
     public Cheer Cheer { get; set; } = Cheer.total_shodi_victory1;
 
-    /// <summary>Tricks that the plain shield can still turn away; likewise the strong one.</summary>
+    /// <summary>The number of trick cards that the plain shield can still block. The next property is the number for the strong shield.</summary>
     public int total_tedad_separ_sade { get; private set; }
 
     public int total_tedad_separ_ghodrati { get; private set; }
 
     public bool IsShielded => total_tedad_separ_sade + total_tedad_separ_ghodrati > 0;
 
-    /// <summary>A shield has turned a trick away.</summary>
+    /// <summary>Raised when a shield has blocked a trick card.</summary>
     public Signal TrickBlocked { get; } = new();
 
-    /// <summary>The anti-shield has broken the plain shield.</summary>
+    /// <summary>Raised when the anti-shield card has broken the plain shield.</summary>
     public Signal ShieldBroken { get; } = new();
 
     public bool Has(KickEffects effects) => (Effects & effects) != 0;
 
-    /// <summary>Before each kick.</summary>
+    /// <summary>Ends the effects of all cards. Called before each kick and before celebrations.</summary>
     public void all_option_false()
     {
         Effects = DefaultEffects | KickEffects.total_dirble_extra_bezan;

@@ -1,16 +1,18 @@
 namespace Tarnvik.Football;
 
-/// <summary>The cards that the player owns, and the face and the slogan that are worn.</summary>
+/// <summary>Stores which football cards the player owns, and which portrait and slogan the player has chosen from them.</summary>
 public static class CardCollection
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Without a card for another one it is the face of the player's profile.</summary>
+    /// <summary>The player's portrait in the football game. If the player hasn't chosen a portrait card, this is the portrait from the profile.</summary>
     public static string AvatarSpriteName => FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
 
     public static string SloganText => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
 
-    /// <summary>Everybody has a captain and knows the first celebration.</summary>
+    /// <summary>
+    /// Returns how many copies of a card the player has. The first character and the first celebration belong to every player, so their number is at least 1.
+    /// </summary>
     public static int options_value_masraf(int cardId) => Math.Max(Store.GetInt(Key(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
 
     public static bool OwnsCard(int cardId) => options_value_masraf(cardId) > 0;

@@ -1,11 +1,11 @@
 namespace Tarnvik.Football;
 
-/// <summary>All cards by their kind: what the player has, and what can be bought.</summary>
+/// <summary>Shows all football cards, with a tab for each kind. The player can buy cards here, and choose a portrait and a slogan.</summary>
 internal sealed class CardCollectionWindow : Dialog
 {
     private readonly StadiumScene stadium;
 
-    /// <param name="onClosed">The lobby shows the face that is worn.</param>
+    /// <param name="onClosed">Called when the window closes. The lobby uses this to update the player's portrait.</param>
     public CardCollectionWindow(StadiumScene stadium, Action onClosed) : base("Scrol_new_option", "کارتها", 900)
     {
         this.stadium = stadium;
@@ -18,7 +18,7 @@ internal sealed class CardCollectionWindow : Dialog
         AddCloseButton(onClosed);
     }
 
-    /// <summary>The characters stand in the lobby, right behind this window.</summary>
+    /// <summary>Closes the window when the player chooses the tab for characters. They are shown in the lobby behind the window.</summary>
     private Element show_new_option_bazikonha()
     {
         CloseIfInteractable();

@@ -2,18 +2,21 @@ namespace Tarnvik.Football;
 
 public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avatar, Slogan }
 
-/// <summary>A card of the stadium. The puzzle's chests have a table of their own.</summary>
-/// <param name="Description">What it does, in the player's words.</param>
+/// <summary>
+/// A card of the football game. Some cards influence a kick, others change only how something looks. The cards in the chests on the main page are of a
+/// different kind.
+/// </summary>
+/// <param name="Description">The effect of the card, as the player reads it.</param>
 public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
 {
     public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
     public const int SmokeId = 18, OilId = 21, CrackerId = 30, FirstMagicianId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42, PhantomsId = 48;
     public const int GuitarId = 38;
 
-    /// <summary>Prices in percent.</summary>
+    /// <summary>The base price of all cards, in coins. The price of each card is this value multiplied by a factor.</summary>
     private const int darsad_takhfif_1 = 100;
 
-    /// <summary>In the order of their pictures.</summary>
+    /// <summary>The names of the portraits, in the order of their sprite numbers.</summary>
     private static readonly string[] avatarNames =
         ["گربه", "هدهد", "بره", "جوجه", "بز", "سیاهگوش", "یوز", "خارپشت", "انار", "بستنی", "کیک"];
 
@@ -21,33 +24,36 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     public KickEffects KickEffect { get; init; }
 
-    /// <summary>Of its picture, and of the trail that it gives the ball.</summary>
+    /// <summary>The colour of the card's image. If the card gives the ball a trail, this is also the colour of the trail.</summary>
     public Color Tint { get; init; } = Color.White;
 
     public static IEnumerable<FootballCard> All => cardsById.Values;
 
-    /// <summary>Is used up; the others are had once and for all.</summary>
+    /// <summary>True if the card is used up when it is played. The player buys all other cards once and keeps them.</summary>
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
-    /// <summary>No match offers these two from the locker, and nobody has a fifth or sixth player: they are neither sold nor dealt.</summary>
+    /// <summary>
+    /// False for four cards that aren't sold and aren't in chests. Two of them are never offered to the player in a match, and the other two stand for
+    /// characters that no team has.
+    /// </summary>
     public bool IsObtainable => Id is not (FirstMagicianId or DizzyKeeperId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
-    /// <summary>In the news of a group.</summary>
+    /// <summary>The card's name in news about what players have bought.</summary>
     public string NameInNews => $"card{Id}";
 
     public static FootballCard Of(int id) => cardsById[id];
 
-    /// <summary>Null for what is no card.</summary>
+    /// <summary>Returns null if the name doesn't belong to a football card.</summary>
     public static FootballCard? FindByNameInNews(string name) => All.FirstOrDefault(card => card.NameInNews == name);
 
-    /// <summary>The name on the card. A character has that of the player's team.</summary>
+    /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>
     public string Title => Kind == FootballCardKind.Character ? TeamFootballer.Name : Name;
 
     internal Image CreateIcon(float size)
     {
-        // A figure is slimmer than a thing.
+        // Characters are narrower than the images of other cards, so show them larger.
         var icon = Kind == FootballCardKind.Character ? UiParts.CreateIcon(TeamFootballer.SpriteName, size * 1.25f) : UiParts.CreateIcon(SpriteName, size);
         icon.Color = Tint;
         return icon;

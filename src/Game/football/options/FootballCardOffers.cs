@@ -1,18 +1,21 @@
 namespace Tarnvik.Football;
 
-/// <summary>Which of the player's cards a match offers, and how often.</summary>
-/// <param name="hTamrini">Practice: there is always an offer, of cards that the coach lends.</param>
+/// <summary>Chooses at random which of the player's cards can be played at a certain moment of a football match.</summary>
+/// <param name="hTamrini">True for a practice match. It always offers a card, even if the player doesn't own it.</param>
 public sealed class FootballCardOffers(RandomStream random, bool hTamrini = false)
 {
-    /// <summary>The first magician, in slot 5, is only ever played by the opponent.</summary>
+    /// <summary>
+    /// The cards that a match can offer, as indices into the lists of <see cref="CardPools"/>. Index 5 of the defensive cards is missing: it is the first
+    /// magician, which only the opponent plays.
+    /// </summary>
     private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
 
     private static readonly int[] lentHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
 
-    /// <summary>The dizzy player and the power cut are played once in a match.</summary>
+    /// <summary>The cards that have been played and can't be played again in this match. Only the dizzy player and the power cut have this limit.</summary>
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
-    /// <summary>The two shields and the frozen keeper.</summary>
+    /// <summary>The numbers of the three help cards: the two shields and the frozen goalkeeper.</summary>
     public static IEnumerable<int> HelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
 
     public void MarkCardUsed(int cardId)
@@ -24,15 +27,18 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     public int? instanstiate_panel_hamlei() => hTamrini ? random.PickItem(lentHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
 
-    /// <summary>A special celebration.</summary>
+    /// <summary>Returns a special celebration that the player can choose after a goal. Null if there is no offer this time.</summary>
     public int? instanstiate_panel_shodi() => hTamrini ? FootballCard.GuitarId : PickRandomOffer(CardPools.shodiha_arr, specialCheerIndices, chanceOutOfTen: 3);
 
-    /// <summary>Who owns a fire ball gets one in five for nothing.</summary>
+    /// <summary>Returns true if the player gets a free fire ball for this kick. Players who own a fire ball card have a chance of one in five.</summary>
     public bool instanstiate_panel_hamlei2_ha() => CardCollection.OwnsCard(FootballCard.FireBallId) && random.NextInRange(1, 6) == 1;
 
     public Cheer PickOrdinaryCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
-    /// <summary>One of the owned cards that only change how a kick looks, or none.</summary>
+    /// <summary>
+    /// Returns a random card of this kind that the player owns. Returns null in 30% of all cases, or if the player owns none. Used for cards that only change
+    /// how a kick looks.
+    /// </summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>
         CardCollection.FindOwnedCards(kind) is { Length: > 0 } ownedCards && random.NextBool(0.7f) ? random.PickItem(ownedCards) : null;
 

@@ -1,9 +1,10 @@
 namespace Tarnvik.Football;
 
-/// <summary>A card on offer beside the ball.</summary>
+/// <summary>A button that plays a football card during a kick.</summary>
 internal sealed class PlayCardButton : Button
 {
-    /// <param name="isFree">It costs no card, and beats to be noticed.</param>
+    /// <param name="isFree">If true, playing the card doesn't use up a card of the player. The icon then pulses for a few seconds, so that the player notices
+    /// it.</param>
     public PlayCardButton(FootballCard card, float size, bool isFree, Action onUsed) : base($"btn_option_{card.Id}", "booster_button")
     {
         Size = (size, size * 1.03f);

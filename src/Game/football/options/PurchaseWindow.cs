@@ -3,7 +3,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Shows something with its price, takes the coins and hands it over. Who has too few is led to the shop and comes back here.
+/// Lets the player buy something for coins in the football game. If the player has too few coins, the coin shop opens in front of this window.
 /// </summary>
 internal sealed class PurchaseWindow : Dialog
 {
@@ -27,7 +27,9 @@ internal sealed class PurchaseWindow : Dialog
             group_mgr.AddUnreportedPurchase("Option", card.NameInNews);
         }, onClosed);
 
-    /// <summary>The coins and what they buy reach the disk together.</summary>
+    /// <summary>
+    /// Takes the coins and gives the player the item, in a single save. If the player has too few coins, opens the coin shop and returns false.
+    /// </summary>
     public static bool TryBuy(StadiumScene stadium, int price, Action giveItem)
     {
         using var _ = World.Current.Store.BeginBatch();

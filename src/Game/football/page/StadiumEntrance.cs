@@ -2,15 +2,18 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The ways from the main page to the stadium. They need none of the stadium's pictures.</summary>
+/// <summary>The buttons and windows on the main page that lead to the football game. They don't use its images, because those aren't loaded there.</summary>
 internal static class StadiumEntrance
 {
-    /// <summary>Won levels after which it has its place in the garden. Who found it in the options before has it at once.</summary>
+    /// <summary>
+    /// The number of puzzle levels that the player must win before the stadium's icon appears on the main page. Players who have found the football game in the
+    /// options and chosen a team see the icon at once.
+    /// </summary>
     private const int RequiredWonLevels = 10;
 
     public static void AddTo(Page page)
     {
-        // What waits there changes too seldom to be asked for in every frame.
+        // Calculate the badge only once, when the page opens. It rarely changes, and this would take too long in every frame.
         var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMarkCount : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {

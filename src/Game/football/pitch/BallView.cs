@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Football;
 
-/// <summary>The ball with its shadow on the grass and the trail behind it.</summary>
+/// <summary>Draws the ball of the football game, with its shadow on the grass and a trail behind it.</summary>
 internal sealed class BallView : Element
 {
     public static readonly Point PenaltySpot = (360, 982);
@@ -28,7 +28,7 @@ internal sealed class BallView : Element
 
     public Point BallPosition => ballImage.Offset;
 
-    /// <summary>Drops onto the spot.</summary>
+    /// <summary>Drops the ball onto the penalty spot before the next kick.</summary>
     public void DropOntoSpot()
     {
         this.CancelTweens();
@@ -40,7 +40,7 @@ internal sealed class BallView : Element
     public Tween FlyTo(Point target)
     {
         this.CancelTweens();
-        // To the left it curls around the kicker, whose head would hide it.
+        // If the ball flies to the left, it curves around the kicker. On a straight path, his head would hide the ball.
         Point curvePoint = target.X < PenaltySpot.X
             ? (PenaltySpot.X + (PenaltySpot.X - target.X - 80) * 0.6f, target.Y + 10)
             : (float.Lerp(PenaltySpot.X, target.X, 0.85f), (PenaltySpot.Y + target.Y) / 2 - 110);
@@ -54,7 +54,7 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Falls from where it is and bounces to rest on the grass.</summary>
+    /// <summary>Lets the ball fall from its current position and bounce until it lies on the grass.</summary>
     public void BounceTo(Point restPosition, float size, float seconds)
     {
         var from = BallPosition;
@@ -71,7 +71,7 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Goes on into the stands.</summary>
+    /// <summary>Lets a ball that has missed the goal fly on into the stands and disappear.</summary>
     public void FlyIntoStands()
     {
         var from = BallPosition;
@@ -99,7 +99,7 @@ internal sealed class BallView : Element
         painter.DrawSprite(flameSprite, new SKRect(-76, -146 - 12 * flicker, 76, 64), Color.White);
     }
 
-    /// <summary>From a height of 1 to rest, with two hops.</summary>
+    /// <summary>Returns the height of a bouncing ball, from 1 at the start to 0 at the end. The ball bounces twice.</summary>
     private static float CalculateBounceHeight(float progress) => MathF.Abs(MathF.Cos(progress * 2.5f * MathF.PI)) * (1 - progress) * (1 - progress);
 
     private void DrawGlow(Painter painter, Point position, float radius, Color color) =>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The goal, the two players and the ball. It shows a kick; how that goes has been decided before.</summary>
+/// <summary>Shows the goal, the goalkeeper, the kicker and the ball, and animates a kick. The result of the kick has already been decided before.</summary>
 public sealed class FootballPitch : Element
 {
     private readonly ActiveCardEffects activeEffects;
@@ -30,10 +30,10 @@ public sealed class FootballPitch : Element
 
     internal BallView Ball { get; }
 
-    /// <summary>For what stands between the keeper and the ball.</summary>
+    /// <summary>The layer for everything between the goalkeeper and the ball, such as defenders.</summary>
     public Element GrassLayer { get; } = FootballUi.CreateDesignArea("grass");
 
-    /// <param name="playerKicks">The player kicks.</param>
+    /// <param name="playerKicks">True if the player kicks, false if the opponent does.</param>
     public void PrepareKick(FootballTeam kickingTeam, FootballTeam defendingTeam, bool playerKicks)
     {
         isOurKick = playerKicks;
@@ -42,12 +42,13 @@ public sealed class FootballPitch : Element
         kicker.Enter(kickingTeam);
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
         Ball.DropOntoSpot();
-        // The player's own smoke hangs before the other kicker's eyes, not over the places to dive to.
+        // Against the player's kick, smoke hides half of the goal. Against the opponent's kick, it hangs in front of the kicker, because the player must still
+        // see where to send the goalkeeper.
         isSmokeOnRight = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
         effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
-    /// <summary>Ends in the moment in which the kick is decided; ball and keeper come to rest afterwards.</summary>
+    /// <summary>Animates a kick. Ends as soon as the result is visible, while the ball and the goalkeeper are still moving.</summary>
     public IEnumerator Play(PenaltyShot shot)
     {
         yield return kicker.RunToBall();
@@ -60,10 +61,10 @@ public sealed class FootballPitch : Element
         ZonePicker.Active = false;
     }
 
-    /// <summary>Draws nearer to the goal; 1 shows the whole pitch.</summary>
+    /// <summary>Enlarges the pitch. With a scale of 1, the whole pitch is visible.</summary>
     public void SetZoom(float scale) => ground.Scale = playersLayer.Scale = new Vector2(scale);
 
-    /// <summary>The kicker makes room for who celebrates.</summary>
+    /// <summary>Fades out the kicker and shows a celebration in his place.</summary>
     internal void ShowCelebration(GoalCelebration celebration)
     {
         var from = kicker.Alpha;
@@ -100,7 +101,7 @@ public sealed class FootballPitch : Element
         if (!shot.IsGoal) kicker.ShowDisappointment();
     }
 
-    /// <summary>Where the ball is hit, or hits.</summary>
+    /// <summary>Shows a short flash where the ball is kicked or saved.</summary>
     private void ShowImpact(Point position, float size)
     {
         var flash = UiParts.CreateIcon("fb_burst", size).At(position.X, position.Y);
@@ -113,10 +114,10 @@ public sealed class FootballPitch : Element
         }).OnCompleted(flash.Destroy);
     }
 
-    /// <summary>Over the bar, or past the nearer post.</summary>
+    /// <summary>Returns the point to which a missed ball flies. Balls towards the lower corners go past the nearer post, all others over the bar.</summary>
     private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
-    /// <summary>Stars, and a lunge of the camera: only for what goes the player's way.</summary>
+    /// <summary>Shows stars and a short zoom. Used when a kick ends well for the player: a goal, or a save by the player's goalkeeper.</summary>
     private void ShowSuccessEffect()
     {
         playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));

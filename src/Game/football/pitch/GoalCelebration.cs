@@ -1,11 +1,14 @@
 namespace Tarnvik.Football;
 
-/// <summary>A character comes forward and celebrates.</summary>
+/// <summary>Shows a large character who celebrates a goal.</summary>
 internal sealed class GoalCelebration : Element
 {
     public const float DurationSeconds = 2;
 
-    /// <summary>Each dance: how often and how high it hops, how far it sways, slides and is squeezed, and its turns about itself.</summary>
+    /// <summary>
+    /// The movements of each celebration: the number and height of the jumps, the tilt in degrees, the movement to each side, how much the character is
+    /// squeezed, and the number of turns.
+    /// </summary>
     private static readonly Dictionary<Cheer, (int Hops, float Height, float Sway, float Slide, float Squeeze, int Spins)> dancesByCheer = new()
     {
         [Cheer.total_shodi_victory1] = (4, 70, 0, 0, 0.08f, 0),
@@ -47,7 +50,7 @@ internal sealed class GoalCelebration : Element
         }
     }
 
-    /// <summary>A special celebration has its thing in hand, more of them flying about, and confetti.</summary>
+    /// <summary>Adds the effects of a special celebration: its icon in the character's hand, more icons that fly around, and confetti.</summary>
     private void AddSpecialEffects(Element dancer, FootballCard card)
     {
         dancer.Add(card.CreateIcon(190).At(96, 70));

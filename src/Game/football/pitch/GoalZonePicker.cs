@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The eight places of the goal, to shoot at or to dive to.</summary>
+/// <summary>Lets the player choose one of the eight zones of the goal, to kick there or to send the goalkeeper there.</summary>
 internal sealed class GoalZonePicker : Element
 {
     private static readonly float[] columnCenters = [580, 444, 276, 140];
@@ -16,15 +16,15 @@ internal sealed class GoalZonePicker : Element
         Add(GoalArea);
     }
 
-    /// <summary>All places together, for who points at them.</summary>
+    /// <summary>An area that covers all zones of the goal. Lessons use it to point at the whole goal.</summary>
     public Element GoalArea { get; } = new Element("whole") { Size = (608, 296) }.At(360, 590);
 
-    /// <summary>0 until one is tapped.</summary>
+    /// <summary>The zone that the player has chosen. 0 if the player hasn't chosen yet.</summary>
     public int ChosenZone { get; private set; }
 
     public bool IsOpen => IsActiveInHierarchy && ChosenZone == 0;
 
-    /// <summary>Those that can be tapped.</summary>
+    /// <summary>The zones that the player can choose. A smoke card can hide half of them.</summary>
     public IEnumerable<int> SelectableZones => Enumerable.Range(1, PenaltyShot.ZoneCount).Where(zone => zoneAreas[zone - 1].Active);
 
     public static Point GetZoneCenter(int zone) => (columnCenters[(zone - 1) % 4], zone <= 4 ? 516 : 664);
@@ -56,7 +56,7 @@ internal sealed class GoalZonePicker : Element
         Audio.Play("star_pop");
     }
 
-    /// <summary>Takes the places of one half away, or with null gives all back.</summary>
+    /// <summary>Hides the zones in one half of the goal. With null, all zones are visible.</summary>
     public void HideGoalHalf(bool? hidesRightHalf)
     {
         for (var i = 0; i < zoneAreas.Length; i++) zoneAreas[i].Active = IsInRightHalf(i + 1) != hidesRightHalf;
@@ -71,7 +71,7 @@ internal sealed class GoalZonePicker : Element
         {
             OnPressed = _ => ChooseZone(zone), OnEntered = () => target.Color = Palette.LightRays, OnLeft = () => target.Color = Color.White,
         };
-        // The inner places reach to the middle of the goal.
+        // The inner zones are wider, so that they reach to the middle of the goal.
         var area = new Element($"place_{zone}") { Size = (zone % 4 < 2 ? 140 : 168, 148), BlocksTouches = true, Components = [touch] };
         return zoneAreas[zone - 1] = area.At(center.X, center.Y).WithChildren(target);
     }

@@ -1,13 +1,16 @@
 namespace Tarnvik.Football;
 
-/// <summary>Sways on the line until he dives.</summary>
+/// <summary>Shows the goalkeeper, who sways on the goal line until he dives.</summary>
 internal sealed class Goalkeeper : Image
 {
     public static readonly Point StartPosition = (360, 732);
 
     private const float ImageScale = 0.84f;
 
-    /// <summary>His poses with the point that is moved: the feet while he stands, else the gloves.</summary>
+    /// <summary>
+    /// The goalkeeper's poses. The second value is the point of the image that is placed at the goalkeeper's position: his feet while he stands, and his gloves
+    /// while he jumps or dives.
+    /// </summary>
     private static readonly (string Name, Point Pivot) standingPose = ("stand", (152, 274)), jumpPose = ("jump", (218, 66)),
         highDivePose = ("dive_high", (284, 76)), lowDivePose = ("dive_low", (306, 116));
 
@@ -34,7 +37,9 @@ internal sealed class Goalkeeper : Image
         Offset = StartPosition;
     }
 
-    /// <summary>Reaches the place in 0.3 s, and comes down again.</summary>
+    /// <summary>
+    /// Lets the goalkeeper dive to a zone of the goal. He reaches it after 0.3 seconds and then falls to the ground. With zone 0, he doesn't move.
+    /// </summary>
     public void Dive(int zone)
     {
         if (zone == 0) return;
@@ -53,7 +58,7 @@ internal sealed class Goalkeeper : Image
         Pose(pose, mirrored: direction < 0);
         var from = new Point(StartPosition.X + direction * (pose == jumpPose ? 60 : 90), pose == jumpPose ? 538 : 530);
         var ground = new Point(zoneCenter.X + direction * 12, pose == jumpPose ? 538 : pose == highDivePose ? 652 : 680);
-        // He leaves the ground upright and stretches out in the air.
+        // The goalkeeper is upright when he jumps off, and turns to his final angle in the air.
         var startRotation = direction * (pose == jumpPose ? 0 : pose == highDivePose ? 24 : 48);
         void Fly(float progress)
         {
@@ -70,7 +75,10 @@ internal sealed class Goalkeeper : Image
         }).WithEase(Eases.InQuad).WithDelay(0.36f);
     }
 
-    /// <summary>Who has not thrown himself down lands with hanging shoulders, and shakes his head.</summary>
+    /// <summary>
+    /// Shows the goalkeeper's disappointment after a goal. If he is still upright, he lets his shoulders hang and shakes his head. If he lies on the ground,
+    /// nothing happens.
+    /// </summary>
     public void ShowDisappointment()
     {
         if (staysUpright) World.Current.Tweens.CallAfter(0.4f, Droop, this);

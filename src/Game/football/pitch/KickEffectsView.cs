@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>What the options look like on the pitch. Each is seen for as long as its flag is set.</summary>
+/// <summary>Shows the effects of cards on the football pitch, such as smoke or a shield. Each effect is visible while its flag is set.</summary>
 internal sealed class KickEffectsView : Element
 {
     private static readonly Color plainShieldColor = Color.FromHex("#7CDBFF"), strongShieldColor = Color.FromHex("#FFD84A");
@@ -12,7 +12,7 @@ internal sealed class KickEffectsView : Element
     private readonly Image crackerImage = UiParts.CreateIcon("fb_option_grenade", 96).At(462, 972);
     private readonly Image[] phantomKeepers = [CreatePhantomKeeper(170), CreatePhantomKeeper(550)];
 
-    /// <param name="grassLayer">Lies under the players.</param>
+    /// <param name="grassLayer">The layer for effects that must appear behind the kicker and the ball.</param>
     public KickEffectsView(ActiveCardEffects activeCardEffects, Kicker kicker, Goalkeeper keeper, Element grassLayer) : base("effects")
     {
         this.activeEffects = activeCardEffects;
@@ -41,13 +41,13 @@ internal sealed class KickEffectsView : Element
 
     private Point KickerHeadPosition => kicker.Offset + (0, -240);
 
-    /// <summary>Sets the scene for the next kick.</summary>
+    /// <summary>Call this before each kick. Sets the position of the smoke, and shows the phantom goalkeepers in the colours of the defending team.</summary>
     public void Prepare(FootballTeam defendingTeam, Point smokePosition)
     {
         smokeCloud.At(smokePosition.X, smokePosition.Y);
         crackerImage.Alpha = 1;
         foreach (var phantom in phantomKeepers) phantom.ShowSprite($"fb_keeper_{defendingTeam.SpriteKey}_stand");
-        // What belonged to the last kick must not be seen at its new place.
+        // Hide the effects of the last kick immediately. Otherwise, they would be visible at their new positions for a moment.
         UpdateVisuals();
     }
 
@@ -65,7 +65,7 @@ internal sealed class KickEffectsView : Element
     private static Element CreateSmokePuff(Point position, int index) =>
         new Image("puff", "fb_smoke") { Components = [new PulseAnimation { MaxScale = 1.12f, PeriodSeconds = 1.1f + 0.17f * index }] }.At(position.X, position.Y);
 
-    /// <summary>A beam from the stands, whose dot dances on the kicker's head.</summary>
+    /// <summary>Adds the laser: a red beam from the stands, with a dot that moves around on the kicker's head.</summary>
     private void AddLaser()
     {
         Point source = (706, 470);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The captain, seen from behind, who takes all of his team's kicks.</summary>
+/// <summary>Shows the footballer who takes a kick, seen from behind. This is always the captain of the team.</summary>
 internal sealed class Kicker : Image
 {
     private const float StepSeconds = 0.15f;
@@ -22,7 +22,7 @@ internal sealed class Kicker : Image
         Add(new FrameAction(UpdateIdleMotion));
     }
 
-    /// <summary>Comes in from the side.</summary>
+    /// <summary>Lets the kicker walk in from the left side and wait for his kick.</summary>
     public void Enter(FootballTeam newTeam)
     {
         this.CancelTweens();
@@ -38,7 +38,7 @@ internal sealed class Kicker : Image
         Alpha = 0;
     }
 
-    /// <summary>Ends in the moment in which the foot meets the ball.</summary>
+    /// <summary>Lets the kicker run to the ball. Ends when his foot touches it.</summary>
     public IEnumerator RunToBall()
     {
         this.CancelTweens();
@@ -60,14 +60,14 @@ internal sealed class Kicker : Image
         this.Animate(0.5f, progress =>
         {
             var angle = isOverheadKick ? progress * MathF.Tau : 0;
-            // He turns about his middle, while his place is that of his feet.
+            // The kicker turns around the middle of his body, but the image is positioned by his feet. So the feet must move in a circle.
             Offset = kickingPose.FeetPosition + (170 * MathF.Sin(angle), 170 * (MathF.Cos(angle) - 1) - height * MathF.Sin(progress * MathF.PI));
             Rotation = float.RadiansToDegrees(angle);
             Scale = new Vector2(isSpinKick ? MathF.Max(0.1f, MathF.Abs(MathF.Cos(progress * MathF.Tau))) : 1, 1) * kickingPose.HeightScale;
         }).OnCompleted(() => Pose(standingPose.Pose));
     }
 
-    /// <summary>Sinks into himself, and shakes his head.</summary>
+    /// <summary>Shows the kicker's disappointment after a missed kick: he shrinks a little and shakes his head.</summary>
     public void ShowDisappointment() => this.Animate(0.8f, progress =>
     {
         Scale = new Vector2(1, 1 - 0.08f * MathF.Min(1, 4 * progress)) * kickingPose.HeightScale;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Stands where the pointer is, and shrinks while its button is held.</summary>
+/// <summary>Moves its object to the mouse pointer in every frame, and shrinks it while the mouse button is held.</summary>
 public sealed class MousePointerUI : Component, IUpdate
 {
     public void Update()

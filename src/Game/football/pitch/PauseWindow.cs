@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Holds the game until the player goes on, or leaves for the garden.</summary>
+/// <summary>Creates the window that pauses the football game. The player can continue, or leave for the main page.</summary>
 internal static class PauseWindow
 {
     public static Dialog active_pause_plane(StadiumScene stadium, string text, Column? taskList)

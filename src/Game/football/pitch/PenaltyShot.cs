@@ -2,17 +2,25 @@ namespace Tarnvik.Football;
 
 public enum ShotResult { Goal, Saved, Wide, KickerFell, TooLate }
 
-/// <summary>How a kick goes. Places are 1 to 4 under the bar and 5 to 8 on the grass, from the right; 0 is none.</summary>
-/// <param name="BallZone">Where the ball goes.</param>
-/// <param name="KeeperZone">Where the keeper goes.</param>
+/// <summary>
+/// The result of a kick, which is decided before the kick is shown. The zones of the goal have numbers: 1 to 4 in the upper row and 5 to 8 in the lower row,
+/// each from right to left.
+/// </summary>
+/// <param name="BallZone">The zone that the ball flies to. 0 if there was no kick.</param>
+/// <param name="KeeperZone">The zone that the goalkeeper dives to. 0 if he doesn't dive.</param>
 public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int KeeperZone)
 {
     public const int ZoneCount = 8;
 
-    /// <summary>Without options these let two shots in three go in.</summary>
+    /// <summary>
+    /// The probabilities that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone. Without cards, two of three
+    /// kicks are goals.
+    /// </summary>
     private const float FallChance = 0.02f, WideChance = 0.05f, RightGuessChance = 0.285f;
 
-    /// <summary>What each option adds to those chances.</summary>
+    /// <summary>
+    /// How each effect changes three probabilities: that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone.
+    /// </summary>
     private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceChangesByEffect =
     [
         (KickEffects.doodza_makan, 0, 0, 0.25f),
@@ -31,8 +39,9 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
 
     public bool IsGoal => Result == ShotResult.Goal;
 
-    /// <summary>The player has aimed; the other keeper guesses.</summary>
-    /// <param name="keeperChanceBonus">Adds to his chance: defenders who stand in the way.</param>
+    /// <summary>Decides the result of the player's kick.</summary>
+    /// <param name="zone">The zone that the player has chosen. 0 if the player was too late.</param>
+    /// <param name="keeperChanceBonus">Added to the goalkeeper's chance of choosing the right zone. Depends on the defenders in front of the goal.</param>
     public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random)
     {
         if (zone == 0) return new(ShotResult.TooLate, 0, 0);
@@ -40,13 +49,14 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
         return DecideResult(zone, keeperZone, effects, random);
     }
 
-    /// <summary>The player has sent the keeper somewhere, or nowhere; the other side kicks.</summary>
+    /// <summary>Decides the result of the opponent's kick.</summary>
+    /// <param name="keeperZone">The zone to which the player sends the goalkeeper. 0 if the player hasn't chosen any.</param>
     public static PenaltyShot DecideOpponentKick(int keeperZone, KickEffects effects, RandomStream random) =>
         keeperZone == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
             ? DecideResult(random.NextInRange(1, ZoneCount + 1), 0, effects, random)
             : DecideResult(GuessZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
-    /// <summary>The same place, as often as a keeper guesses right, and else any other.</summary>
+    /// <summary>Returns the given zone with the probability that a goalkeeper guesses right, and otherwise a random other zone.</summary>
     private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
         random.NextBool(RightGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static change => change.Guess))
             ? zone

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>What is called out over the pitch: a large word for a kick's end, a small plate for everything else.</summary>
+/// <summary>Shows messages in front of the football pitch: large text for the result of a kick, and small notices for other events.</summary>
 internal sealed class PitchNotices : Element
 {
     private static readonly TextStyle goodResultStyle = TextStyles.Amount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
@@ -14,7 +14,7 @@ internal sealed class PitchNotices : Element
         IsTouchable = false;
     }
 
-    /// <summary>The last plate, while it is shown.</summary>
+    /// <summary>The latest small notice. It is removed after a few seconds.</summary>
     public Element? CurrentNotice { get; private set; }
 
     public void ShowLargeText(string text, bool isGood, float seconds)

@@ -1,12 +1,11 @@
 namespace Tarnvik.Football;
 
 /// <summary>
-/// The screen on which kicks are taken, in a match as in a level. Whoever runs the game
-/// puts its own boards on <see cref="HudLayer"/>.
+/// The screen with the football pitch, for matches and levels. The code that runs the match or level adds its own displays to <see cref="HudLayer"/>.
 /// </summary>
 internal sealed class ShootoutScreen : Element
 {
-    /// <summary>How long the other kicker looks at the goal before he runs, and how long a kick that came too late is mourned.</summary>
+    /// <summary>The time between the player's choice and the opponent's kick, and the pause after the player was too late to kick.</summary>
     private const float OpponentAimSeconds = 0.7f, LateNoticeSeconds = 4;
 
     private readonly StadiumScene stadium;
@@ -18,7 +17,7 @@ internal sealed class ShootoutScreen : Element
     private GoalCelebration? celebration;
     private int center_btn_click;
 
-    /// <param name="promptPosition">Where the player is asked for a place.</param>
+    /// <param name="promptPosition">The position of the text that asks the player to choose a zone of the goal.</param>
     public ShootoutScreen(StadiumScene stadium, FootballTeam ours, FootballTeam theirTeam, Point promptPosition) : base("Panel_Game")
     {
         this.stadium = stadium;
@@ -45,19 +44,20 @@ internal sealed class ShootoutScreen : Element
     public PitchNotices Notices { get; } = new();
     public Element HudLayer { get; } = FootballUi.CreateDesignArea("hud");
 
-    /// <summary>Holds the buttons of the options that are on offer for this kick.</summary>
+    /// <summary>Contains the buttons for the cards that the player can use during this kick.</summary>
     public Element CardButtonLayer { get; } = FootballUi.CreateDesignArea("offers");
 
-    /// <summary>The other side has the ball.</summary>
+    /// <summary>True if the opponent takes the current kick, false if the player does.</summary>
     public bool playWithEnemy { get; private set; }
 
-    /// <summary>No clock runs: something is being bought or explained.</summary>
+    /// <summary>
+    /// While this is true, the time for the kick and for the level stands still. Used while the player buys something or reads an explanation.
+    /// </summary>
     public bool stop_timeMarhale { get; set; }
 
-    /// <summary>The next kick that the player aims is the one that the coach teaches.</summary>
+    /// <summary>True until the player has taken the first kick, which a lesson explains. This kick always scores.</summary>
     public bool IsTutorialKick { get; set; }
 
-    /// <summary>How the last kick went, and how long the player took to choose.</summary>
     public PenaltyShot LastShot { get; private set; }
 
     public float ZoneChoiceSeconds => clock.ElapsedSeconds;
@@ -72,8 +72,8 @@ internal sealed class ShootoutScreen : Element
         Pitch.PrepareKick(isOurKick ? OurTeam : TheirTeam, isOurKick ? TheirTeam : OurTeam, isOurKick);
     }
 
-    /// <summary>Opens the goal until the player has chosen a place or the time is over.</summary>
-    /// <param name="isCalledOff">Ends the wait early.</param>
+    /// <summary>Lets the player choose a zone of the goal. Ends when the player has chosen or the time is over.</summary>
+    /// <param name="isCalledOff">Checked in every frame. If it returns true, the choice ends early.</param>
     public IEnumerator timer_shoot(Func<bool>? isCalledOff = null)
     {
         clock.Reset();
@@ -91,7 +91,7 @@ internal sealed class ShootoutScreen : Element
         while (playWithEnemy && center_btn_click >= 2);
     }
 
-    /// <summary>Takes the kick that the player has chosen, and calls out how it went.</summary>
+    /// <summary>Decides the result of the kick, animates it, and shows the result as large text.</summary>
     public IEnumerator Kick(float keeperChanceBonus = 0)
     {
         var chosenZone = Pitch.ZonePicker.ChosenZone;
@@ -116,7 +116,7 @@ internal sealed class ShootoutScreen : Element
         if (ActiveCardEffects.Cheer >= Cheer.total_shodi_setare) Audio.Play("celebration");
     }
 
-    /// <summary>The other side plays an option. The first magician comes to nothing, and nobody hears of it.</summary>
+    /// <summary>Plays a card for the opponent and shows a notice about it. The first magician has no effect, so there is no notice for this card.</summary>
     public void PlayOpponentCard(int cardId)
     {
         if (cardId != FootballCard.FirstMagicianId) Notices.show_option_recive(FootballCard.Of(cardId));
@@ -124,7 +124,7 @@ internal sealed class ShootoutScreen : Element
         if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateZonePrompt();
     }
 
-    /// <summary>Lets the player's cards that are only seen show in this kick.</summary>
+    /// <summary>Applies cards that only change how the player's kick looks: a style of kicking, and a colour for the ball's trail.</summary>
     public void ApplyShotStyleAndTrail(FootballCardOffers cardOffers)
     {
         if (cardOffers.PickRandomOwnedCard(FootballCardKind.Style) is { } style) ActiveCardEffects.active_option(style.Id);
@@ -135,14 +135,14 @@ internal sealed class ShootoutScreen : Element
     {
         foreach (var cardButton in CardButtonLayer.Children.ToArray())
         {
-            // One that has been used flies on.
+            // A card that was just played can't be tapped any more. Keep its button, because it removes itself after its animation.
             if (cardButton is Element { IsTouchable: true }) cardButton.Destroy();
         }
     }
 
-    /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
-    /// <param name="leaveWarning">Of what leaving costs.</param>
-    /// <param name="createTaskList">What can be read again meanwhile.</param>
+    /// <summary>Adds a pause button to the screen. The back key presses this button, too.</summary>
+    /// <param name="leaveWarning">The text in the pause window. It says what the player loses by leaving.</param>
+    /// <param name="createTaskList">Creates a list of the level's tasks for the pause window. Null if there is none.</param>
     public void AddPauseButton(float x, float y, string leaveWarning, Func<Column>? createTaskList = null)
     {
         var button = UiParts.CreateIconButton("btn_pause", Skin.RoundVioletButton, "fb_pause", 72,
@@ -151,7 +151,7 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = button.ClickIfUsable;
     }
 
-    /// <summary>The game is decided: there is nothing left to hold.</summary>
+    /// <summary>Removes the pause button when the result of the game is certain.</summary>
     public void RemovePauseButton()
     {
         HudLayer.Find("btn_pause")?.Destroy();
@@ -178,7 +178,7 @@ internal sealed class ShootoutScreen : Element
         Audio.Play("block_destroy");
     }
 
-    /// <summary>The other kicker's last move: until he runs, two taps on the keeper take the dive back.</summary>
+    /// <summary>Waits until the opponent kicks. During this time, the player can tap the goalkeeper twice to choose another zone.</summary>
     private IEnumerator R_AkharHarkat()
     {
         btn_darvazeban.Active = true;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The seven seconds that the player has for choosing a place.</summary>
+/// <summary>Shows how much time is left to choose a zone of the goal. The player has seven seconds.</summary>
 internal sealed class ShotClock : Element
 {
     private const float ChoiceTimeSeconds = 7, WarningSeconds = 2;
@@ -18,7 +18,6 @@ internal sealed class ShotClock : Element
         this.WithChildren(timeBar, dialImage);
     }
 
-    /// <summary>Seconds that have run.</summary>
     public float ElapsedSeconds => ChoiceTimeSeconds - secondsLeft;
 
     public bool etmame_time_shoot => secondsLeft <= 0;

@@ -4,15 +4,15 @@ using Tarnvik.Net;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Records each try at a level for the people who design levels, and sends the records when it can. Nothing in the game waits for
-/// it, and no failure here reaches the game.
+/// Records each attempt at a level and sends the records to the server, as statistics for the level designers. Play never waits for this, and errors here are
+/// only logged.
 /// </summary>
 public sealed class BrenmarLevelTelemetry : Component
 {
     private const int MaxQueuedRecords = 10_000;
     private const float SaveIntervalSeconds = 30;
 
-    /// <summary>What the server client gives; null while there is no server, and so nobody who would read the records.</summary>
+    /// <summary>The values that the server's client provides for the records. Without a server, there is no configuration and nothing is recorded.</summary>
     private sealed record TelemetryConfig(int Version, string BuildVersion, Func<string, string> SignPayload);
 
     private static readonly PerWorldValue<TelemetryConfig?> config = new();
@@ -22,14 +22,14 @@ public sealed class BrenmarLevelTelemetry : Component
     private LevelAttemptUploader uploader = null!;
     private BrenmarAttemptRecord? active;
 
-    /// <summary>The running record has changed since its last checkpoint.</summary>
+    /// <summary>True if the current record has changed since it was last saved.</summary>
     private bool dirty;
 
     private static BrenmarAttemptRecord? ActiveRecord => instance.Value.NullIfDestroyed()?.active;
 
-    // ---- what the game tells
+    // ---- called by the game
 
-    /// <summary>Gives the records of levels what they need. Only once there is a server: without one nobody would read them.</summary>
+    /// <summary>Starts the recording of attempts. Call this only if there is a server, because the records are of no use without one.</summary>
     public static void SetupBrenmarLevelTelemetry() => Configure(
         group_mgr.ThisVersion,
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
@@ -64,7 +64,7 @@ public sealed class BrenmarLevelTelemetry : Component
     public static void ContinueGranted(int movesOrSeconds) => UpdateRecord(record => record.ContinueGranted(movesOrSeconds));
     public static void ExtraGranted(int movesOrSeconds) => UpdateRecord(record => record.AddExtra(movesOrSeconds, isPaid: false));
 
-    /// <summary>Somebody tests the level instead of playing it.</summary>
+    /// <summary>Marks the current attempt as a test, so that it isn't counted as normal play.</summary>
     public static void MarkTest()
     {
         if (ActiveRecord is { } record) record.is_test = 1;
@@ -77,7 +77,7 @@ public sealed class BrenmarLevelTelemetry : Component
         instance.Value!.dirty = true;
     }
 
-    // ---- its life
+    // ---- lifecycle
 
     private static string UtcNowText => BrenmarAttemptRecord.FormatUtc(World.Current.Clock.UtcNow);
 
@@ -98,7 +98,7 @@ public sealed class BrenmarLevelTelemetry : Component
 
     protected override void OnStart() => RunCoroutine(SaveAndUploadRegularly());
 
-    /// <summary>The program ended in the middle of a level.</summary>
+    /// <summary>If the game was closed during a level, records that attempt as interrupted.</summary>
     private void RecoverInterruptedAttempt()
     {
         if (attemptFiles.ReadActiveRecord() is not { } record) return;
@@ -124,7 +124,7 @@ public sealed class BrenmarLevelTelemetry : Component
 
     protected override void OnQuit() => RunAndLogErrors(SaveCheckpoint);
 
-    // ---- a record
+    // ---- the current record
 
     private void StartRecord(LevelManager manager, TelemetryConfig telemetryConfig)
     {
@@ -176,7 +176,9 @@ public sealed class BrenmarLevelTelemetry : Component
         dirty = false;
     }
 
-    /// <summary>A record that can't be written stays here, and the next checkpoint tries again.</summary>
+    /// <summary>
+    /// Moves the finished record to the files that wait for the upload. If writing fails, the record stays active, and the next regular save tries again.
+    /// </summary>
     private void QueueForUpload()
     {
         attemptFiles.MoveToPending(active!);

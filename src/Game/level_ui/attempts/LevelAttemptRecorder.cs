@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Joins the records of attempts to the level that they watch.</summary>
+/// <summary>
+/// Forwards what happens in a level to <see cref="BrenmarLevelTelemetry"/>, which records the attempt. The board's code only uses the interface, because it
+/// must not depend on this module.
+/// </summary>
 public sealed class LevelAttemptRecorder : ILevelAttemptRecorder
 {
     public void Begin(LevelManager manager) => BrenmarLevelTelemetry.Begin(manager);

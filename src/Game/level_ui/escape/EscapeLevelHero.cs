@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Who flees: the kid (0) or the squirrel (1). Its place is that of its feet.</summary>
+/// <summary>The character that flees from the rising syrup in an escape level: the kid (0) or the squirrel (1). Its position is that of its feet.</summary>
 internal sealed class EscapeLevelHero : Image
 {
     private const float JumpSeconds = 0.35f, JumpHeight = 46, JumpTiltDegrees = 10, FrightSeconds = 2.5f;
@@ -20,6 +20,7 @@ internal sealed class EscapeLevelHero : Image
 
     public bool IsJumping { get; private set; }
 
+    /// <param name="characterIndex">0 for the kid, 1 for the squirrel.</param>
     /// <param name="pose">"stand", "jump", "scared", "win" or "lose".</param>
     public static string GetSpriteName(int characterIndex, string pose) => $"escape_{characterIndex + 1}_{pose}";
 
@@ -42,7 +43,7 @@ internal sealed class EscapeLevelHero : Image
         }, this).OnCompleted(() => ShowPose("stand"));
     }
 
-    /// <summary>Trembles for a moment, and stays scared until the next jump.</summary>
+    /// <summary>The hero trembles for a moment, then keeps the scared pose until the next jump.</summary>
     public void PlayFrightAnimation()
     {
         ShowPose("scared");

@@ -1,20 +1,23 @@
 namespace Tarnvik.LevelUi;
 
-/// <param name="TotalSeconds">How long the flight may last.</param>
-/// <param name="LiquidDelaySeconds">So many of them pass before the syrup begins to rise.</param>
+/// <summary>The time limits of an escape level, in which the hero flees from rising syrup.</summary>
+/// <param name="TotalSeconds">The time in which the player must win the level.</param>
+/// <param name="LiquidDelaySeconds">The time before the syrup begins to rise.</param>
 public readonly record struct EscapeLevelTimes(int TotalSeconds, int LiquidDelaySeconds);
 
-/// <summary>What an escape asks and gives. The forge grades the escape levels by the same figures.</summary>
+/// <summary>
+/// The rules and rewards of the escape, a timed level in which matched hearts let the hero flee from rising syrup. The tool that grades levels uses them, too.
+/// </summary>
 public static class EscapeLevelRules
 {
     public const int FirstEscapeLevel = 10_002;
     public const int StepCount = 5, HeartsPerStep = 10, HeartsToEscape = StepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
-    /// <summary>The new wins that earn another escape on the same day.</summary>
+    /// <summary>The first escape of a day is free. Each further one must be earned with this many new wins.</summary>
     public const int WinsForNextEscape = 3;
 
-    /// <summary>The level that has to be won first.</summary>
+    /// <summary>The escape is offered once the player has won this level.</summary>
     private const int UnlockLevel = 15;
 
     private static readonly EscapeLevelTimes[] levelTimes =
@@ -27,7 +30,7 @@ public static class EscapeLevelRules
     public static bool IsOffered(int highestLevel, int winsSinceEscape, int lastEscapeDay, int today) =>
         highestLevel >= UnlockLevel && (winsSinceEscape >= WinsForNextEscape || lastEscapeDay != today);
 
-    /// <summary>Any of the levels but the last one played.</summary>
+    /// <summary>Returns a random escape level, but not the one that was played last.</summary>
     public static int PickRandomLevel(RandomStream random, int previousLevel) =>
         random.PickItem([.. Enumerable.Range(FirstEscapeLevel, levelTimes.Length).Where(level => level != previousLevel)]);
 }

@@ -2,27 +2,29 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>One flight: the clock, the hearts and the jumps. It sits on its view and ends with it.</summary>
+/// <summary>
+/// Controls one escape level: counts the time and the collected hearts, and lets the hero jump. It is a component of the view and is destroyed with it.
+/// </summary>
 internal sealed class EscapeLevelRun(LevelManager manager, EscapeLevelView view, EscapeLevelTimes times) : Component, IUpdate
 {
-    /// <summary>From a full bar to its jump.</summary>
+    /// <summary>The time between a full progress bar and the hero's jump.</summary>
     private const float SecondsBeforeJump = 1.3f;
 
     private float timeRemaining;
     private int climbedStepCount;
     private bool isLost;
 
-    /// <summary>The last heart is in: nothing can take the escape away any more.</summary>
+    /// <summary>Raised when the player has collected the last heart. The escape can't be lost after that.</summary>
     public Signal RewardEarned { get; } = new();
 
-    /// <summary>The hero is through the door (true), or caught.</summary>
+    /// <summary>Raised with true when the hero has reached the door, or with false when the syrup has caught the hero or the time is up.</summary>
     public Signal<bool> EscapeEnded { get; } = new();
 
     public int CollectedHearts { get; private set; }
 
     public bool IsOutcomeDecided => isLost || CollectedHearts == EscapeLevelRules.HeartsToEscape;
 
-    /// <summary>What a bar can't take goes into the next.</summary>
+    /// <summary>Counts a collected heart. If the progress bar of one step is full, further hearts already count for the next step.</summary>
     public void AddHeart()
     {
         if (IsOutcomeDecided) return;

@@ -1,14 +1,17 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The cave above the board of an escape: a stair of cakes from the right up to a door, the hero on it, the syrup below.</summary>
+/// <summary>
+/// The cave above the board of an escape level. Steps made of cake lead from the right up to a door. The hero jumps from step to step while syrup rises from
+/// below.
+/// </summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>How far up the hero's body the syrup may come, and from how near it frightens.</summary>
+    /// <summary>The hero is caught when the syrup is this far above the hero's feet, and frightened when it is this close below them.</summary>
     private const float CatchHeightAboveFeet = 36, FearDistance = 6;
 
     private const int TimeWarningSeconds = 15;
 
-    /// <summary>What the player has to do.</summary>
+    /// <summary>Tells the player what to do in an escape level.</summary>
     public static readonly string TaskText = $"با هر {EscapeLevelRules.HeartsPerStep} مهرهٔ قلبی یک پله بالا میپرد";
 
     private static readonly Point doorPosition = (56, 116);
@@ -32,7 +35,7 @@ internal sealed class EscapeLevelView : Image
         Size = (716, 408);
         BlocksTouches = true;
         Hero = new EscapeLevelHero(characterIndex, GetStepPosition(0));
-        // The hearts fly to the level's goal, which sits unseen in the hero.
+        // Collected pieces fly to the position of the level's goal. An invisible goal inside the hero makes the hearts fly to the hero.
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
         for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = 0;
 
@@ -62,7 +65,7 @@ internal sealed class EscapeLevelView : Image
 
     public EscapeLevelHero Hero { get; }
 
-    /// <summary>When the time is up it has just reached who stands on the last step but one.</summary>
+    /// <summary>The rising syrup. When the time is up, its surface catches a hero on the second-last step.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(GetStepPosition(0).Y + 30, GetCatchHeight(EscapeLevelRules.StepCount - 1)) { Anchor = Anchor.Stretch };
 
     public static float GetFrightHeight(int step) => GetStepPosition(step).Y + FearDistance;
@@ -84,7 +87,7 @@ internal sealed class EscapeLevelView : Image
         for (var i = 0; i < stepProgressBars.Length; i++) stepProgressBars[i].Progress = Math.Clamp((float)count / EscapeLevelRules.HeartsPerStep - i, 0, 1);
     }
 
-    /// <summary>The next cake is earned and appears in a flash; those that lie far behind go.</summary>
+    /// <summary>Shows the step that the player has earned, with a flash of light, and hides the step before the previous one.</summary>
     public void ShowPlatform(int step)
     {
         var platform = platforms[step];
@@ -101,7 +104,7 @@ internal sealed class EscapeLevelView : Image
 
     public Tween JumpToStep(int step)
     {
-        // The first jump has shown what the line says, and the stair leads through it.
+        // Hide the text that explains the task. The player has understood it by now, and the next steps appear at its position.
         stepProgressBars[step - 1].Active = taskLabel.Active = false;
         return Hero.JumpTo(GetStepPosition(step));
     }
@@ -121,13 +124,13 @@ internal sealed class EscapeLevelView : Image
         Children = [new Image("heart", "item_01") { Anchor = Anchor.Right, Offset = (16, 0), Size = (30, 30) }],
     };
 
-    /// <summary>Cuts what stands in it to the round corners of the frame.</summary>
+    /// <summary>Clips its children to the frame's rounded corners.</summary>
     private sealed class RoundedCornerClip() : Element("cave")
     {
         protected override void Paint(Painter painter) => painter.Clip(new(0, 0, Width, Height), radius: 34);
     }
 
-    /// <summary>A dial whose red rim runs out.</summary>
+    /// <summary>A round timer with a red ring that shrinks as the time runs out.</summary>
     private sealed class RemainingTimeRing() : Element("circleRed_time")
     {
         private const int ArcSegmentCount = 48;

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>What an escape is about, and its two ends.</summary>
+/// <summary>The windows of an escape level: one explains the task, the others appear after a win or a loss.</summary>
 internal static class EscapeLevelWindows
 {
     public static Window CreateTaskWindow(int characterIndex, Action onStart, Action onClose) => CreateWindow("Panel_escape_task", "فرار از شربت",

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The syrup: it waits a while, then rises evenly until the time is up. Heights run down, as on any element.</summary>
+/// <summary>The syrup in an escape level. After a delay, it rises at constant speed until the time is up. As in all elements, a smaller Y is higher.</summary>
 public sealed class RisingLiquidTimed(float startY, float endY) : Element("liquid")
 {
-    /// <summary>Of one wave, and how far its crest stands above the surface.</summary>
+    /// <summary>The size of one wave, the height of its crest above the surface, and the speed of the waves per second.</summary>
     private const float WaveWidth = 192, WaveHeight = 48, CrestHeight = 18, FlowSpeed = 26;
 
     private static readonly Color liquidColor = Color.FromHex("#57B41E");
@@ -40,8 +40,9 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
 
     public void ResetFearForNewStep() => fearPlayedForCurrentStep = false;
 
-    /// <param name="fearY">Here the hero takes fright, once on each step.</param>
-    /// <param name="catchY">Here the hero is caught.</param>
+    /// <param name="seconds">The time since the last call.</param>
+    /// <param name="fearY">When the syrup reaches this height, the hero is frightened, once on each step.</param>
+    /// <param name="catchY">When the syrup reaches this height, the hero is caught.</param>
     public void AdvanceRise(float seconds, float fearY, float catchY)
     {
         if (!isRunning) return;
@@ -66,7 +67,7 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     {
         var top = SurfaceY - CrestHeight;
         painter.DrawRect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), liquidColor);
-        // Neighbours overlap by less than a pixel: syrup shines through, so a wider strip would be seen twice.
+        // Neighbouring waves overlap by less than a pixel. The syrup is translucent, so a wider overlap would be visible as a dark strip.
         for (var x = -(float)(World.Current.Clock.GameTime * FlowSpeed % WaveWidth); x < Width; x += WaveWidth)
             painter.DrawSprite(waveSprite, SKRect.Create(x, top, WaveWidth + 0.05f, WaveHeight), Color.White);
     }

@@ -3,17 +3,17 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The escape from the rising syrup, offered on the map. It borrows the level's controller and its board, and leaves
-/// progress, hearts and the chosen level as it found them.
+/// The escape, a timed level that the map offers: matched hearts let the hero flee from rising syrup. It uses the normal board, but doesn't change the player's
+/// progress, hearts or chosen level.
 /// </summary>
 public sealed class farar_zur : Component, IEscapeGame
 {
-    /// <summary>New wins since the last escape, which the level's controller counts, and the day of the year on which it began.</summary>
+    /// <summary>The keys for the number of new wins since the last escape, and for the day of the year on which that escape began.</summary>
     private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
-    /// <summary>Above 0: the next level scene plays the last escape again.</summary>
+    /// <summary>If the value of this key is above 0, the last escape is played again as soon as the level scene is loaded.</summary>
     private const string RetryEscapeKey = "retry_fararZur";
 
     private readonly LevelSceneContext levelScene;
@@ -22,7 +22,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private readonly bool retry_level = Store.GetInt(RetryEscapeKey) > 0;
     private readonly int characterIndex;
 
-    /// <summary>Time is short in an escape: what it is about is said before the clock runs.</summary>
+    /// <summary>Explains the task before the escape begins, because there is no time to read during it.</summary>
     private readonly Window taskWindow;
     private EscapeLevelRun? currentEscape;
     private Window? resultWindow;
@@ -34,7 +34,7 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel = boardCameraFitter.topPanel!;
         if (retry_level)
         {
-            // At once: whoever closes the game before the escape begins finds their next level tomorrow, not this.
+            // Clear the flag at once. Otherwise, if the game is closed before the escape begins, the next visit would start it unexpectedly.
             Store.Set(RetryEscapeKey, 0);
             Store.TrySave();
         }
@@ -123,10 +123,10 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel.Parent!.Add(view);
         boardCameraFitter.SetPanels(view, boardCameraFitter.bottomPanel);
 
-        // What was chosen for another level, in a window that was closed again, stays with the player.
+        // Clear the boosters that were selected for another level, so that the escape doesn't use them up.
         foreach (var booster in Boosters.BoostersBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
-        // One save for all, so that the escape's number never reaches the disk as the chosen level.
+        // Save everything at once, so that the escape's level number is never saved as the player's chosen level.
         using var _ = Store.BeginBatch();
         var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
         Store.Set(WinsSinceEscapeKey, 0);
@@ -138,11 +138,11 @@ public sealed class farar_zur : Component, IEscapeGame
         Store.Set(LevelManager.ChosenLevelKey, selectedLevel);
         Store.TrySave();
 
-        // Its clock can't be bought off.
+        // Hide the booster that adds time: an escape has a fixed time limit.
         Manager.InGameBoosts.OfType<BoostIcon>().FirstOrDefault(static icon => icon.type == BoostType.ExtraTime)?.Object.Active = false;
     }
 
-    /// <summary>Before the last jumps, so that who leaves during them has won all the same.</summary>
+    /// <summary>Pays the reward before the hero's last jumps, so that a player who closes the game during them still gets it.</summary>
     private static void PayReward()
     {
         using var _ = Store.BeginBatch();
@@ -154,7 +154,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private void ShowResult(bool escaped)
     {
         if (!escaped) Manager.cashChallenge.Fail();
-        // The server knows no other reasons.
+        // The server only accepts these reasons.
         if (escaped) Manager.AttemptRecorder?.Finish("win", "targets_complete", 0);
         else Manager.AttemptRecorder?.Finish("loss", "game_over", 0);
         Manager.chalesh_fararZur_Active = false;

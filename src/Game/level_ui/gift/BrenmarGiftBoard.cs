@@ -3,10 +3,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Where on a board a gift may land, and how.</summary>
+/// <summary>Finds cells on the board for the special pieces of the start gift (a reward for wins in a row), and places the pieces there.</summary>
 public static class BrenmarGiftBoard
 {
-    /// <summary>A free, plain piece at rest, which chance has put there and not the level's maker.</summary>
+    /// <summary>
+    /// True if a special piece may replace the piece in this cell. That must be a plain piece that isn't moving or covered. It must also have been placed at
+    /// random, because the level's design may need the others.
+    /// </summary>
     public static bool Eligible(Square? cell) =>
         cell is { IsActive: true, Mechanic: null, field: { } board } && cell.IsFree() && cell.CanGoInto()
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
@@ -24,7 +27,7 @@ public static class BrenmarGiftBoard
         return cells;
     }
 
-    /// <summary>Null for a kind that has no picture.</summary>
+    /// <summary>Returns the sprite of a special piece, or null if this kind of piece has no template.</summary>
     public static Sprite? BoosterSprite(ItemsTypes type, int color)
     {
         if (PieceTemplates.FindTemplate(PieceTemplates.GetTemplateName(type)) is not { } template) return null;
@@ -32,7 +35,9 @@ public static class BrenmarGiftBoard
         return sprites.ElementAtOrDefault(color) ?? sprites[0];
     }
 
-    /// <summary>Turns the cell's piece into a special one. What lies under it stays whole.</summary>
+    /// <summary>
+    /// Turns the piece in a cell into a special piece. Layers below the piece, such as sugar, aren't damaged. Returns false if that isn't possible.
+    /// </summary>
     public static bool Place(Square cell, ItemsTypes type)
     {
         if (!Eligible(cell)) return false;

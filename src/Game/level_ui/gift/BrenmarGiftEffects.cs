@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The sparkles of a gift: a fixed pool, drawn as one mesh. Nothing here makes garbage once it is built.</summary>
+/// <summary>
+/// Draws the sparkles of the start gift. The number of particles is fixed and all are drawn as one mesh, so that the animation allocates no memory.
+/// </summary>
 public sealed class BrenmarGiftEffects
 {
     private const int ShapeSizeInPixels = 32, ShapeCount = 3;
@@ -10,7 +12,7 @@ public sealed class BrenmarGiftEffects
 
     private enum ParticleShape { Glow, Sparkle, Ring, Ray }
 
-    /// <summary>Sizes and gravity are in cells.</summary>
+    /// <summary>The appearance of a particle. Sizes and gravity are measured in cells of the board.</summary>
     private readonly record struct ParticleStyle(ParticleShape Shape, float StartSize, float EndSize, float LifeSeconds, Color Color, float Gravity = 0);
 
     private record struct Particle(ParticleStyle Style, Vector2 Origin, Vector2 Velocity, float Rotation, float RotationSpeed, float AgeSeconds = 0)
@@ -27,14 +29,14 @@ public sealed class BrenmarGiftEffects
     private readonly Particle[] particles;
     private readonly float cell, strength;
 
-    /// <param name="parent">Stands at the origin of the world; the sparkles go with it.</param>
+    /// <param name="parent">Must be at the origin of the world. The sparkles are destroyed together with this object.</param>
     public BrenmarGiftEffects(SceneObject parent, float cell, int layer, int sortingOrder, int maxParticles, float intensity)
     {
         this.cell = cell;
         strength = Math.Clamp(intensity, 0, 1.5f);
         particles = new Particle[Math.Clamp(maxParticles, 24, 160)];
 
-        // The mesh grows to its full size now, and never again.
+        // Draw all particles once, so that the mesh reaches its full size here and allocates no memory during the animation.
         foreach (var particle in particles) Draw(particle);
         mesh.Clear();
         var sheet = World.Current.Assets.HasImages ? atlas.Value : null;
@@ -61,7 +63,7 @@ public sealed class BrenmarGiftEffects
 
     public void Launch(Vector2 position) => Emit(new(ParticleShape.Glow, 0.7f, 1.2f, 0.18f, new(1, 0.87f, 0.47f, 0.8f)), position);
 
-    /// <summary>A full pool drops these first.</summary>
+    /// <summary>Adds sparkles behind a flying piece. If all particles are in use, these are left out, because they matter least.</summary>
     public void Trail(Vector2 position, int pieceIndex, float progress)
     {
         if (pieceIndex < 0 || pieceIndex >= nextTrail.Length || progress < nextTrail[pieceIndex]) return;
@@ -111,7 +113,9 @@ public sealed class BrenmarGiftEffects
             : new(style, position, velocity, rotation, 0);
     }
 
-    /// <summary>A free one; else, for what matters, that of the particle nearest to its end.</summary>
+    /// <summary>
+    /// Returns the index of an unused particle. If all are in use, returns the one closest to its end, or null if other particles may not be replaced.
+    /// </summary>
     private int? FindParticleSlot(bool canReplaceOthers)
     {
         var oldest = 0;
@@ -149,7 +153,10 @@ public sealed class BrenmarGiftEffects
 
     private static Vector2 Direction(float radians) => new(MathF.Cos(radians), MathF.Sin(radians));
 
-    /// <summary>A soft dot, a star and a ring, side by side, each with a clear rim so that none bleeds into the next.</summary>
+    /// <summary>
+    /// Creates the sprite sheet of the particles: a soft dot, a star and a ring side by side. Each has a transparent border, so that its neighbour doesn't show
+    /// at its edge.
+    /// </summary>
     private static SpriteSheet CreateAtlas() => ProceduralSpriteSheet.Create("Gift FX atlas", ShapeCount * ShapeSizeInPixels, ShapeSizeInPixels, static (x, y) =>
     {
         if (x % ShapeSizeInPixels is 0 or ShapeSizeInPixels - 1 || y is 0 or ShapeSizeInPixels - 1) return Color.Transparent;

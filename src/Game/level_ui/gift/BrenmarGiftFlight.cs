@@ -2,13 +2,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The picture of a special piece on its way from the gift to its cell.</summary>
+/// <summary>Shows a special piece while it flies from the gift box to its cell on the board.</summary>
 public sealed class BrenmarGiftFlight : IDisposable
 {
     private readonly SceneObject root;
     private readonly float fit;
 
-    /// <param name="size">Of its longer side, in world units.</param>
+    /// <param name="size">The length of the sprite's longer side, in world units.</param>
     public BrenmarGiftFlight(SceneObject parent, ItemsTypes type, int color, float size, int layer, int sortingOrder)
     {
         var sprite = BrenmarGiftBoard.BoosterSprite(type, color)

@@ -2,7 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Below the window before a level: how long the run of wins is, and what it will bring here.</summary>
+/// <summary>
+/// The panel below the window before a level. Shows the number of wins in a row, and the special pieces that the player gets for them at the start of this
+/// level.
+/// </summary>
 public sealed class BrenmarGiftHud : Component
 {
     private const float PieceIconSize = 62;
@@ -48,11 +51,11 @@ public sealed class BrenmarGiftHud : Component
         };
     }
 
-    /// <summary>The main page shows the streak beside its start button.</summary>
+    /// <summary>Shows the badge for wins in a row on the main page. Without a win, there is no badge.</summary>
     public static void AddToMainPage(Page page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
-        // Hindmost: the icons show their gains where it stands.
+        // Draw the badge behind everything else, because the page's icons show new rewards at the same position.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
             Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
@@ -83,7 +86,7 @@ public sealed class BrenmarGiftHud : Component
             : "اگر ببری، هدیهات\nبرای بعد میماند";
         giftPieceIcons.ClearChildren();
 
-        // Which way the stripes run and which colours come is only decided on the board.
+        // The board decides later in which direction the stripes run. This preview uses a fixed seed, so that it doesn't change each time.
         var random = new RandomStream(0);
         foreach (var (color, booster) in rewards.Index())
         {

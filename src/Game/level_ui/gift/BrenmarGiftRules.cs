@@ -16,7 +16,7 @@ public sealed record GiftReward(GiftBooster booster, int count = 1);
 
 public sealed record GiftTier(string label, GiftReward[] rewards);
 
-/// <summary>What a run of wins brings.</summary>
+/// <summary>Defines which special pieces the player gets at the start of a level after one, two, or three and more wins in a row.</summary>
 public static class BrenmarGiftRules
 {
     public const int MaxRewards = 64;
@@ -30,7 +30,8 @@ public static class BrenmarGiftRules
 
     public static int ClampLevel(int value, GiftTier[] tiers) => Math.Clamp(value, 0, tiers.Length);
 
-    /// <summary>The pieces of a gift, one by one; none for level 0.</summary>
+    /// <summary>Returns every single piece of a gift.</summary>
+    /// <param name="level">The number of wins in a row. The list is empty for 0.</param>
     public static List<GiftBooster> Expand(GiftTier[] tiers, int level)
     {
         level = ClampLevel(level, tiers);

@@ -3,14 +3,19 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The box that slides over the board, opens, throws its pieces and leaves. Each pose follows from how far its phase is.</summary>
+/// <summary>
+/// Animates the gift box that slides onto the board, opens, throws out special pieces and leaves. Parameters named <c>t</c> are the progress of an animation,
+/// from 0 to 1.
+/// </summary>
 public sealed class BrenmarGiftVisual : IDisposable
 {
     public const string GiftSpriteSheetName = "gift";
 
     private const int Layer = Layers.InFrontOfPanels, SortingOrder = 150;
 
-    /// <summary>In widths of the box: how far the lid rises, and how far the open box reaches below and above its middle.</summary>
+    /// <summary>
+    /// How far the lid of the gift box rises, and how far the open box extends below and above its center. All relative to the width of the box.
+    /// </summary>
     private const float LidRiseRatio = 0.46f, HeightRatioBelowCenter = 0.39f, HeightRatioAboveCenter = 0.82f;
 
     private readonly SceneObject root = new("Start gift presentation");
@@ -18,7 +23,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     private readonly float cell, boosterSize;
     private readonly Vector2 entry;
 
-    /// <summary>The box ducks with each throw.</summary>
+    /// <summary>How strongly the box is pressed down because it has just thrown out a piece. Decreases from 1 to 0.</summary>
     private float recoil;
 
     public BrenmarGiftVisual(FieldBoard board, StartGiftSettings settings)
@@ -34,7 +39,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         var preferredY = float.Lerp(low.Y, high.Y, 0.38f);
         Center = new Vector2((low.X + high.X) / 2, preferredY < minY ? minY : MathF.Min(preferredY, maxY));
 
-        // It comes from beyond the edge of the picture, however small the board or wide the window.
+        // The box starts outside the visible area, however small the board or wide the app window.
         var edge = MathF.Min(low.X - cell, Camera.Main?.VisibleWorldArea.Low.X ?? low.X);
         entry = new Vector2(edge - Width, Center.Y - 0.4f * cell);
 
@@ -53,7 +58,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     public SceneObject Actor { get; }
     public BrenmarGiftEffects? Effects { get; }
 
-    /// <summary>Where the box stands while it is open.</summary>
+    /// <summary>The position of the gift box while it is open.</summary>
     public Vector2 Center { get; }
 
     public float WidthInCells { get; }
@@ -101,7 +106,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         return flight;
     }
 
-    /// <summary>The pieces bow to the left and to the right in turn.</summary>
+    /// <summary>Moves a piece along a curve from the gift box to its cell. Pieces curve to the left and to the right in turn.</summary>
     public void Fly(BrenmarGiftFlight flight, Vector2 destination, float t, int index)
     {
         var side = index % 2 == 0 ? -1 : 1;
@@ -125,7 +130,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         World.Current.Assets.UnloadSpriteSheets(GiftSpriteSheetName);
     }
 
-    /// <summary>A gift without sparkles is still a gift.</summary>
+    /// <summary>Returns null if the sparkles can't be created. The gift then works without them.</summary>
     private BrenmarGiftEffects? CreateEffects(StartGiftSettings settings)
     {
         BrenmarGiftEffects? effects = null;

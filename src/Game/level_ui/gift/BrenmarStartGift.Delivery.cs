@@ -6,8 +6,8 @@ namespace Tarnvik.LevelUi;
 public sealed partial class BrenmarStartGift
 {
     /// <summary>
-    /// One gift, from waiting for the board to the box's leaving. Whoever hears of one of its steps may end it,
-    /// so after each event it asks whether it is still on.
+    /// Runs one start gift, from waiting for the board until the gift box has left. Event handlers may end the gift, so the code checks after each event
+    /// whether the gift is still running.
     /// </summary>
     private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resumeLevel)
     {
@@ -29,7 +29,7 @@ public sealed partial class BrenmarStartGift
 
         public bool WasDragBlocked { get; } = attempt.Manager.DragBlocked;
 
-        /// <summary>The level still waits for this gift.</summary>
+        /// <summary>True while the level is still waiting for this gift. False if the player has left or restarted the level, for example.</summary>
         public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.IsActiveInHierarchy
             && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resumeLevel == null && attempt.Manager.GameStatus == GameState.BlockedGame));
 
@@ -53,7 +53,7 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>All pieces land at once, as soon as they can be chosen.</summary>
+        /// <summary>Places all pieces at once instead of animating them. If the board isn't ready yet, this happens as soon as it is.</summary>
         public void SkipAnimation()
         {
             skip = true;
@@ -66,7 +66,9 @@ public sealed partial class BrenmarStartGift
             Finish();
         }
 
-        /// <summary>The level's start step. A gift that was asked for during play has none, and gives the play back.</summary>
+        /// <summary>
+        /// Continues the start of the level after the gift. A gift that was requested during play has interrupted play instead, so play continues.
+        /// </summary>
         public void ResumeLevel()
         {
             if (resumeLevel != null) resumeLevel();
@@ -75,7 +77,7 @@ public sealed partial class BrenmarStartGift
 
         public void DisposeVisual() => visual?.Dispose();
 
-        /// <summary>False when a listener has ended the gift.</summary>
+        /// <summary>Returns false if an event handler has ended the gift.</summary>
         public bool TryChangePhase(GiftPhase phase)
         {
             elapsed = 0;
@@ -117,7 +119,10 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>False: there is no room or no picture, and the gift has ended. What finds no cell is left out.</summary>
+        /// <summary>
+        /// Chooses the special pieces of the gift and their cells. If there are too few cells, some pieces are left out. Returns false if the gift has ended
+        /// because there is no free cell or a sprite is missing.
+        /// </summary>
         private bool PrepareDrops()
         {
             var random = World.Current.GameplayRandom;

@@ -7,17 +7,22 @@ public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, Wa
 public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 
 /// <summary>
-/// Rewards wins in a row: before the first move a box throws special pieces onto the board. It takes over the level's start,
-/// and gives it back exactly once, however the gift ends.
+/// The start gift, a reward for wins in a row: before the first move, a box throws special pieces onto the board. The level's start waits for the gift and then
+/// continues exactly once, however the gift ends.
 /// </summary>
 public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSettings settings) : Component, IUpdate
 {
     private Delivery? run;
 
-    /// <summary>A gift that was broken off while the level was elsewhere: the level still waits for its start.</summary>
+    /// <summary>
+    /// A gift that ended while the level was in a state in which its start couldn't continue. The start continues later. Null if there is no such gift.
+    /// </summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>Each attempt has one chance of a gift, and moves the streak once.</summary>
+    /// <summary>
+    /// The board that has already had its chance of a gift, and whether the result of this attempt has changed the number of wins in a row. Both happen only
+    /// once per attempt.
+    /// </summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 
@@ -40,15 +45,15 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     public Signal onGiftOpened { get; } = new();
     public Signal<GiftBooster> onBoosterPlaced { get; } = new();
 
-    /// <summary>With the number of pieces that have landed.</summary>
+    /// <summary>Raised with the number of pieces that were placed on the board.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>The chosen level takes a gift: nothing on it was laid for a solution or a lesson, and chance has left room.</summary>
+    /// <summary>True if the chosen level allows a start gift. Riddles, levels with a tutorial, and boards without randomly placed pieces don't.</summary>
     public bool CanLevelHaveGift => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
         && !ShouldSkipTutorialLevel
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
 
-    /// <summary>The chosen level teaches something, which a gift would disturb.</summary>
+    /// <summary>True if the chosen level has a tutorial, which a gift would disturb.</summary>
     private bool ShouldSkipTutorialLevel => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
 
     public static void Build(LevelSceneContext levelScene)
@@ -59,7 +64,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         levelScene.Menus.Settings!.Add(WinStreakWarning.Build(levelScene.Manager, gift));
     }
 
-    // ---- the streak
+    // ---- wins in a row
 
     public List<GiftBooster> GetRewardsForLevel(int level) => BrenmarGiftRules.Expand(tiers, level);
 
@@ -70,7 +75,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         if (giftLevel != before) onGiftLevelChanged.Raise(giftLevel);
     }
 
-    /// <summary>The wins in a row that the player would lose by leaving now.</summary>
+    /// <summary>The number of wins in a row that the player would lose by leaving the level at this moment.</summary>
     public int StreakWinsAtRisk => manager.WouldLeavingCountAsLoss && ShouldTrackWins ? giftLevel : 0;
 
     public void RecordWin() => RecordOutcome(giftLevel + 1);
@@ -83,18 +88,18 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         SetGiftLevel(newGiftLevel);
     }
 
-    // ---- a gift
+    // ---- playing the gift
 
-    /// <summary>True when the gift has taken over, and calls <paramref name="resumeLevel"/> when the level may begin.</summary>
+    /// <summary>Called before a level begins. If this returns true, the level must wait until the gift calls <paramref name="resumeLevel"/>.</summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // Whoever asks begins the level, or leaves that to the gift.
+        // An interrupted gift may still be waiting to continue the level's start. Cancel that, because the caller or a new gift continues it from here on.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
     }
 
-    /// <summary>A gift in a level that has begun, before its first move.</summary>
+    /// <summary>Plays the gift in a level that has already begun. Does nothing after the first move.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
     public void SkipAnimation() => Step(static delivery => delivery.SkipAnimation());
@@ -174,7 +179,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         return true;
     }
 
-    /// <summary>Whatever goes wrong with a gift, the level begins.</summary>
+    /// <summary>Runs one step of the gift. After an error, the gift ends and the level begins without it.</summary>
     private void Step(Action<Delivery> step)
     {
         try

@@ -1,6 +1,9 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>How the gift behaves. Times are seconds; whatever the file says, they stay within bounds that can't hold up a level.</summary>
+/// <summary>
+/// Settings of the start gift, a reward for wins in a row. Times are in seconds. Values from the settings file are limited, so that a wrong value can't block a
+/// level.
+/// </summary>
 public sealed record StartGiftSettings
 {
     private static readonly SettingsFile<StartGiftSettings> settingsFile = new("BrenmarStartGift");
@@ -22,7 +25,7 @@ public sealed record StartGiftSettings
     public float closeDuration { get; init => field = ClampDuration(value); } = 0.28f;
     public float exitDuration { get; init => field = ClampDuration(value); } = 0.38f;
 
-    /// <summary>False: the pieces come out of a hat, which has no lid.</summary>
+    /// <summary>If false, the pieces come out of a hat instead of the gift box. The hat has no lid.</summary>
     public bool useGiftContainer { get; init; } = true;
 
     public float containerWidthInCells { get; init => field = ClampOrDefault(value, 1, 5, 3.2f); } = 3.2f;

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The wins in a row, which end with a level that is lost or given up. They outlive the scene and the game.</summary>
+/// <summary>Stores how many levels the player has won in a row. The count is kept when the game is closed. A lost or abandoned level resets it to 0.</summary>
 public static class WinStreak
 {
     public const string Key = "BrenmarStartGift.giftLevel";

@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Below the pause window: who leaves now loses wins in a row, those for the gift or those for an event's flag.</summary>
+/// <summary>
+/// A card below the pause window. It warns that leaving the level ends the player's wins in a row, which count for the start gift or for an event's flags.
+/// </summary>
 internal static class WinStreakWarning
 {
     public static Element Build(LevelManager manager, BrenmarStartGift gift)
@@ -13,7 +15,7 @@ internal static class WinStreakWarning
             Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), WrapsLines = true, MinFontSize = 20,
         };
         var card = new Image("streak_warning", Skin.Card.SpriteName) { Anchor = Anchor.Stretch, Children = [badge, warningLabel] };
-        // A swap may still end behind the pause, and with it the level.
+        // Keep checking while the game is paused: a move that was made before the pause may still win or lose the level.
         var warning = new ValueWatcher<int?>(AtStake, wins =>
         {
             card.Active = wins != null;

@@ -4,28 +4,33 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Something that a player meets in a level, and what to do with it in one line.</summary>
-/// <param name="Name">Under which the meeting is remembered.</param>
+/// <summary>Something that a player meets in a level, such as an obstacle, with one line of advice.</summary>
+/// <param name="Name">Part of the key that stores whether the player knows this topic.</param>
 public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
 {
-    /// <summary>It says what kind of level this is, so it is told each time, not only until it is known.</summary>
+    /// <summary>If true, the advice is shown in every level that has this topic, even if the player knows it.</summary>
     public bool IsAlwaysShown { get; init; }
 
-    /// <summary>Whether there is still something to do about it. Null for what stays as long as its board.</summary>
+    /// <summary>
+    /// Returns false when the advice has become useless, for example because all sugar is gone. Null if the advice is useful as long as the board exists.
+    /// </summary>
     public Func<LevelManager, bool>? IsStillRelevant { get; init; }
 
     public string Key { get; } = $"met_{Name}";
 }
 
-/// <summary>All that needs a word when it is first met.</summary>
+/// <summary>All topics for which the guide, a line below the board, gives advice when the player first meets them.</summary>
 public static class AdviceTopics
 {
     public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
 
-    /// <summary>When a sight is new, and how long it is one.</summary>
+    /// <summary>Decides whether a topic applies to a board, and during play, whether its advice is still useful.</summary>
     private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
-    /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
+    /// <summary>
+    /// The advice for each object on the board, by the name of the object or of its skin. A skin has its own advice if it makes the object look like something
+    /// else.
+    /// </summary>
     private static readonly Dictionary<string, string> adviceByObjectName = new()
     {
         ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
@@ -69,7 +74,9 @@ public static class AdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>The goal of these shows what they give. Their advice shows what stands on the board.</summary>
+    /// <summary>
+    /// The sprites of objects whose goal icon shows their content instead of the object. The advice must show what the player sees on the board.
+    /// </summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",
@@ -83,7 +90,7 @@ public static class AdviceTopics
         ["nest"] = "nest_body_0",
     };
 
-    /// <summary>In the order in which the road brings them.</summary>
+    /// <summary>Sorted by the level in which the player first meets the topic.</summary>
     private static readonly (AdviceTopic Topic, TopicCondition Condition)[] conditionalTopics =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateBlockCondition(SquareTypes.SugarSquare)),
@@ -124,7 +131,7 @@ public static class AdviceTopics
 
     private static readonly AdviceTopic stripedPieceTopic = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
 
-    /// <summary>Special pieces come by chance long before the lessons that tell how to make them.</summary>
+    /// <summary>Advice for special pieces. They often appear by chance, long before the lessons that explain how to make them.</summary>
     private static readonly Dictionary<ItemsTypes, AdviceTopic> specialPieceTopics = new()
     {
         [ItemsTypes.HORIZONTAL_STRIPED] = stripedPieceTopic,
@@ -134,14 +141,17 @@ public static class AdviceTopics
         [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "بمب رنگی! با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
     };
 
-    /// <summary>What one of the level's boards holds; first what the road brings last, since that is likeliest to be new.</summary>
+    /// <summary>
+    /// Returns all topics that apply to a board. Among the general topics, those that appear latest in the game come first, because the player is least likely
+    /// to know them.
+    /// </summary>
     public static IEnumerable<AdviceTopic> FindTopics(LevelData level, FieldData board) => board.mechanics
         .Select(GetTopic)
         .OfType<AdviceTopic>()
         .Distinct()
         .Concat(conditionalTopics.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board)).Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
 
-    /// <summary>Null for an object that nobody has written a line for.</summary>
+    /// <summary>Returns null if there is no advice for the object.</summary>
     public static AdviceTopic? GetTopic(MechanicPlacement placement)
     {
         if (placement is not { definition: { } kind, Skin: { } skin } || skin.GetTargetIcon(kind.mode) is not { } icon) return null;
@@ -149,13 +159,12 @@ public static class AdviceTopics
         return adviceByObjectName.TryGetValue(name, out var advice) ? new AdviceTopic(name, spriteNameByObjectName.GetValueOrDefault(name, icon.Name), advice) : null;
     }
 
-    /// <summary>Whether this is what the sight of an object tells of.</summary>
     public static bool IsTopicOf(MechanicPlacement placement, AdviceTopic topic) =>
         placement is { definition: { } kind, Skin: { } skin } && GetObjectName(kind, skin) == topic.Name;
 
     private static string GetObjectName(MechanicDefinition kind, MechanicSkin skin) => adviceByObjectName.ContainsKey(skin.name) ? skin.name : kind.name;
 
-    /// <summary>Null for what isn't a special piece.</summary>
+    /// <summary>Returns null if the piece isn't a special piece.</summary>
     public static AdviceTopic? GetTopic(Item piece) => specialPieceTopics.GetValueOrDefault(piece.currentType);
 
     public static bool IsSpecialPieceTopic(AdviceTopic topic) => specialPieceTopics.ContainsValue(topic);
@@ -191,7 +200,7 @@ public static class AdviceTopics
         return count;
     }
 
-    /// <param name="block">What the file may call the piece instead.</param>
+    /// <param name="block">Some level files describe the piece as a layer of this type. Null if there is no such type.</param>
     private static TopicCondition CreatePieceCondition(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
             || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),

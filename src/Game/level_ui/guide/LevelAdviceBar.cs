@@ -4,8 +4,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// A line below the board says what to do with what is new on it. Several take turns. A thing is new until a level has
-/// been won in which it was explained; special pieces are until their lessons are over. A riddle says each time that it is one.
+/// The guide: a line below the board with advice about objects and pieces that are new to the player. Several topics take turns. A topic counts as known once
+/// the player has won a level in which it was shown.
 /// </summary>
 public sealed class LevelAdviceBar : Component, IUpdate
 {
@@ -20,10 +20,10 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private readonly Image adviceCard, newBadge;
 
-    /// <summary>What was explained in this level.</summary>
+    /// <summary>The topics that were shown since this level began.</summary>
     private readonly HashSet<AdviceTopic> shownTopics = [];
 
-    /// <summary>The board that was looked over, and what is new on it.</summary>
+    /// <summary>The board to which <see cref="newTopics"/> belongs.</summary>
     private FieldBoard? checkedBoard;
 
     private AdviceTopic[] newTopics = [];
@@ -40,7 +40,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
             Children = [new Label("تازه", TextStyles.PinkTitle with { FontSize = 23, OutlineWidth = 3 })],
             Components = [new PulseAnimation { MaxScale = 1.12f }],
         };
-        // On a cell, as on the board: sugar and wire can't be seen on yellow.
+        // Show the icon on the background of a cell, because sugar and wire would be invisible on the yellow card.
         var cell = new Image("cell", Skin.GoalBackground.SpriteName) { Anchor = Anchor.Right, Offset = (-8, -3), Size = (74, 66), Children = [icon] };
         adviceCard = new Image("Guide", Skin.HighlightedRow.SpriteName)
         {
@@ -50,7 +50,10 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>An armed booster and a stuck board have their own line in this place; a lesson or an escape needs no second voice.</summary>
+    /// <summary>
+    /// False while a booster is armed or the board is stuck, because both show their own text at this position. Also false during a lesson or an escape (a
+    /// timed level), so as not to distract.
+    /// </summary>
     private bool CanShowAdvice =>
         manager is { PlayState: { State: GameState.Playing, IsBoosterArmed: false }, IsBoardStuck: false, chalesh_fararZur_Active: false }
         && manager.field?.Get<SwipeLesson>() == null;
@@ -112,7 +115,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         return null;
     }
 
-    /// <summary>It lies below a cloth, has gone, or was said of what is over.</summary>
+    /// <summary>True if the advice makes no sense at the moment, because its subject is covered or has left the board.</summary>
     private bool IsTopicHidden(AdviceTopic topic)
     {
         if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
@@ -122,7 +125,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         foreach (var placed in checkedBoard.fieldData.mechanics)
         {
             if (!AdviceTopics.IsTopicOf(placed, topic)) continue;
-            // Birds that are free still have to come to the exit, as the advice says, and so does a turtle.
+            // Birds that have been freed must still reach the exit, so the advice about them stays.
             if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
             wasThere = true;
         }
@@ -163,7 +166,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
-    /// <summary>Gives the word to one of the news at once.</summary>
+    /// <summary>Shows one of the new topics in the next frame, without waiting until the current one has had its time.</summary>
     private void StartAtTopic(int topicIndex)
     {
         currentTopic = null;
@@ -177,7 +180,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         FindNewSpecialPieces();
     }
 
-    /// <summary>The first of its kind has the word at once: the next move may take it away.</summary>
+    /// <summary>Looks for special pieces that are new to the player, and explains them at once, because the next move may remove them.</summary>
     private void FindNewSpecialPieces()
     {
         if (HandTutorial.AreLessonsCompleted || !checkedBoard.Exists()) return;
@@ -189,7 +192,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         }
     }
 
-    /// <summary>Saved with the win.</summary>
+    /// <summary>Marks the topics of this level as known. The caller saves the store together with the win.</summary>
     private void SaveShownTopics()
     {
         foreach (var topic in shownTopics) Store.Set(topic.Key, 1);

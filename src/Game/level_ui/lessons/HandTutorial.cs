@@ -4,10 +4,13 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The first levels each teach one thing: the hand shows the swap that does it. Who has won the level knows.</summary>
+/// <summary>
+/// The lessons of the first levels. In each, a hand shows one swap, for example one that creates a special piece. After the level is won, its lesson isn't
+/// shown again.
+/// </summary>
 public sealed class HandTutorial : SwipeLesson
 {
-    /// <param name="CreatedPiece">The special piece that the shown swap earns; NONE for a plain match.</param>
+    /// <param name="CreatedPiece">The special piece that the shown swap creates. NONE if the swap creates none.</param>
     private sealed record SpecialPieceLesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
 
     private static readonly Dictionary<int, SpecialPieceLesson> lessonsByLevel = new()
@@ -20,10 +23,10 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, CombinesSpecialPieces: true),
     };
 
-    /// <summary>The pieces that the shown swap brings together.</summary>
+    /// <summary>The pieces that the shown swap matches or combines.</summary>
     private List<Item> shownPieces = [];
 
-    /// <summary>Whoever has won the last of these levels knows every special piece.</summary>
+    /// <summary>True if the player has won the last level that has a lesson, and so knows all special pieces.</summary>
     public static bool AreLessonsCompleted => Main_marhaleHA.WonLevelCount >= lessonsByLevel.Keys.Max();
 
     private static SpecialPieceLesson? CurrentLesson => lessonsByLevel.GetValueOrDefault(LevelManager.THIS.currentLevel);
@@ -58,7 +61,9 @@ public sealed class HandTutorial : SwipeLesson
             ? BonusItemPrediction.GetPiecesBeforeSwap(shape, board, from, to)
             : [];
 
-    /// <summary>The first touch has to be on one of the two. Who then slips is free, and still sees the hand.</summary>
+    /// <summary>
+    /// Until the player touches one of the two pieces, all other pieces are locked. After that, any move is allowed, and the hand remains visible.
+    /// </summary>
     private protected override void OnFirstShown(Square from, Square to)
     {
         from.Item!.tutorialUsableItem = to.Item!.tutorialUsableItem = true;

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Level 11 opens with a swap that spreads jelly: it is shown before the first move.</summary>
+/// <summary>The lesson of level 11: before the first move, a hand shows a swap that spreads jelly.</summary>
 public sealed class JellyOpeningHint : SwipeLesson
 {
     public const int Level = 11;
@@ -12,7 +12,7 @@ public sealed class JellyOpeningHint : SwipeLesson
 
     private protected override string Caption => "اگه یکی از مهرههای ترکیب روی ژله باشه،\nژله پخش میشه.";
 
-    /// <summary>Only the board that was laid for it.</summary>
+    /// <summary>Checks the size of the board, too, because the lesson only fits the board that was designed for it.</summary>
     public static bool ShouldShowFor(LevelManager manager) =>
         manager is { currentLevel: Level, field.fieldData: { maxCols: BoardColumns, maxRows: BoardRows } };
 
@@ -24,7 +24,7 @@ public sealed class JellyOpeningHint : SwipeLesson
         return isExpectedBoard ? (from, to) : null;
     }
 
-    /// <summary>The cell holds a plain piece of this colour.</summary>
+    /// <summary>True if the cell holds a plain piece of this colour.</summary>
     public static bool Candy(Square cell, int color) => cell.Item is { currentType: ItemsTypes.NONE } piece && piece.color == color;
 
     public static bool HasJelly(Square cell) => cell.type == SquareTypes.JellyBlock || cell.IsTypeExist(SquareTypes.JellyBlock);

@@ -2,19 +2,19 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Gives the board of a level that has just been loaded the lesson that belongs to it.</summary>
+/// <summary>Adds the right lesson to the board of each level that is loaded. A lesson shows the player a swap before the first move.</summary>
 public static class LevelLessons
 {
     private static readonly Action attachLessonHandler = Attach;
 
-    /// <summary>Once for each run of the game, whatever the number of visits.</summary>
+    /// <summary>Can be called at each visit of the level scene. The event handler is still added only once.</summary>
     public static void Register()
     {
         LevelManager.OnLevelLoaded -= attachLessonHandler;
         LevelManager.OnLevelLoaded += attachLessonHandler;
     }
 
-    /// <summary>The level opens with a lesson, at least for who hasn't won it.</summary>
+    /// <summary>True if this level begins with a lesson for players who haven't won it yet.</summary>
     public static bool HasLesson(int level) => level == JellyOpeningHint.Level || HandTutorial.HasLesson(level);
 
     private static void Attach()

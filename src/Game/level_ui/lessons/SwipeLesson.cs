@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// A hand shows a swap and a line says why, until the player has made a move. It sits on the board that it is about, and
-/// hides while the board is busy or a window is open.
+/// Base class of lessons in which a hand shows a swap on the board, with a line of text. The lesson ends with the player's first move. It is hidden while the
+/// board is busy or a window is open.
 /// </summary>
 public abstract class SwipeLesson : Component, IUpdate
 {
@@ -16,7 +16,9 @@ public abstract class SwipeLesson : Component, IUpdate
         Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), WrapsLines = true, MinFontSize = 14,
     };
 
-    /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
+    /// <summary>
+    /// The row of boosters below the board. It is hidden during the lesson to make space for the text. Nobody needs boosters before the first move.
+    /// </summary>
     private readonly Element? boosterRow =
         (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel?.Find("Boosters") as Element;
 
@@ -26,15 +28,14 @@ public abstract class SwipeLesson : Component, IUpdate
     private Canvas? overlay;
     private bool wasShown;
 
-    /// <summary>Sought again whenever the board has been busy.</summary>
+    /// <summary>Null while the board is busy. Afterwards, the swap is searched again, because the pieces may have changed.</summary>
     private (Square From, Square To)? shownSwap;
 
     private protected abstract string Caption { get; }
 
-    /// <summary>The swap to show; null when the board doesn't offer it any more.</summary>
+    /// <summary>Returns the two cells whose pieces the player should swap. Null if the board offers no such swap.</summary>
     private protected abstract (Square From, Square To)? FindSwap(FieldBoard board);
 
-    /// <summary>The swap is shown for the first time.</summary>
     private protected virtual void OnFirstShown(Square from, Square to) { }
 
     public void Update()

@@ -1,16 +1,15 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Something on the map that a tap chooses a level with. It grows under the pointer and gives way to a press.</summary>
+/// <summary>Base class of buttons on the map that choose a level. The button grows under the pointer and shrinks while it is pressed.</summary>
 public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandler
 {
     private const float HoverScale = 1.05f, PressedScale = 0.95f;
 
     private bool canClickSelectLevel;
 
-    /// <summary>The level that it leads to.</summary>
     private protected abstract int LevelToOpen { get; }
 
-    /// <summary>What is locked doesn't move.</summary>
+    /// <summary>False for locked levels, which don't react to the pointer.</summary>
     private protected virtual bool IsScaleAnimated => true;
 
     public void Enter() => SetScale(HoverScale);
@@ -29,7 +28,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
         if (canClickSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
-        // A slow press has held the panel up.
+        // The window before the next level should have opened during this press, but the press has prevented that. So open it afterwards.
         else if (!LevelsMap.IsEntryMenuPending) LevelsMap.ScheduleLevelEntryMenu();
     }
 

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Furnishes the map of the level scene.</summary>
+/// <summary>Creates the level map, with the bar above it and the button that leads back to the main page.</summary>
 public static class LevelMapBuilder
 {
     private const int LevelsPerLimitMarker = 100;
@@ -11,7 +11,7 @@ public static class LevelMapBuilder
     {
         var root = levelScene.Root;
         var levelCount = Math.Max(10, LoadingManager.GetLastLevelNum());
-        // Shown by the controller, so that the pin glides when the player looks.
+        // The map is inactive at first. The level manager shows it later, so that the player sees the pin move.
         var map = new LevelsMap { Count = levelCount, IsMapUncovered = () => levelScene.IsMapUncovered, IsEntryMenuDelayed = () => levelScene.IsEntryMenuDelayed };
         var mapObject = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
         SceneObject[] limitMarkers = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsPerLimitMarker}")
@@ -30,7 +30,7 @@ public static class LevelMapBuilder
         root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { MaxWidth = BackgroundImage.ImageWidth, Children = [topBar, corner] });
     }
 
-    /// <summary>Windows bring things of their own, which stand in the same place.</summary>
+    /// <summary>Fades an element out while a window is open, because windows show their own elements at the same position.</summary>
     internal sealed class HideWhileWindowOpen(Element element) : Component, IUpdate
     {
         public void Update() => element.FadeAndSetActive(MenuReference.THIS is not { ShouldHideMapControls: true });

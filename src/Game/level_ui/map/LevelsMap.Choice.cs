@@ -4,7 +4,9 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Which levels are open, and how one is chosen. Much of it is asked by those who have no map at hand.</summary>
+/// <summary>
+/// This part decides which levels are open, and opens the chosen level. Many members are static, because their callers have no reference to the map.
+/// </summary>
 public sealed partial class LevelsMap
 {
     private sealed class MapEvents
@@ -16,17 +18,20 @@ public sealed partial class LevelsMap
     private static readonly PerWorldValue<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
     private static readonly PerWorldValue<Coroutine?> pendingEntryMenuCoroutine = new();
 
-    /// <summary>A level that may be played was chosen.</summary>
+    /// <summary>Raised when the player has chosen a level that is open.</summary>
     public static event Action<int> LevelSelected { add => events.Value.LevelSelected.Add(value); remove => events.Value.LevelSelected.Remove(value); }
 
-    /// <summary>The pin stands at a level.</summary>
+    /// <summary>Raised when the player's pin has reached a level on the map.</summary>
     public static event Action<int> LevelReached { add => events.Value.LevelReached.Add(value); remove => events.Value.LevelReached.Remove(value); }
 
     private static IMapProgressManager Progress => progress.Value;
 
     public static bool GetIsClickEnabled() => ActiveMap is { IsClickEnabled: true };
 
-    /// <summary>The panel of the next level is on its way. A press that is meant for its «بازی» must not choose the level that lies below.</summary>
+    /// <summary>
+    /// True while the window before the next level is about to open automatically. A press that is meant for that window's play button must not choose a level
+    /// on the map below.
+    /// </summary>
     internal static bool IsEntryMenuPending => pendingEntryMenuCoroutine.Value is { IsDone: false };
 
     public static bool GetIsConfirmationEnabled() => ActiveMap is { IsConfirmationEnabled: true };
@@ -35,7 +40,7 @@ public sealed partial class LevelsMap
 
     public static bool IsLevelLocked(int levelNumber) => levelNumber >= 2 && Progress.LoadLevelStarsCount(levelNumber - 1) == 0;
 
-    /// <summary>A medallion or the cup was tapped.</summary>
+    /// <summary>Called when the player taps a level or the cup on the map.</summary>
     public static void OnLevelSelected(int levelNumber)
     {
         if (IsLevelLocked(levelNumber))
@@ -48,7 +53,7 @@ public sealed partial class LevelsMap
         if (!GetIsConfirmationEnabled()) GoToLevel(levelNumber);
     }
 
-    /// <summary>Moves the pin.</summary>
+    /// <summary>Moves the player's pin to a level on the map. Doesn't open the level.</summary>
     public static void GoToLevel(int levelNumber)
     {
         if (ActiveMap is not { } map) return;
@@ -56,7 +61,7 @@ public sealed partial class LevelsMap
         else map.TeleportToLevelInternal(levelNumber, isQuietly: false);
     }
 
-    /// <summary>Stores a won level's stars, unless it had more.</summary>
+    /// <summary>Stores the stars of a won level, unless the level already has more.</summary>
     public static void CompleteLevel(int levelNumber, int stars = 1)
     {
         if (IsLevelLocked(levelNumber))
@@ -81,13 +86,16 @@ public sealed partial class LevelsMap
         map.Reset();
     }
 
-    /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
-    /// <param name="delaySeconds">Seconds until then.</param>
+    /// <summary>Opens the window before the next level or the next round of the cup, unless the player is already doing something else.</summary>
+    /// <param name="delaySeconds">The time until the window opens.</param>
     public static void ScheduleLevelEntryMenu(float delaySeconds = 0) => pendingEntryMenuCoroutine.Value = World.Current.Coroutines.Start(OpenEntryMenuWhenReady(delaySeconds));
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
-    /// <summary>The same for any map. The rest of a double click is soon over, but whoever holds on or pulls the map is looking around.</summary>
+    /// <summary>
+    /// Opens the window before the next level. First waits up to 0.3 seconds for the end of a click. If the player is still pressing or has dragged the map,
+    /// the window stays closed.
+    /// </summary>
     internal static IEnumerator OpenEntryMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {
         var (clock, input) = (World.Current.Clock, World.Current.Input);
@@ -102,7 +110,9 @@ public sealed partial class LevelsMap
         InitScript.OpenMenuPlay(IsNextLevelCup(reachedLevel) ? cup_select_level.GetNormalStage(Player.CupRound) : reachedLevel);
     }
 
-    /// <summary>Who plays the cup is led from round to round, and who goes on along the road from level to level.</summary>
+    /// <summary>
+    /// True if the next level is a round of the cup, which is played on old levels. False if the player is continuing with new levels on the road.
+    /// </summary>
     internal static bool IsNextLevelCup(int reachedLevel) =>
         LevelManager.THIS.cupStateLevel && !(total_script.IsGoingToRoadLevel && Player.HighestLevel < reachedLevel);
 

@@ -9,14 +9,14 @@ public enum TranslationType
 }
 
 /// <summary>
-/// The road through the lands, with a medallion for each level and a pin where the player stands.
-/// Only what the camera sees of it is drawn. It takes drags, so that one that begins on a medallion chooses nothing.
+/// The level map: a road with a button for each level, and a pin at the player's level. Only the visible part is drawn. The map handles drags, so that a drag
+/// that begins on a level doesn't choose that level.
 /// </summary>
 public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
     private static readonly PerWorldValue<LevelsMap?> instance = new();
 
-    /// <summary>The player stands so far below the middle of the picture: there the column of icons leaves the pin free.</summary>
+    /// <summary>The camera looks this far above the player's pin, in world units. The pin is then below the icons at the edge of the map.</summary>
     public const float CameraOffsetY = 1;
 
     private readonly Dictionary<int, MapLevel> levels = [];
@@ -26,18 +26,18 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     private static LevelsMap? ActiveMap => instance.Value.NullIfDestroyed();
 
-    /// <summary>Levels on the road.</summary>
+    /// <summary>The number of levels on the map.</summary>
     public int Count { get; init; } = 10;
 
-    /// <summary>Nothing lies over the map.</summary>
+    /// <summary>Returns true if no window or minigame covers the map.</summary>
     public required Func<bool> IsMapUncovered { get; init; }
 
-    /// <summary>A panel that comes by itself waits.</summary>
+    /// <summary>While this returns true, the window before the next level doesn't open automatically.</summary>
     public Func<bool> IsEntryMenuDelayed { get; init; } = static () => false;
 
     public bool IsClickEnabled { get; init; } = true;
 
-    /// <summary>The pin waits until the panel before the level is confirmed.</summary>
+    /// <summary>If true, tapping a level doesn't move the pin there, because the player must first confirm the level in a window.</summary>
     public bool IsConfirmationEnabled { get; init; } = true;
 
     public TranslationType TranslationType { get; init; } = TranslationType.Walk;
@@ -46,13 +46,13 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     private Vector2 CameraTargetPosition => WaypointsMover.Object.WorldPosition + new Vector2(0, CameraOffsetY);
 
-    /// <summary>What can be seen of the map: its lower left and upper right corners.</summary>
+    /// <summary>The area that the camera may show: the lower left and upper right corners, in world units.</summary>
     public (Vector2 Low, Vector2 High) Bounds => landscape.Bounds;
 
-    /// <summary>Where the pin stands.</summary>
+    /// <summary>The level at which the player's pin stands, or from which it is moving to the next.</summary>
     public MapLevel? CharacterLevel { get; private set; }
 
-    // ---- life
+    // ---- creating, showing and hiding the map
 
     protected override void OnCreated()
     {
@@ -70,7 +70,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     protected override void OnEnabled()
     {
         MapLandscape.PreloadSpriteSheets();
-        // The board's camera shows the map, too.
+        // The map is shown by the same camera as the board.
         mapCamera = LevelManager.THIS.NullIfDestroyed()?.Object.GetOrAdd<MapCamera>();
         if (mapCamera != null)
         {
@@ -82,7 +82,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     protected override void OnDisabled()
     {
-        // The camera belongs to the board now, and would have to come all the way back.
+        // The board needs the camera, so stop moving it to the player's pin.
         World.Current.Tweens.CancelAll(this);
         if (mapCamera.Exists()) mapCamera.Enabled = false;
         MapLandscape.UnloadSpriteSheets();
@@ -100,9 +100,9 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         }
     }
 
-    // ---- medallions
+    // ---- levels
 
-    /// <summary>Brings medallions and pin up to date. After a win the pin comes from the level before.</summary>
+    /// <summary>Updates all levels and the player's pin. After a win, the pin moves from the won level to the next.</summary>
     public void Reset()
     {
         UpdateMapLevels();
@@ -139,10 +139,10 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     public MapLevel? GetLevel(int levelNumber) => levels.GetValueOrDefault(levelNumber);
 
-    /// <summary>The highest level that is open.</summary>
+    /// <summary>Returns the highest level that is open.</summary>
     public int GetLastestReachedLevel() => GetMapLevels().LastOrDefault(static level => !level.IsLocked)?.Number ?? 1;
 
-    // ---- the pin
+    // ---- the player's pin
 
     public void TeleportToLevelInternal(int levelNumber, bool isQuietly)
     {

@@ -1,6 +1,9 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Lets the map be dragged: it follows the finger, glides on when let go, and never shows what lies beside it.</summary>
+/// <summary>
+/// Moves the camera when the player drags the level map or turns the mouse wheel. After a drag, the map glides on. The camera never shows the area beside the
+/// map.
+/// </summary>
 public sealed class MapCamera : Component, IUpdate, ILateUpdate
 {
     private const float GlideFriction = 10, WheelStep = 0.9f;
@@ -8,7 +11,7 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     private Vector2 previousPointer, glideStep;
     private bool touched;
 
-    /// <summary>The map: its lower left and upper right corners.</summary>
+    /// <summary>The area of the map: its lower left and upper right corners, in world units.</summary>
     public (Vector2 Low, Vector2 High) Bounds { get; set; }
 
     private Camera Camera => Get<Camera>()!;
@@ -36,10 +39,10 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
         {
             var step = Camera.ScreenToWorld(previousPointer) - Camera.ScreenToWorld(input.PointerPosition);
             previousPointer = input.PointerPosition;
-            // The way to where it lets go belongs to the drag.
+            // Move before checking whether the pointer was released, so that the last part of the drag counts, too.
             Move(step);
             touched = input.IsPointerHeld();
-            // A finger that rests before it lets go throws nothing.
+            // If the finger rests before it is released, the map shouldn't glide on. So reduce the speed while the finger doesn't move.
             if (touched) glideStep = step == default ? glideStep * 0.8f : step;
         }
         else if (glideStep != default)
@@ -52,11 +55,11 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
 
     public void LateUpdate() => SetPosition(Object.WorldPosition);
 
-    /// <summary>Looks at a place, as near to it as the edges allow.</summary>
+    /// <summary>Moves the camera to a position, or as close to it as the edges of the map allow.</summary>
     public void SetPosition(Vector2 position)
     {
         var half = new Vector2(Camera.HalfHeight * Camera.AspectRatio, Camera.HalfHeight);
-        // Where the map is smaller than the picture, its far edge decides up and down, and its middle to the sides.
+        // If the map is smaller than the visible area, center it horizontally and align its upper edge.
         var x = half.X * 2 >= Bounds.High.X - Bounds.Low.X
             ? (Bounds.Low.X + Bounds.High.X) / 2
             : Math.Clamp(position.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);
@@ -66,6 +69,6 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
 
     private void Move(Vector2 offset) => SetPosition(Object.WorldPosition + offset);
 
-    /// <summary>The map is drawn as large as the interface before it.</summary>
+    /// <summary>Sets the zoom so that the map is drawn at the same scale as the interface, where 100 units are one world unit.</summary>
     private void FitZoomToAppWindow() => Camera.HalfHeight = Screen.Current.PixelSize.Y / Screen.Current.PixelsPerUnit / 200;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The cup with its flag at the end of the road.</summary>
+/// <summary>Creates the cup with its flag at the end of the road on the map. It lets players who have won all levels play old levels again.</summary>
 public static class MapCup
 {
     public static SceneObject Create(int levelCount) => new("cup_select_level")

@@ -1,9 +1,11 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The look that the icons of the map's columns share: a picture in a ring, a line below it, a mark for what waits.</summary>
+/// <summary>
+/// An icon at the edge of the map that opens a feature, such as a minigame. It consists of an image, a caption and two marks that can be switched on.
+/// </summary>
 public sealed class MapFeatureIcon : Element
 {
-    /// <param name="image">About 92 wide and high.</param>
+    /// <param name="image">Should be about 92 units wide and high.</param>
     public MapFeatureIcon(string name, Element image, string caption, Action onClick) : base(name + "_icon")
     {
         Size = (136, 146);
@@ -25,12 +27,12 @@ public sealed class MapFeatureIcon : Element
         });
     }
 
-    /// <summary>A name, or the time that is left.</summary>
+    /// <summary>The name of the feature, or the time that is left.</summary>
     public Label Caption { get; }
 
-    /// <summary>Switched on while a prize or a turn waits.</summary>
+    /// <summary>Set this active while a reward or a turn is available.</summary>
     public Image NotificationBadge { get; }
 
-    /// <summary>Switched on when nothing more is to be won here.</summary>
+    /// <summary>Set this active when the player has nothing left to win in this feature.</summary>
     public Image CompletedMark { get; } = new("done", "check") { Anchor = Anchor.TopLeft, Offset = (-6, -4), Size = (46, 46), Active = false };
 }

@@ -1,30 +1,34 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The ground of the map: six lands of ten levels each that follow one another for as long as the road goes on.
-/// In a wide window they lie between <see cref="SideBorders"/>.
+/// The ground of the level map: six lands (background images with ten levels each), which repeat along the road. In a wide app window,
+/// <see cref="SideBorders"/> fill the space beside them.
 /// </summary>
 public sealed class MapLandscape
 {
     public const int LevelsPerLand = 10;
     private const int SortingOrder = -100;
 
-    /// <summary>In world units.</summary>
+    /// <summary>The size of one land (a background image with ten levels), in world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
-    /// <summary>The road comes from somewhere: this much can be seen below the first land.</summary>
+    /// <summary>
+    /// The height of the area that is visible below the first land, so that the road doesn't begin at the edge of the screen. In world units.
+    /// </summary>
     private const float BottomMargin = 1.6f;
 
-    /// <summary>Neighbours overlap by a tenth of a pixel: less could leave a gap, more would break the road.</summary>
+    /// <summary>
+    /// Neighbouring background images overlap by a tenth of a pixel. Without that, a gap could appear. With more, the road would look broken.
+    /// </summary>
     private const float TileOverlapHeight = 0.001f;
 
-    /// <summary>The air of each land.</summary>
+    /// <summary>The colour of the sky in each background image. The borders at the sides of a wide app window use the same colour.</summary>
     private static readonly Color[] skyColors =
     [
         Color.FromHex("#A8ECD8"), Color.FromHex("#FFD48C"), Color.FromHex("#FFB4C0"), Color.FromHex("#FFB080"), Color.FromHex("#C8DCFF"), Color.FromHex("#7CDCF4"),
     ];
 
-    /// <summary>Where the levels stand on each tile, from the first on, in pixels from its upper left corner.</summary>
+    /// <summary>The positions of the ten levels on each background image, in pixels from its upper left corner. The first level is at the bottom.</summary>
     private static readonly (int X, int Y)[][] levelPixelPositions =
     [
         [(453, 928), (585, 837), (483, 728), (334, 662), (191, 585), (204, 454), (344, 371), (483, 287), (531, 150), (409, 44)],
@@ -35,7 +39,7 @@ public sealed class MapLandscape
         [(301, 916), (195, 812), (224, 678), (344, 589), (467, 505), (503, 379), (382, 294), (251, 223), (186, 110), (310, 30)],
     ];
 
-    /// <summary>The sheets with the medallions, and with what flies above them.</summary>
+    /// <summary>The sprite sheets with the level buttons, and with flying objects such as butterflies.</summary>
     private static readonly string[] objectSpriteSheetNames = ["map", "air"];
 
     private static readonly string[] landSpriteSheetNames = [.. Enumerable.Range(1, levelPixelPositions.Length).Select(number => $"map_tile_{number}")];
@@ -48,18 +52,18 @@ public sealed class MapLandscape
     public MapLandscape(SceneObject root, int levelCount)
     {
         this.root = root;
-        // One more land shows that the world goes on.
+        // Add one more land than needed, so that the road doesn't seem to end after the last level.
         landCount = (levelCount + LevelsPerLand - 1) / LevelsPerLand + 1;
         root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideBorders] });
     }
 
-    /// <summary>Of one land, in world units.</summary>
+    /// <summary>The size of one land (a background image with ten levels), in world units.</summary>
     public static Vector2 LandSize => new(Width, Height);
 
-    /// <summary>What the camera may see: its lower left and upper right corners.</summary>
+    /// <summary>The area that the camera may show: the lower left and upper right corners, in world units.</summary>
     public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -BottomMargin), new Vector2(Width / 2, landCount * Height));
 
-    /// <summary>Where a level stands, in world units: the road begins at the bottom.</summary>
+    /// <summary>Returns the position of a level on the map, in world units. Level 1 is at the bottom.</summary>
     public static Vector2 GetLevelPosition(int level)
     {
         var tile = (level - 1) / LevelsPerLand;
@@ -67,10 +71,9 @@ public sealed class MapLandscape
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
-    /// <summary>All that its pictures lie on.</summary>
     public static string[] SpriteSheetNames => [.. objectSpriteSheetNames, .. landSpriteSheetNames];
 
-    /// <summary>Reads the land where the player stands and the nearer of its neighbours, which the picture shows, too; and what stands on them.</summary>
+    /// <summary>Preloads the background image at the player's level, the neighbouring one that is also visible, and the objects on them.</summary>
     public static void PreloadSpriteSheets()
     {
         var (land, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerLand);
@@ -78,13 +81,13 @@ public sealed class MapLandscape
         World.Current.Assets.PreloadSpriteSheets([.. objectSpriteSheetNames, landSpriteSheetNames[land % landSpriteSheetNames.Length], landSpriteSheetNames[(neighborLand + landSpriteSheetNames.Length) % landSpriteSheetNames.Length]]);
     }
 
-    /// <summary>The map takes much memory, which the levels need.</summary>
+    /// <summary>Frees the images of the map. They take a lot of memory, which is needed during a level.</summary>
     public static void UnloadSpriteSheets() => World.Current.Assets.UnloadSpriteSheets(SpriteSheetNames);
 
-    /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
+    /// <summary>Creates the background images in the visible area, and removes all others.</summary>
     public void UpdateVisibleTiles(Vector2 low, Vector2 high)
     {
-        // By steps that no eye sees, so that the sides needn't be drawn with each move of the road.
+        // Round to steps that are too small to see. Otherwise, the borders at the sides would be redrawn with each movement of the map.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var land = (int)MathF.Floor(middle);
         sideBorders.SkyColor = Color.Lerp(GetSkyColor(land), GetSkyColor(land + 1), middle - land);
@@ -111,7 +114,6 @@ public sealed class MapLandscape
         tiles.Add((root.Add(CreateLand(landIndex)), landIndex));
     }
 
-    /// <summary>The ground of one land, in its place.</summary>
     public static SceneObject CreateLand(int landIndex) => new($"land {landIndex}")
     {
         Position = new Vector2(0, (landIndex + 0.5f) * Height), Scale = new Vector2(1, 1 + TileOverlapHeight / Height),

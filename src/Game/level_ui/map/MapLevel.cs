@@ -3,20 +3,20 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The medallion of a level: its number, its stars, its difficulty, or a lock.</summary>
+/// <summary>The round button of a level on the map. It shows the level's number, stars and difficulty, or a lock.</summary>
 public sealed class MapLevel : ClickableMapLevel
 {
     private const float Size = 0.88f;
 
-    /// <summary>The next level is larger than those that are won, and what is locked is smaller.</summary>
+    /// <summary>The next level is drawn larger than the levels that are won, and locked levels are drawn smaller.</summary>
     private const float CurrentLevelScale = 1.18f, LockedLevelScale = 0.8f;
 
-    /// <summary>The road's point lies at this share of the medallion's height.</summary>
+    /// <summary>The level's position on the road is at this fraction of the button's height, measured from the top.</summary>
     private const float RoadPointHeightRatio = 0.47f;
 
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3.4f };
 
-    /// <summary>Numbers have the outline of their medallion.</summary>
+    /// <summary>The outline of a level's number has a colour that matches the sprite of the button.</summary>
     private static readonly Dictionary<string, TextStyle> numberStylesBySprite = new()
     {
         ["map_node_current"] = numberStyle with { OutlineColor = Color.FromHex("#7A0648") },
@@ -30,7 +30,7 @@ public sealed class MapLevel : ClickableMapLevel
 
     private SceneObject? visual;
 
-    /// <summary>All that is drawn. It keeps its scale while the look swells.</summary>
+    /// <summary>The parent of all sprites of the button. It has its own scale, because animations change the scale of <see cref="visual"/>.</summary>
     private SceneObject medallionRoot = null!;
 
     private bool isCurrent, needsRedraw = true;
@@ -39,7 +39,7 @@ public sealed class MapLevel : ClickableMapLevel
     public int StarsCount { get; private set; }
     public bool IsLocked { get; private set; }
 
-    /// <summary>The pin stands here.</summary>
+    /// <summary>True if the player's pin stands at this level.</summary>
     public bool IsCurrent
     {
         get => isCurrent;
@@ -51,7 +51,7 @@ public sealed class MapLevel : ClickableMapLevel
         }
     }
 
-    /// <summary>A special level shines when it was won with all stars.</summary>
+    /// <summary>True for a special level (grade 9) that was won with all three stars.</summary>
     private bool HasGoldenMedallion => DifficultyGrade == 9 && StarsCount >= 3;
 
     private protected override int LevelToOpen => Number;
@@ -66,7 +66,7 @@ public sealed class MapLevel : ClickableMapLevel
         if (IsActive) Draw();
     }
 
-    /// <summary>The pin has come to a level that was closed until now.</summary>
+    /// <summary>Called when the player's pin reaches a level that has just been unlocked.</summary>
     public void PlayUnlockAnimation()
     {
         visual?.Pulse(0.3f, 0.4f);
@@ -81,13 +81,13 @@ public sealed class MapLevel : ClickableMapLevel
 
     protected override void OnDisabled() => ResetScale();
 
-    /// <summary>Built when it is first seen: most of a long road never is.</summary>
+    /// <summary>Creates the sprites when the level first becomes visible, because most levels of the long road are never seen.</summary>
     private void Draw()
     {
         if (!needsRedraw) return;
         needsRedraw = false;
         visual?.Destroy();
-        // At the end of the road the pin stands on a level that is won.
+        // After the last level, the pin stays at a level that is already won. That level isn't the next one to play.
         var isNextLevel = isCurrent && StarsCount == 0;
         medallionRoot = new SceneObject("medallion") { Scale = new Vector2(isNextLevel ? CurrentLevelScale : IsLocked ? LockedLevelScale : 1) };
         visual = Object.Add(new SceneObject("look") { Children = [medallionRoot] });

@@ -1,6 +1,5 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A drawing that stands on the map.</summary>
 internal static class MapSprite
 {
     public static SceneObject Create(string spriteName, int sortingOrder, float scale, Vector2 position = default) => new(spriteName)

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Above the map: hearts, and all stars won so far.</summary>
+/// <summary>The bar above the level map. It shows the player's hearts and the total number of stars from all levels.</summary>
 internal sealed class MapTopBar : Element
 {
     private static readonly TextStyle counterTextStyle = TextStyles.BodyText with { FontSize = 28, Color = Color.FromHex("#FFE9A0") };

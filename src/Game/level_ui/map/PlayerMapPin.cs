@@ -2,12 +2,15 @@ namespace Tarnvik.LevelUi;
 
 public static class PlayerMapPin
 {
-    /// <summary>The pin's tip is this far above the road's point.</summary>
+    /// <summary>The height of the pin's tip above the level's position on the road, in world units.</summary>
     private const float HeightAboveRoad = 0.44f;
 
     private const float SpriteScale = 0.8f;
 
-    /// <summary>From the road's point to the middle of the pin's head, and from there to that of a medallion which it leaves free.</summary>
+    /// <summary>
+    /// The height of the pin's head above the road, and the distance that the head must keep from the next level's button. Both are measured between centers,
+    /// in world units.
+    /// </summary>
     private const float HeadHeightAboveRoad = HeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()
@@ -28,14 +31,14 @@ public static class PlayerMapPin
     }
 
     /// <summary>
-    /// By how many degrees the pin leans around its medallion, so that the next one can be seen: none where the road turns aside,
-    /// and most where it goes straight up.
+    /// Returns by how many degrees the player's pin leans to the side, so that it doesn't cover the next level. 0 if the road turns to the side anyway. The pin
+    /// leans most if the road leads straight up.
     /// </summary>
     public static float GetLeanDegrees(int level)
     {
         var direction = MapLandscape.GetLevelPosition(level + 1) - MapLandscape.GetLevelPosition(level);
         var length = direction.Length();
-        // The side c of a triangle from its others: the angle at which the head is just clear.
+        // Law of cosines: the angle between road and pin at which the pin's head just doesn't touch the next level's button.
         var free = MathF.Acos(Math.Clamp((length * length + HeadHeightAboveRoad * HeadHeightAboveRoad - HeadClearance * HeadClearance) / (2 * length * HeadHeightAboveRoad), -1, 1));
         var aside = MathF.Atan2(direction.X, direction.Y);
         return MathF.Max(0, free - MathF.Abs(aside)) * MathF.CopySign(180 / MathF.PI, aside);

@@ -4,7 +4,9 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The garden and one button for the next level, in the place of the map of the lands, if the settings ask for it.</summary>
+/// <summary>
+/// A simple replacement for the level map: the background of the main page, with one button for the next level. Only used if the settings enable it.
+/// </summary>
 public sealed class StaticMapPlay : Element
 {
     private static readonly SettingsFile<MapSwitcher> settingsFile = new("MapSwitcher");

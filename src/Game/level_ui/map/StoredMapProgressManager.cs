@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The stars of the levels.</summary>
+/// <summary>Loads and saves the stars that the player has won in each level. A level is locked while the one before it has no stars.</summary>
 public interface IMapProgressManager
 {
     int LoadLevelStarsCount(int level);
     void SaveLevelStarsCount(int level, int starCount);
     void ClearLevelProgress(int level);
 
-    /// <summary>The first level without stars.</summary>
+    /// <summary>Returns the first level without stars, which is the next one to win.</summary>
     int GetLastLevel();
 
     string GetLevelKey(int level);
@@ -17,13 +17,13 @@ public interface IMapProgressManager
     void SaveLevelStarsCount(int level, int starCount, int score);
 }
 
-/// <summary>Keeps them in the store. Any number of instances share it.</summary>
+/// <summary>Keeps the stars of the levels in the game's store. All instances share the same data.</summary>
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
-    /// <summary>Under which the highest level with stars is stored.</summary>
+    /// <summary>The key for the last level whose stars were saved while an earlier level had none.</summary>
     public const string HighestWonLevelKey = "LastLevel";
 
-    /// <summary>Where the next search for a level without stars begins: levels never lose theirs in play.</summary>
+    /// <summary>The search for the first level without stars begins here. All earlier levels have stars, and levels don't lose them during play.</summary>
     private int firstLevelToSearch;
 
     private int currentLevel;
@@ -39,7 +39,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public string GetLevelKey(int level) => Player.GetLevelStarsKey(level);
     public string GetScoreKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.Score");
 
-    /// <summary>The road begins before level 1 with a star, so that level 1 is open.</summary>
+    /// <summary>Level 0 doesn't exist, but counts as won with one star, so that level 1 is open.</summary>
     public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Store.GetInt(GetLevelKey(level));
 
     public int GetLastLevel()

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The pin above the player's level. It glides along the road to the next one, and leans aside where that would be behind it.</summary>
+/// <summary>Moves the player's pin along the road on the map. The pin leans to the side where it would cover the next level.</summary>
 public sealed class WaypointsMover : Component
 {
     private const float MoveSeconds = 1;
@@ -26,6 +26,6 @@ public sealed class WaypointsMover : Component
         }, this).OnCompleted(onFinished);
     }
 
-    /// <summary>A level may begin before the pin has arrived.</summary>
+    /// <summary>Stops the pin if the map is hidden while the pin is still moving, for example because a level begins.</summary>
     protected override void OnDisabled() => moveTween?.Cancel();
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The cup at the end of the road: each cup won leads to another of the old levels.</summary>
+/// <summary>The cup at the end of the road on the map. Tapping it opens the next round of the cup, which is played on one of the old levels.</summary>
 public sealed class cup_select_level : ClickableMapLevel
 {
     private const int MinStage = 50, Range = 671, A = 353, B = 271;
@@ -9,13 +9,15 @@ public sealed class cup_select_level : ClickableMapLevel
 
     private protected override int LevelToOpen => Number_cup;
 
-    /// <summary>Visits each level from 50 to 720 once in 671 cups, in a scrambled order.</summary>
+    /// <summary>
+    /// Returns the old level on which a round of the cup is played. Over 671 rounds, each level from 50 to 720 is used once, in a scrambled order.
+    /// </summary>
     public static int GetNormalStage(int cupStage)
     {
         var stage = (int)(((long)cupStage * A + B) % Range);
         return MinStage + (stage < 0 ? stage + Range : stage);
     }
 
-    /// <summary>A cup may have been won since the map was last seen.</summary>
+    /// <summary>Updates the level each time the map is shown, because the player may have won a round of the cup since then.</summary>
     protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupRound);
 }

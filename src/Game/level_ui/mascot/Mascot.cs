@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Fandogh keeps the player company: above the board, where he covers nothing, and in the windows after a level.</summary>
+/// <summary>Adds the mascot, a jerboa called Fandogh, to the panel above the board and to the windows after a level.</summary>
 public static class Mascot
 {
     public static void Build(LevelSceneContext levelScene)

@@ -3,24 +3,24 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The mascot's settings, and the cutting of its frames.</summary>
+/// <summary>The settings of the mascot. Also creates its animations by cutting their frames out of the sprite sheets.</summary>
 public sealed record MascotAtlasLibrary43
 {
     public const string Path = "BrenmarMascot43/AtlasLibrary43";
 
-    /// <summary>The path of the text that tells where the frames lie and how long each is shown.</summary>
+    /// <summary>The path of the JSON file that says where the frames are and how long each is shown.</summary>
     public string manifest { get; init; } = "";
 
-    /// <summary>With so few moves or seconds left the mascot frets.</summary>
+    /// <summary>The mascot looks worried when this many moves or seconds are left, or fewer.</summary>
     public int stressMoves { get; init; } = 5;
     public int stressSeconds { get; init; } = 30;
 
-    /// <summary>The least time between two cheers, in seconds.</summary>
+    /// <summary>The minimum time between two cheers of the mascot, in seconds.</summary>
     public float cheerCooldown { get; init; } = 6;
 
     public static MascotAtlasLibrary43? Load() => OptionalSettingsFile<MascotAtlasLibrary43>.Read(Path);
 
-    /// <summary>One sequence for each track of the manifest.</summary>
+    /// <summary>Creates one animation for each track in the manifest file.</summary>
     public MascotFlipbook.Sequence[] CreateSequences()
     {
         if (World.Current.Assets.FindText(manifest) is not { } text || Json.Read(text, LevelUiJsonContext.Default.Manifest) is not { } manifestData)
@@ -59,7 +59,7 @@ public sealed record MascotAtlasLibrary43
         return new(track.name, Array.ConvertAll(track.indices, index => frames[index]!), track.durations, track.loop);
     }
 
-    /// <summary>Frames lie in a grid on their pages; its measures are pixels of a page.</summary>
+    /// <summary>Describes how the frames are arranged on the sprite sheets. Sizes are in pixels. If <c>columns</c> is 0, all frames are in one row.</summary>
     internal sealed record Manifest(int frameSize, int cellSize, int columns, int padding)
     {
         public Clip[] clips { get; set; } = [];

@@ -1,12 +1,14 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Plays the mascot's frames on the image that it sits on, in real time. At rest it blinks and looks about by itself.</summary>
+/// <summary>
+/// Plays the mascot's animations on the image to which this component is added. While idle, the mascot blinks and looks around at random times.
+/// </summary>
 public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Component, IUpdate
 {
-    /// <summary>The frame of "stress_loop" in which the mascot looks down.</summary>
+    /// <summary>The index of the frame in the animation "stress_loop" in which the mascot looks down.</summary>
     public const int LookDownFrameIndex = 10;
 
-    /// <summary>After a payment the cheer is short, but lingers on its smile.</summary>
+    /// <summary>After a payment, the mascot's cheer is shorter than usual, but its smile is shown longer.</summary>
     private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
     private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;
 
@@ -20,10 +22,10 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
 
     public sealed record Sequence(string name, Sprite[] frames, float[] durations, bool loop);
 
-    /// <summary>"idle", "stress", "look_down", "defeat", "victory" or "victory_hold".</summary>
+    /// <summary>The mascot's mood: "idle", "stress", "look_down", "defeat", "victory" or "victory_hold".</summary>
     public string State { get; private set; } = "idle";
 
-    /// <summary>What runs now: "rest", "blink", "glance", "cheer", "enter", "loop", "once", "static" or "finished".</summary>
+    /// <summary>The part of the animation that is playing: "rest", "blink", "glance", "cheer", "enter", "loop", "once", "static" or "finished".</summary>
     public string Phase { get; private set; } = "rest";
 
     public bool Paused { get; set; }
@@ -33,7 +35,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
 
     private bool IsResting => State == "idle" && Phase == "rest";
 
-    /// <summary>An unknown command does nothing.</summary>
+    /// <summary>Starts the animation for a command. Unknown commands are ignored.</summary>
     public void Play(string command)
     {
         switch (command)
@@ -56,13 +58,13 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public void SetVictoryImage() => Change("victory_hold");
     public void Lose() => Change("defeat");
 
-    /// <summary>Only who is at ease cheers.</summary>
+    /// <summary>Lets the mascot cheer, but only in the idle mood.</summary>
     public void Cheer()
     {
         if (State == "idle" && Phase != "cheer") Begin("encourage", "cheer");
     }
 
-    /// <summary>Plays a sequence once, and rests then. False when there is none of that name.</summary>
+    /// <summary>Plays an animation once, then returns to the idle mood. Returns false if there is no animation with this name.</summary>
     public bool PlaySequenceOnce(string name)
     {
         if (!Array.Exists(sequences, sequence => sequence.name == name)) return false;
@@ -91,7 +93,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         ShowFrame(frameIndex);
     }
 
-    /// <summary>The sequence is at its end: it begins again, or another follows.</summary>
+    /// <summary>Called at the end of an animation. Returns true if the same animation starts again, or false if another one follows.</summary>
     private bool TryRepeatSequence(float totalSeconds)
     {
         if (IsResting && clock >= nextBlink && Begin("idle_blink", "blink")) return false;
@@ -171,7 +173,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
         return false;
     }
 
-    /// <summary>No two breaths are equally long.</summary>
+    /// <summary>Returns a random speed for each breath, so that the mascot doesn't breathe like a machine.</summary>
     private float PickBreathSpeed() => visualRandom.NextInRange(0.9f, 1.1f);
 
     private double PickTimeWithin((float Least, float Most) interval) => clock + visualRandom.NextInRange(interval.Least, interval.Most);

@@ -3,21 +3,24 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Watches the level when all else of a frame is done, and tells the portraits what to show. It never changes the game.</summary>
+/// <summary>Chooses the mascot's animations from what happens in the level. Runs at the end of each frame and never changes the game.</summary>
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
-    /// <summary>Who has just bought five moves shouldn't see the mascot fret at once.</summary>
+    /// <summary>
+    /// After the player has paid for more moves or time, the mascot only looks worried when this many are left. With the higher normal limits, it would look
+    /// worried right after the payment.
+    /// </summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
     private const double GoalCheckIntervalSeconds = 0.15;
 
-    /// <summary>Large sheets, one for each mood.</summary>
+    /// <summary>The sprite sheets of the mascot's animations. They are large, so each is only loaded while it is needed.</summary>
     private static readonly string[] gameplaySpriteSheetNames = ["mascot_glad", "mascot_glad_end", "mascot_fret"], winSpriteSheetNames = ["mascot_won"], lossSpriteSheetNames = ["mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
-    /// <summary>Numbers of attempts: one attempt may go over several boards.</summary>
+    /// <summary>The number of the attempt that the mascot shows, and of the last attempt that the player has paid to continue. Null if there is none.</summary>
     private uint? shownAttemptNumber, paidAttemptNumber;
 
     private (PieceHandle, PieceHandle)? heldSpecialPiecePair;
@@ -26,7 +29,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <summary>Play goes on after a paid continue.</summary>
+    /// <summary>Called when a level continues after a payment. The mascot then cheers.</summary>
     public void PaidContinueSucceeded84(uint attempt)
     {
         if (LevelAttempt.Current is not { IsPlaying: true } current || current.AttemptNumber != attempt) return;
@@ -61,10 +64,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private static void PreloadGameplaySpriteSheets() => World.Current.Assets.PreloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>He is the winner now, above the board and in the window that needs the room.</summary>
+    /// <summary>Called after a win. From then on, the mascot only shows its victory animation, and the result window needs the memory.</summary>
     private static void UnloadGameplaySpriteSheets() => World.Current.Assets.UnloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>The map and what opens from it need the room.</summary>
+    /// <summary>Called when the map opens, because the map needs the memory.</summary>
     private static void UnloadAllSpriteSheets() => World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
 
     protected override void OnPause(bool paused)
@@ -86,7 +89,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         {
             if (manager.GameStatus != GameState.Map && LevelAttempt.Current is { } attempt) UpdateMascot(attempt);
             else SendCommandToPortraits("idle", paused: true, shouldCheer: false);
-            // A cheer that doesn't fit now would fit even less later.
+            // A cheer that can't be played in this frame is dropped. Later, it wouldn't match what happens on the board.
             pendingCheer = false;
         }
         catch (Exception error)
@@ -111,7 +114,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var mood = ChooseMood(attempt, library, isOfferOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
-        // The cheer for a payment is the only one that waits: until the coins have been counted.
+        // Only the cheer for a payment is allowed to wait. It starts when the animation of the spent coins has ended.
         var canCheer = policy.CanCheer(playing, paused, mood);
         var isPaidCheerWaiting = pendingPaidCheer87 && playing && !paused;
         pendingPaidCheer87 = isPaidCheerWaiting && PreFailed.IsPaidFeedbackBlocking85(manager);
@@ -130,14 +133,14 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
             nextTargets = Now + GoalCheckIntervalSeconds;
             var remained = targetsRemain;
             targetsRemain = !level.IsTotalTargetReached();
-            // The last pieces are still falling, and the celebration begins with them.
+            // All goals are reached, so the celebration will begin as soon as the last pieces have fallen.
             if (remained && !targetsRemain) World.Current.Assets.PreloadSpriteSheets(winSpriteSheetNames);
         }
         var (moves, seconds) = paidAttemptNumber == attempt.AttemptNumber ? (StressMovesAfterPayment, StressSecondsAfterPayment) : (settings.stressMoves, settings.stressSeconds);
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, isOfferOpen);
     }
 
-    /// <summary>Two special pieces that pose together are worth one cheer, however long they pose.</summary>
+    /// <summary>Requests a cheer when the player combines two special pieces. The combination lasts for many frames, but gets only one cheer.</summary>
     private void ReadPair(FieldBoard board)
     {
         var before = heldSpecialPiecePair;

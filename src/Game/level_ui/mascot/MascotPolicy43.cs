@@ -7,10 +7,10 @@ public enum MascotOutcome43
     Loss,
 }
 
-/// <summary>How the mascot feels about an attempt.</summary>
+/// <summary>Decides which mood the mascot shows during an attempt at a level.</summary>
 public sealed class MascotPolicy43
 {
-    /// <summary>Decided once for each attempt.</summary>
+    /// <summary>The result of the attempt. Once it is set, it doesn't change until the next attempt.</summary>
     public MascotOutcome43 Outcome { get; private set; }
 
     public void ResetAttempt() => Outcome = MascotOutcome43.None;
@@ -20,7 +20,7 @@ public sealed class MascotPolicy43
         if (Outcome == MascotOutcome43.None && (isWon || isLost)) Outcome = isWon ? MascotOutcome43.Win : MascotOutcome43.Loss;
     }
 
-    /// <summary>The command for the portrait beside the board.</summary>
+    /// <summary>Returns the mood that the mascot above the board shows, such as "stress".</summary>
     public string HudState(bool targetsRemain, bool isTimed, int remainingMovesOrSeconds, int stressMoves, int stressSeconds, bool offerIsOpen)
     {
         if (Outcome == MascotOutcome43.Win) return "victory";

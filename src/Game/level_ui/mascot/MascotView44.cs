@@ -7,10 +7,10 @@ public enum MascotContext44
     WinWindow,
 }
 
-/// <summary>A portrait of the mascot. It moves while it is shown; when its frames can't be had, a still picture stays.</summary>
+/// <summary>Shows the mascot above the board or in a window. If the animations can't be loaded, a still image is shown instead.</summary>
 public sealed class MascotView44 : Component, IUpdate
 {
-    /// <summary>The frames are cut for the first portrait that needs them, and forgotten with the last.</summary>
+    /// <summary>The animations are loaded for the first visible portrait of the mascot and shared by all. They are freed when no portrait is visible.</summary>
     private sealed class SharedMascotFrames
     {
         public readonly List<MascotView44> ActiveViews = [];
@@ -34,7 +34,7 @@ public sealed class MascotView44 : Component, IUpdate
     public Image Preview { get; }
     public string CurrentAnimation => player == null ? "Preview" : $"{player.State} / {player.Phase}";
 
-    /// <param name="center">From the upper left corner of what it stands on.</param>
+    /// <param name="center">Measured from the upper left corner of the parent element.</param>
     public static Element CreatePortrait(MascotContext44 context, Point center, float size)
     {
         var previewSpriteName = context switch
@@ -59,7 +59,7 @@ public sealed class MascotView44 : Component, IUpdate
         if (Context == MascotContext44.LoseWindow) player?.Lose();
     }
 
-    /// <summary>The portraits in the windows don't listen.</summary>
+    /// <summary>Applies a command from the running level. Only the mascot above the board reacts. In the windows, it always shows the same mood.</summary>
     public void ApplyGameplay(string command, bool paused, bool shouldCheer)
     {
         if (player == null || Context != MascotContext44.Gameplay) return;

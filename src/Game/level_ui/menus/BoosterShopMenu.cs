@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Sells a pack of the booster that the player has just missed.</summary>
+/// <summary>The window that sells a pack of one booster. It opens when the player wants to use a booster but has none left.</summary>
 internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Label descriptionLabel, Label packSizeLabel, Label priceLabel) : Component
 {
     private BoostType boosterType = BoostType.Bomb;
@@ -43,7 +43,7 @@ internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Labe
         };
     }
 
-    /// <param name="purchaseCallback">Called when the missing booster is there.</param>
+    /// <param name="purchaseCallback">Called after the player has bought the pack.</param>
     public void SetBoost(BoostType boosterType, Action purchaseCallback)
     {
         this.boosterType = boosterType;

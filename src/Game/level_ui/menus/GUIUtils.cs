@@ -3,21 +3,21 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>What the level's windows have in common.</summary>
+/// <summary>Actions that several windows of a level share, such as starting a level or returning to the map.</summary>
 public static class GUIUtils
 {
-    /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
+    /// <summary>Starts the chosen level, which costs a heart. If the player has none, opens the heart shop instead.</summary>
     public static void StartGame()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
-        // Without a heart the shop of hearts opens in front of what is open, and leads back here.
+        // The heart shop calls this method again as soon as the player has a heart.
         if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop(StartGame);
         else if (MenuReference.THIS is { Settings.Active: true }) manager.RestartLevel();
         else SceneTransition.RunWhenCovered(() => PayLifeAndPrepareLevel(manager));
     }
 
-    /// <summary>From a level's window back to the map.</summary>
-    /// <param name="afterReturn">What comes next, still behind the curtain.</param>
+    /// <summary>Closes a window of the level and returns to the map.</summary>
+    /// <param name="afterReturn">Called when the map is open, while the scene transition still hides the screen.</param>
     public static void ReturnToMap(SceneObject? window, Action? afterReturn = null) => SceneTransition.RunWhenCovered(() =>
     {
         window?.Active = false;
@@ -25,18 +25,20 @@ public static class GUIUtils
         afterReturn?.Invoke();
     });
 
-    /// <summary>From a won level on, past the garden where a chest waits there.</summary>
+    /// <summary>Leaves a won level. Returns to the map, or to the main page if a chest can be opened there.</summary>
     internal static void ContinueAfterWin(SceneObject? window) => SceneTransition.RunWhenCovered(() =>
     {
-        // The win may be what fills the chest.
+        // Leaving the level saves its stars, which may fill the chest. So check the chest afterwards.
         LevelManager.THIS.LeaveLevel();
         var isChestWaiting = NewlyWonStars.IsChestFull || LevelChest.IsOpen;
         ReturnToMap(window);
-        // Nobody needs to see the map on that way.
+        // Go on to the main page at once. The player doesn't see the map, because the scene transition still hides it.
         if (isChestWaiting) MenuReference.THIS?.ReturnToMainPage?.Invoke();
     });
 
-    /// <summary>The level that was just won begins anew, unless the stars of the next one would be lost.</summary>
+    /// <summary>
+    /// Starts the level again that the player has just won. If the star chest is full, the player must open it first, because further stars would be lost.
+    /// </summary>
     internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();
@@ -49,7 +51,7 @@ public static class GUIUtils
         Toast.ShowShort("full_star_chest", "صندوق ستاره پر است؛ اول بازش کن");
     });
 
-    /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>
+    /// <summary>Starts the level. The heart and the boosters that it costs are saved together. If the level can't be loaded, the heart is given back.</summary>
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
         using var _ = World.Current.Store.BeginBatch();
@@ -59,7 +61,7 @@ public static class GUIUtils
         if (manager.levelData == null && InitScript.Instance.HasLevelCostLife) InitScript.Instance.AddLife(1);
     }
 
-    /// <param name="onHeartAvailable">What a heart is wanted for; null where the player only wants to have some.</param>
+    /// <param name="onHeartAvailable">Called as soon as the player has a heart, for example to start a level. Null if no action needs a heart.</param>
     public static void BuyLifeShop(Action? onHeartAvailable = null) => MenuReference.THIS?.LiveShop?.Get<LIFESAddCounter>()?.Open(onHeartAvailable);
 
     public static void OpenCoinShop()

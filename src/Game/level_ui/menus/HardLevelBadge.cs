@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Warns of a hard level before its heart is spent: the skull of its grade, and a word. A riddle shows that it is one.</summary>
+/// <summary>
+/// Warns of a hard level before the player spends a heart on it, with a skull and the level's difficulty. Also marks levels that are riddles.
+/// </summary>
 internal sealed class HardLevelBadge : Element
 {
     private static readonly string[] difficultyNames = ["سخت", "خیلی سخت", "سختترین"];

@@ -1,6 +1,9 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>No heart left: one comes back by itself, all of them for coins. Either way the level that was wanted begins.</summary>
+/// <summary>
+/// Creates the window that opens when the player has no hearts left. The player can wait for the next heart, or refill all hearts for coins. The chosen level
+/// then starts automatically.
+/// </summary>
 internal static class HeartShop
 {
     public static Window Build()

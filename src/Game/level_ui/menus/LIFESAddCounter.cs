@@ -1,8 +1,8 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Shows when the next heart comes. Only this shop remembers what a heart is wanted for: it goes on to that as soon as one is there.
-/// Who wants nothing but hearts can stay until all are.
+/// Updates the heart shop and closes it automatically. If the player needs a heart to start a level, the shop closes as soon as there is one, and the level
+/// starts. Otherwise, it stays open until all hearts are refilled.
 /// </summary>
 public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
 {
@@ -12,13 +12,15 @@ public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label t
 
     private Window Window => (Window)Object;
 
-    /// <summary>A purchase may be under way there.</summary>
+    /// <summary>
+    /// While the coin shop is open in front of the heart shop, the player may be buying something. So the heart shop doesn't close by itself.
+    /// </summary>
     private static bool IsCoinShopOpen => MenuReference.THIS?.GemsShop is { Active: true };
 
-    /// <param name="heartAvailableCallback">What a heart is wanted for; null for nothing yet.</param>
+    /// <param name="heartAvailableCallback">Called as soon as the player has a heart, for example to start a level. Null if no action needs a heart.</param>
     public void Open(Action? heartAvailableCallback)
     {
-        // The counter above the shop leads here, too.
+        // The heart counter above the open shop also calls this method. It must not replace the callback.
         if (Object.Active) return;
         onHeartAvailable = heartAvailableCallback;
         Object.Active = true;
@@ -69,13 +71,13 @@ public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label t
         RunCoroutine(AnimateHeartsAndClose());
     }
 
-    /// <summary>The new hearts beat once before the window goes.</summary>
+    /// <summary>Lets the hearts beat once, then closes the window and continues with what the player needed the heart for.</summary>
     private IEnumerator AnimateHeartsAndClose()
     {
         Audio.Play("heart");
         foreach (var (i, heart) in heartRow.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).WithDelay(0.06f * i).UseRealTime();
         yield return Wait.RealSeconds(0.6f);
-        // It can still be opened meanwhile.
+        // The player can still open the coin shop during the animation.
         while (IsCoinShopOpen) yield return null;
         var next = onHeartAvailable;
         Window.Close();

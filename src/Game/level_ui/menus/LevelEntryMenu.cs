@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Before a level: what it wants, what there is to win it with, and the boosters to take along.</summary>
+/// <summary>
+/// Creates the window that opens before a level. It shows the level's goals and its limit of moves or time, and lets the player choose boosters.
+/// </summary>
 internal static class LevelEntryMenu
 {
     private static readonly TextStyle headingStyle = TextStyles.BodyText with { FontSize = 26 };
@@ -48,7 +50,8 @@ internal static class LevelEntryMenu
             },
             new HardLevelBadge { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             adviceLabel, boosterRow,
-            // No TakesMoney, though it costs a heart: who plays on and on presses it as soon as it comes.
+            // HasCost isn't set, although the level costs a heart. HasCost makes a button ignore quick presses, but players who play many levels press this
+            // button as soon as it appears.
             WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateForwardIcon(), WindowParts.CreateHeartCostIcon()),
             WindowParts.CreateCloseButton(window.Close));
         window.Add(new LevelInfoUpdater(titleLabel, limitKindLabel, limitImage, limitLabel));
@@ -90,7 +93,7 @@ internal static class LevelEntryMenu
         return cardButton;
     }
 
-    /// <summary>Fills the window with the level that was chosen.</summary>
+    /// <summary>Shows the title of the chosen level, and its limit of moves or time.</summary>
     private sealed class LevelInfoUpdater(Label titleLabel, Label limitKindLabel, Image limitImage, Label limitLabel) : Component
     {
         protected override void OnEnabled()
@@ -105,7 +108,7 @@ internal static class LevelEntryMenu
         }
     }
 
-    /// <summary>The goals as pictures with their amounts, and in words.</summary>
+    /// <summary>Shows the goals of the chosen level as icons with their amounts, and describes them in words.</summary>
     private sealed class GoalsUpdater(Label headingLabel, Row goalRow, Label taskLabel) : Component
     {
         protected override void OnEnabled()
@@ -120,7 +123,9 @@ internal static class LevelEntryMenu
         }
     }
 
-    /// <summary>Names a booster that has just opened. What it does is said when it is tapped. A riddle needs none.</summary>
+    /// <summary>
+    /// Sets the text above the boosters. It names a booster that has just been unlocked. In a riddle, which needs no boosters, it gives advice about riddles.
+    /// </summary>
     private sealed class BoosterAdviceUpdater(Label adviceLabel) : Component
     {
         protected override void OnEnabled() =>
@@ -130,7 +135,7 @@ internal static class LevelEntryMenu
                 : "کمکیهایت را انتخاب کن";
     }
 
-    /// <summary>A chosen card is golden; one that the player has not earned yet is locked.</summary>
+    /// <summary>Highlights the card of a chosen booster. A booster that isn't unlocked yet is greyed out and shows the level that unlocks it.</summary>
     private sealed class BoosterCardUpdater(Booster booster, BoostIcon icon, Button cardButton, Image ringImage, Image boosterImage, Label nameLabel) : Component, IUpdate
     {
         private readonly Assets assets = World.Current.Assets;

@@ -3,27 +3,31 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>How much a goal asks for and what that looks like, told before its boards stand.</summary>
+/// <summary>
+/// Returns the amounts, icons and descriptions of a level's goals. They are calculated from the level's data, because its boards may not exist yet.
+/// </summary>
 internal static class LevelGoalInfo
 {
     private const int WholeBoardCount = int.MaxValue;
 
-    /// <summary>The goals that the level will really have, in the order of the panel above its board, with what to write on them.</summary>
+    /// <summary>
+    /// Returns the goals of a level and the text for their amounts, in the same order as above the board. The text is empty if a goal concerns the whole board.
+    /// </summary>
     public static IEnumerable<(TargetCounter Goal, string Amount)> GetGoalsWithAmounts(LevelData level) => level.GetTargetContainersForUI()
         .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
         .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Of blocks with layers, the thickest that lies on the boards.</summary>
+    /// <summary>Returns the icon of a goal. For blocks with several layers, it shows the block with the most layers that is on the boards.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
         GetGoalLayerCount(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
 
-    /// <summary>What to do for a goal, in words.</summary>
+    /// <summary>Describes in words what the player must do for a goal.</summary>
     public static string DescribeGoal(LevelData level, TargetCounter goal) =>
         goal.targetLevel.GetDescription() + (GetGoalLayerCount(level, goal) > 1 ? " (همهٔ لایهها)" : "");
 
-    /// <summary>The most layers of a kind that one cell has.</summary>
+    /// <summary>Returns the largest number of layers of this type that a single cell has.</summary>
     public static int GetMaxLayersPerCell(FieldData board, SquareTypes blockType) =>
         board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == blockType));
 
@@ -39,7 +43,7 @@ internal static class LevelGoalInfo
             ? level.fields.Max(board => GetMaxLayersPerCell(board, blockType))
             : 0;
 
-    /// <summary>Layers of a kind on all boards; one that covers several cells counts once.</summary>
+    /// <summary>Counts the layers of a type on all boards. A block that covers several cells counts once.</summary>
     private static int CountBlocksOnBoards(LevelData level, string blockType) =>
         level.fields.Sum(board =>
             board.levelSquares.Sum(cell => cell.blocks.Count(layer => !layer.anotherSquare && layer.squareType.ToString() == blockType)));

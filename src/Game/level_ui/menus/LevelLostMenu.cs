@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>After a lost level: what was missing, and the way to another try.</summary>
+/// <summary>Creates the window that opens after a lost level. It shows the goals that weren't reached, and offers another try.</summary>
 internal static class LevelLostMenu
 {
     public static Window Build()
@@ -37,7 +37,7 @@ internal static class LevelLostMenu
 
     private static void ReturnToMap() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed);
 
-    /// <summary>To the map, where the panel of the same level opens: boosters can be taken along into the next try.</summary>
+    /// <summary>Returns to the map and opens the window before the same level, in which the player can choose boosters for the next try.</summary>
     private static void RetryLevel() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
 
     private sealed class LossReasonUpdater(Label reasonLabel) : Component
@@ -53,7 +53,7 @@ internal static class LevelLostMenu
             if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
             if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
             var unmetGoal = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel;
-            // What an object of the board wants is written as a task, which is no reason.
+            // Some goals only have a text that says what to do. That text can't be used as the reason for a loss.
             return unmetGoal is { runtimeDescription: null } ? unmetGoal.GetFailedDescription() : "به هدف نرسیدی";
         }
     }

@@ -4,10 +4,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The windows around a level.</summary>
+/// <summary>Creates the windows that open before, during and after a level.</summary>
 public static class LevelMenus
 {
-    /// <param name="returnToMainPage">The way to the main page.</param>
     public static Canvas Build(LevelManager manager, Action? returnToMainPage = null)
     {
         var server = new group_mgr(isOnMainPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
@@ -35,7 +34,7 @@ public static class LevelMenus
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [menus, server, new LevelCanvasFader(manager)],
-            // The later ones open in front of the earlier.
+            // Later children are drawn in front of earlier ones. So the shops open in front of the other windows.
             Children =
             [
                 celebration, celebration.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A short message in front of everything, until it is tapped away.</summary>
+/// <summary>Shows a short message in front of all other windows, until the player closes it.</summary>
 public static class LevelNotice
 {
     private static readonly PerWorldValue<Canvas?> shownNotice = new();

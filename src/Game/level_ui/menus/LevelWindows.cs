@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Opens the windows that a level asks for, and tells it which of them stand before its board.</summary>
+/// <summary>Opens windows for the level manager, and reports which kind of window covers the board.</summary>
 public sealed class LevelWindows(LevelManager manager, MenuReference menus) : ILevelWindows
 {
     public FrontWindowKind FrontWindow =>
@@ -36,7 +36,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void ShowLevelWon() => OpenResultWindow(menus.MenuComplete);
 
-    /// <summary>Does what the gear or Escape means just now.</summary>
+    /// <summary>Called when the player presses the settings button or Escape. The action depends on the state of the level.</summary>
     public void RunButtonAction(LevelButtonAction action)
     {
         switch (action)
@@ -53,7 +53,10 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
         }
     }
 
-    /// <summary>It takes the place of a pause that was opened in the same frame, and whose ways out would lead past it.</summary>
+    /// <summary>
+    /// Opens a window at the end of a level. If the pause window was opened in the same frame, it is closed, because its buttons would let the player leave
+    /// without seeing the result.
+    /// </summary>
     private void OpenResultWindow(SceneObject? window)
     {
         if (menus.Settings is { } pause) pause.Active = false;

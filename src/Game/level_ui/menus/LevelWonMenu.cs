@@ -3,7 +3,9 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>After a win: score and rewards, below the stars that have come before.</summary>
+/// <summary>
+/// Creates the window that opens after a won level, with the score and the rewards. The stars above the window belong to <see cref="WinCelebration"/>.
+/// </summary>
 internal static class LevelWonMenu
 {
     public static readonly Point WindowSize = (WindowParts.DefaultWindowWidth, 690), WindowOffset = (0, 28);
@@ -65,7 +67,7 @@ internal static class LevelWonMenu
 
     private static void ContinueAfterWin() => GUIUtils.ContinueAfterWin(OpenMenuWindow);
 
-    /// <summary>Lower than elsewhere: the stars stand on it.</summary>
+    /// <summary>Creates the ribbon with the window's title. It is lower than in other windows, because the stars stand on it.</summary>
     private static Element CreateRibbon(Label titleLabel)
     {
         var ribbon = WindowParts.CreateTitleRibbon(titleLabel);
@@ -94,7 +96,7 @@ internal static class LevelWonMenu
         heartCostImage.Size = (58, 58);
         heartCostImage.IsTouchable = false;
         replayButton.Add(heartCostImage);
-        // To the garden it leads for nothing.
+        // If the star chest is full, this button leads to the chest instead of starting the level. That costs no heart.
         replayButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !NewlyWonStars.IsChestFull });
         return replayButton;
     }

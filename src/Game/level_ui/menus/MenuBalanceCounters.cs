@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Hearts, gems and coins above the windows that deal in them.</summary>
+/// <summary>Shows the player's hearts, gems and coins above the windows in which they are needed.</summary>
 internal sealed class MenuBalanceCounters : Element
 {
     public MenuBalanceCounters(MenuReference menus) : base("counters")
@@ -18,7 +18,7 @@ internal sealed class MenuBalanceCounters : Element
         Add(new BalanceCounterVisibilityUpdater(menus, heartCounter, gemCounter, coinCounter));
     }
 
-    /// <summary>Shows what the open window is about.</summary>
+    /// <summary>Shows only those counters that matter in the open window.</summary>
     private sealed class BalanceCounterVisibilityUpdater(MenuReference menus, Element heartCounter, Element gemCounter, Element coinCounter) : Component, IUpdate
     {
         public void Update()
@@ -28,7 +28,7 @@ internal sealed class MenuBalanceCounters : Element
             heartCounter.FadeAndSetActive(needsHearts);
             gemCounter.FadeAndSetActive(isEntryMenuOpen);
             coinCounter.FadeAndSetActive(needsHearts || IsOpen(menus.PreFailed) || IsOpen(menus.BoostShop));
-            // The receipt of a continue counts the coins itself.
+            // The animation after a paid continue has its own coin counter.
             if (PaymentAnimation.IsRunning) coinCounter.Active = false;
         }
 

@@ -1,37 +1,36 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The windows around a level. What a scene doesn't have is null.</summary>
+/// <summary>References to the windows that open before, during and after a level. Null if the scene doesn't have a window.</summary>
 public sealed class MenuReference : Component
 {
     private static readonly PerWorldValue<MenuReference?> instance = new();
 
     public static MenuReference? THIS => instance.Value.NullIfDestroyed();
 
-    /// <summary>Before a level.</summary>
+    /// <summary>The window before a level, in which the player starts the level.</summary>
     public SceneObject? MenuPlay { get; init; }
 
     public SceneObject? MenuComplete { get; init; }
     public SceneObject? MenuFailed { get; init; }
 
-    /// <summary>The offer to go on.</summary>
+    /// <summary>The window that offers to continue a lost level.</summary>
     public SceneObject? PreFailed { get; init; }
 
     public SceneObject? Settings { get; init; }
     public SceneObject? BoostShop { get; init; }
 
-    /// <summary>Sells hearts.</summary>
+    /// <summary>The window that sells hearts.</summary>
     public SceneObject? LiveShop { get; init; }
 
-    /// <summary>Sells coins.</summary>
+    /// <summary>The window that sells coins.</summary>
     public SceneObject? GemsShop { get; init; }
 
-    /// <summary>The way to the main page.</summary>
     public Action? ReturnToMainPage { get; init; }
 
-    /// <summary>A window is open: the map behind it takes no taps.</summary>
+    /// <summary>True while a window is open or closing. The map behind it then ignores taps.</summary>
     public bool IsMenuOpen => IsAnyWindowOpen(includeClosing: true);
 
-    /// <summary>What stands around the map makes room for a window until that closes.</summary>
+    /// <summary>True while a window needs the space of the buttons around the map. They reappear as soon as the window begins to close.</summary>
     public bool ShouldHideMapControls => IsAnyWindowOpen(includeClosing: false);
 
     protected override void OnCreated() => instance.Value = this;

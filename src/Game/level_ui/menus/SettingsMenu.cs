@@ -3,7 +3,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Music, sounds and vibrations; during a level also the ways out of it. The game waits behind it.</summary>
+/// <summary>Creates the pause window. It contains the settings for music, sounds and vibration, and the buttons that restart or leave the level.</summary>
 internal static class SettingsMenu
 {
     private static readonly string leaveEscapeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsForNextEscape} برد تازه";
@@ -43,7 +43,7 @@ internal static class SettingsMenu
             warningLabel.Offset = (0, height + 176);
             window.Size = (WindowParts.DefaultWindowWidth, height + 362);
         }));
-        // A slider sets many values on its way; the last one is saved.
+        // Save only when the window closes, because a slider changes its value many times while it is dragged.
         window.Add(new VisibilityEvents { Closed = static () => World.Current.Store.TrySave() });
         return window;
 
@@ -51,7 +51,7 @@ internal static class SettingsMenu
         {
             var manager = LevelManager.THIS;
             if (manager.IsWon) GUIUtils.ReplayWonLevel(window);
-            // An escape costs no heart, so it needs none.
+            // An escape (a timed level) costs no heart, so restart it without checking for one.
             else if (manager.chalesh_fararZur_Active) manager.RestartLevel();
             else GUIUtils.StartGame();
         }
@@ -63,10 +63,11 @@ internal static class SettingsMenu
         }
     }
 
-    /// <summary>The main page has the same in its options.</summary>
+    /// <summary>Adds the settings for music, sounds and vibration to a column. The settings window of the main page uses them, too.</summary>
     public static Column AddSoundAndVibrationRows(Column rows)
     {
-        // Only a controller trembles. To look for one takes time, and it may be plugged in while the rows are seen.
+        // Only gamepads can vibrate. Finding a gamepad takes time, and the player may connect one while the window is open. So this row is hidden until a
+        // gamepad is found.
         var vibrationRow = new VibrationSettingsRow { Active = false };
         rows.Add(new ValueWatcher<bool>(static () => World.Current.Platform.CanVibrateGamepad, canRumble => vibrationRow.Active = canRumble));
         return rows.WithChildren(
@@ -83,7 +84,9 @@ internal static class SettingsMenu
         return button;
     }
 
-    /// <summary>The heart was paid when the level began, and only a win brings it back.</summary>
+    /// <summary>
+    /// Returns a text that says what the player loses by leaving the level. The heart was paid when the level began, and only a win gives it back.
+    /// </summary>
     private static string GetLeaveWarning() =>
         LevelManager.THIS.chalesh_fararZur_Active ? leaveEscapeWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A line of the settings: a name, and a switch that the picture beside the name presses, too.</summary>
+/// <summary>A row in the settings with an icon, a name and a switch. Clicking the icon also toggles the switch.</summary>
 internal class SettingsSwitchRow : Image
 {
     public SettingsSwitchRow(string name, string text, PanelStyle buttonStyle, string onSpriteName, string offSpriteName) : base(name, Skin.Row.SpriteName)

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A line of the settings: how loud something is, and a switch for silence.</summary>
+/// <summary>A row in the settings with a volume slider and a switch that turns the sound off.</summary>
 internal sealed class VolumeSettingsRow : SettingsSwitchRow
 {
     public VolumeSettingsRow(string name, string text, PanelStyle buttonStyle, string onSpriteName, string offSpriteName, VolumeSetting volumeSetting) : base(name, text, buttonStyle, onSpriteName, offSpriteName)

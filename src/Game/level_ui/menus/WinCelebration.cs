@@ -3,15 +3,15 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Light, paper and the stars of a win. The stars come alone, in the middle of the picture, and make room for the window
-/// that follows.
+/// The celebration after a win: light rays, confetti and the stars. At first, the stars are alone in the middle of the screen. Then they move up to make space
+/// for the result window.
 /// </summary>
 internal sealed class WinCelebration : Element
 {
-    /// <summary>The stars stand this far above the upper edge of the window.</summary>
+    /// <summary>How far the center of the stars is above the upper edge of the result window.</summary>
     private const float StarDistanceAboveWindow = 96;
 
-    /// <summary>How much lower and larger they are while they are alone.</summary>
+    /// <summary>The stars are this much lower and larger before the result window opens.</summary>
     private const float IntroOffsetY = 300, IntroScale = 1.12f;
 
     private const float StarRiseSeconds = 0.4f;
@@ -27,14 +27,14 @@ internal sealed class WinCelebration : Element
         Active = false;
         Anchor = Anchor.Stretch;
         Add(new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] });
-        // The rays are far larger than the picture, so that their edge is never seen.
+        // The rays are much larger than the screen, so that their edge is never visible.
         Add(WindowParts.CreateLightRays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
         Add(new Element("place") { Size = LevelWonMenu.WindowSize, Offset = LevelWonMenu.WindowOffset, Children = [titleLabel, stars] });
         IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
     }
 
-    /// <summary>The controller switches it on for the moment that belongs to the stars.</summary>
+    /// <summary>After a win, the level manager activates this element for as long as the stars should be shown alone.</summary>
     public Element IntroTrigger { get; }
 
     private void PlayIntro()
@@ -64,7 +64,7 @@ internal sealed class WinCelebration : Element
         protected override void OnEnabled()
         {
             celebration.PlayIntro();
-            // It comes home as the third star lands.
+            // The melody is timed so that its closing note sounds when the third star lands.
             Audio.Play("complete_2");
             RunCoroutine(celebration.stars.AnimateStarArrival(LevelManager.THIS.stars));
         }

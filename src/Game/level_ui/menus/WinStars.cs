@@ -1,11 +1,11 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Three stars in a bow above a window. They fall into their places one by one.</summary>
+/// <summary>Three slots for stars above a window. After a win, the earned stars fall into their slots one by one.</summary>
 internal sealed class WinStars : Element
 {
     private const float StarFlightSeconds = 0.45f, SecondsBetweenStars = 0.35f;
 
-    /// <summary>From the right, as the score bar fills.</summary>
+    /// <summary>Sorted from right to left, because the score bar also fills from the right.</summary>
     private static readonly (float X, float Y, float Size, float Turn)[] starLayouts = [(168, 24, 186, -14), (0, -30, 244, 0), (-168, 24, 186, 14)];
 
     private readonly Image[] starSlots = new Image[3], litStars = new Image[3];
@@ -13,7 +13,7 @@ internal sealed class WinStars : Element
     public WinStars(string name) : base(name)
     {
         Size = (520, 240);
-        // The middle one lies over its neighbours.
+        // Add the middle star last, so that it is drawn over its neighbours.
         foreach (var i in (int[])[0, 2, 1])
         {
             var (x, y, size, turn) = starLayouts[i];
@@ -33,7 +33,7 @@ internal sealed class WinStars : Element
             var star = litStars[i];
             var slot = starSlots[i];
             var number = i;
-            // In front of all slots, and within its own, under its neighbour's edge, only once it has landed.
+            // While a star is flying, it must be in front of all slots. When it lands, it moves into its own slot, where the middle star may cover its edge.
             var flightElement = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
             tweens.Start(StarFlightSeconds, progress =>
             {

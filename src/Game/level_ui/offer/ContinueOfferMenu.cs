@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Out of moves: how little is missing, and what going on costs.</summary>
+/// <summary>Creates the window that offers to continue a lost level. It shows the goals that are left, and the price for more moves or time.</summary>
 internal static class ContinueOfferMenu
 {
     public static Window Build()

@@ -3,14 +3,14 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Shows what a continue has cost: the coins count down on top of the board. Touches, the seconds of the level and the
-/// mascot wait meanwhile.
+/// Shows in front of the board how many coins the player has paid to continue a level. During the animation, touches are blocked and the level's time stands
+/// still.
 /// </summary>
 public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCounter, int coinsBefore, int coinsAfter) : Component, IUpdate
 {
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
-    /// <summary>The hold ends by itself, even if nobody ends it.</summary>
+    /// <summary>The level continues at the latest this long after the animation should have ended, even if the animation is still there.</summary>
     private const float ExtraBlockingSeconds = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
@@ -27,7 +27,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     {
         EndFeedbackHold85();
         if (!attempt.IsPlaying) return;
-        // On the lower edge of the level's panel, where it covers neither moves nor goals, nor the upper row of a high board.
+        // Show the coins at the lower edge of the panel above the board. There they cover neither the moves, nor the goals, nor the top row of a tall board.
         var coinCounter = new BalanceCounter("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 152) };
         var confirmation = new PaymentAnimation(attempt, coinCounter, coinsBefore, coinsAfter);
         currentAnimation.Value = confirmation;
@@ -56,7 +56,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
         }
         var progress = Math.Clamp(ElapsedSeconds / CountSeconds, 0, 1);
         var coins = Wallet.Coins.Amount;
-        // Whoever buys meanwhile sees the true amount at once.
+        // If the number of coins changes again during the animation, for example by a purchase, show the new number at once.
         var shownCoins = coins == coinsAfter ? (int)MathF.Round(float.Lerp(coinsBefore, coinsAfter, 1 - (1 - progress) * (1 - progress))) : coins;
         coinCounter.NumberText = NumberFormat.FormatThousands(shownCoins);
         coinCounter.Scale = new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * progress));

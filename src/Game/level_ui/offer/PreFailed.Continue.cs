@@ -3,12 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Going on with the level, for coins or for a booster.</summary>
+/// <summary>This part continues a lost level after the player has paid with coins or a booster.</summary>
 public sealed partial class PreFailed
 {
     private const float ButtonPressSeconds = 0.12f;
 
-    /// <param name="cost">In coins; null for one booster.</param>
+    /// <param name="cost">The price in coins. Null if the player pays with a booster.</param>
     private void StartContinue77(int? cost)
     {
         if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
@@ -20,7 +20,7 @@ public sealed partial class PreFailed
         {
             if (actionRevision77 == revision) ContinueLevel(attempt, cost);
         }
-        // Who pays sees the button go down first.
+        // Wait a moment, so that the player sees that the button was pressed.
         if (cost != null) World.Current.Tweens.CallAfter(ButtonPressSeconds, Go, this).UseRealTime();
         else RunAfterBannerDelay(attempt, Go);
     }
@@ -41,7 +41,7 @@ public sealed partial class PreFailed
         else if (attempt.IsLost) OfferWindow.Active = true;
     }
 
-    /// <summary>Moves and coins change hands together, or everything is as it was.</summary>
+    /// <summary>Takes the payment and continues the level. If one of the steps fails, the others are undone, and the method returns false.</summary>
     private bool TryContinue(LevelAttempt attempt, int? cost, bool isForMoves)
     {
         var limit = attempt.Data.limit;
@@ -74,7 +74,7 @@ public sealed partial class PreFailed
         return false;
     }
 
-    /// <summary>Whatever fails here, the player has what was paid for.</summary>
+    /// <summary>Called after a successful payment, to record and show it. Errors are only logged, because the player already has what was paid for.</summary>
     private void FinishContinue(LevelAttempt attempt, int? cost, int grantedUnits, int coinsBefore)
     {
         if (cost is { } price)
@@ -88,7 +88,7 @@ public sealed partial class PreFailed
         OfferWindow.Close();
     }
 
-    /// <summary>Gives moves or seconds. They are recorded later, when nothing can take them back.</summary>
+    /// <summary>Adds moves or seconds to the level. They are only recorded in the statistics once the payment is final.</summary>
     private static void ContinueFailed(LevelAttempt attempt)
     {
         var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;

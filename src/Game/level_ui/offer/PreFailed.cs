@@ -3,26 +3,28 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The offer to go on when the moves or the time have run out, or a time bomb has. A paid continue gives its moves and
-/// takes its coins together or not at all; what follows is only shown, and may fail without harm.
+/// Controls the window that offers to continue a lost level. The player can buy moves or time, or more turns before a bomb explodes. Either the player gets
+/// them and pays, or nothing changes.
 /// </summary>
 public sealed partial class PreFailed : Component
 {
     private const float BannerDelaySeconds = 0.2f;
     private const int ExtraBombTurns = 5;
 
-    /// <summary>Raised by every beginning and end of an action: what was put off before it is void.</summary>
+    /// <summary>Increased whenever an action begins or ends. A delayed call is cancelled if this number has changed since the call was scheduled.</summary>
     private uint actionRevision77;
 
     private bool continuePending77;
 
-    /// <summary>The offer of moves or seconds, and that of turns for the bombs.</summary>
+    /// <summary>
+    /// Two objects, of which only one is shown: the first if the window offers moves or seconds, the second if it offers more turns before a bomb explodes.
+    /// </summary>
     public required SceneObject[] objects { get; init; }
 
-    /// <summary>The picture of what is offered.</summary>
+    /// <summary>Shows a booster for extra moves or extra time, depending on the offer.</summary>
     public required Image OfferImage { get; init; }
 
-    /// <summary>Says what has happened and what is offered.</summary>
+    /// <summary>Says why the level is lost, for example because there are no moves left.</summary>
     public required Label Title { get; init; }
 
     public required Label OfferLabel { get; init; }
@@ -30,7 +32,10 @@ public sealed partial class PreFailed : Component
 
     public required UseBoosterButton BoosterButton { get; init; }
 
-    /// <summary>Moves or seconds were bought for the attempt with this number. Turns for a bomb are no reason to cheer.</summary>
+    /// <summary>
+    /// Raised with the number of the attempt when the player has bought moves or seconds, so that the mascot can cheer. Not raised when the player has only
+    /// bought more turns before a bomb explodes.
+    /// </summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
     public bool IsContinuePending80 => continuePending77 || PaymentAnimation.IsRunning;
@@ -38,7 +43,7 @@ public sealed partial class PreFailed : Component
     private Window OfferWindow => (Window)Object;
     private static Prices Prices => Prices.Current;
 
-    // ---- the two offers
+    // ---- the two offers: more moves or time, or more turns before a bomb explodes
 
     public void SetFailed()
     {
@@ -59,7 +64,7 @@ public sealed partial class PreFailed : Component
         ShowOffer(1);
     }
 
-    /// <summary>Moves or seconds are offered, not turns for the bombs.</summary>
+    /// <summary>True if the window offers moves or seconds. False if it offers more turns before a bomb explodes.</summary>
     public bool IsFail() => objects[0].Active;
 
     private void ShowOffer(int offerIndex)
@@ -72,7 +77,7 @@ public sealed partial class PreFailed : Component
 
     // ---- the buttons
 
-    /// <summary>Goes on without coins, for a booster that the player has.</summary>
+    /// <summary>Continues the level with one of the player's own boosters instead of coins.</summary>
     public void Continue()
     {
         if (BoosterButton.Booster != null) StartContinue77(null);
@@ -85,7 +90,7 @@ public sealed partial class PreFailed : Component
         else StartContinue77(Prices.FailedCost);
     }
 
-    /// <summary>Gives up. Bombs that have run out go off first.</summary>
+    /// <summary>Called when the player rejects the offer. The level is then lost. Bombs whose turns have run out explode first.</summary>
     public void Close()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
@@ -94,7 +99,7 @@ public sealed partial class PreFailed : Component
         var bombs = attempt.TimeBombs.FindAll(static bomb => bomb.timer <= 0);
         if (bombs.Count == 0)
         {
-            // The window of the loss takes its place on the dark page.
+            // Keep the window visible until the one for the lost level opens, so that the dark background stays.
             OfferWindow.IsInteractable = false;
             RunAfterBannerDelay(attempt, () =>
             {
@@ -116,7 +121,7 @@ public sealed partial class PreFailed : Component
         }
     }
 
-    /// <summary>Acts when the panel has had time to leave, unless the level has moved on meanwhile.</summary>
+    /// <summary>Runs an action after a short delay. Does nothing if the player has continued or left the level by then.</summary>
     private void RunAfterBannerDelay(LevelAttempt attempt, Action action)
     {
         var revision = actionRevision77;
@@ -141,12 +146,15 @@ public sealed partial class PreFailed : Component
         if (continuePending77) ResetAction77();
     }
 
-    /// <summary>The shop lies in front of the offer. Once the level goes on, the button leaves with the window as it is.</summary>
+    /// <summary>
+    /// Called when the player's boosters change, for example because the player has bought some in the shop. Once the level continues, the button doesn't
+    /// change while the window closes.
+    /// </summary>
     private void RefreshBoosterButton()
     {
         if (LevelAttempt.Current is { IsLost: true }) BoosterButton.Refresh();
     }
 
-    /// <summary>The panel still shows what the last continue has cost: the board waits.</summary>
+    /// <summary>True while the board is blocked because an animation shows how many coins the player has paid to continue.</summary>
     public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaymentAnimation.IsBlockingLevel(manager);
 }

@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Goes on with the level for one of the player's own boosters. Who has none doesn't see it.</summary>
+/// <summary>The button that continues a lost level with one of the player's own boosters. It is hidden if the player has no suitable booster.</summary>
 public sealed class UseBoosterButton : Button
 {
     private readonly Image icon = new("icon") { Anchor = Anchor.Right, Offset = (-16, -5), Size = (62, 62) };
     private readonly Label countLabel = new("txt_count", "", TextStyles.Counter) { Offset = (0, -1) };
 
-    /// <summary>The one that would help; null for none.</summary>
+    /// <summary>The kind of booster with which the level can be continued. Null if there is none.</summary>
     private BoostType? offeredBoosterType;
 
     public UseBoosterButton() : base("btn_own", Skin.BlueButton, "کمکی خودم")
@@ -23,17 +23,17 @@ public sealed class UseBoosterButton : Button
         });
     }
 
-    /// <summary>Null where no booster helps, and where the player has none.</summary>
+    /// <summary>The booster that the button uses. Null if no booster helps, or if the player has none.</summary>
     public Booster? Booster { get; private set; }
 
-    /// <param name="boosterType">The booster that would help; null for none.</param>
+    /// <param name="boosterType">The kind of booster with which the level can be continued. Null if there is none.</param>
     public void SetBooster(BoostType? boosterType)
     {
         offeredBoosterType = boosterType;
         Refresh();
     }
 
-    /// <summary>The player may have bought some, or has none left.</summary>
+    /// <summary>Must be called when the number of the player's boosters changes.</summary>
     public void Refresh()
     {
         Booster = offeredBoosterType is { } boosterType && Boosters.Count(boosterType) > 0 ? Boosters.GetBooster(boosterType) : null;

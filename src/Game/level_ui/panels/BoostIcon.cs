@@ -3,29 +3,32 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>A booster's button: beside the board it arms the booster, before a level it chooses it.</summary>
+/// <summary>
+/// The button of a booster (a help that the player owns). During a level, it activates the booster, which is then used by tapping the board. Before a level, it
+/// chooses the booster for that level.
+/// </summary>
 public sealed class BoostIcon : Component, IBoostIcon
 {
     public required BoostType type { get; init; }
 
-    /// <summary>The number owned, and what holds it.</summary>
+    /// <summary>Shows how many of these boosters the player owns.</summary>
     public Label? boostCount { get; init; }
 
     public SceneObject? counter { get; init; }
 
-    /// <summary>Shown instead of the number when none is owned.</summary>
+    /// <summary>Shown instead of the number if the player owns none of these boosters.</summary>
     public SceneObject? plus { get; init; }
 
-    /// <summary>The mark of a chosen booster.</summary>
+    /// <summary>The check mark on a booster that is chosen for the next level.</summary>
     public SceneObject? check { get; init; }
 
-    /// <summary>Shown while another booster is armed.</summary>
+    /// <summary>Shown while the booster can't be used, for example because another one is active.</summary>
     public SceneObject? Lock { get; init; }
 
-    /// <summary>Shown while none is.</summary>
+    /// <summary>Shown while the booster can be used.</summary>
     public SceneObject? Indicator { get; init; }
 
-    /// <summary>Chosen for the level that is about to begin.</summary>
+    /// <summary>True if the booster is chosen for the level that is about to begin.</summary>
     public bool checkOn { get; private set; }
 
     public int BoostCount => Boosters.Count(type);
@@ -38,14 +41,14 @@ public sealed class BoostIcon : Component, IBoostIcon
     {
         Boosters.Changed.Add(UpdateBoosterCount);
         if (Manager is not { } manager) return;
-        // Each level is chosen for anew: what was taken along to the last one is used up.
+        // Boosters must be chosen again for each level, because those for the last level are used up.
         if (manager.GameStatus == GameState.Map) Check(false);
         UpdateBoosterCount();
     }
 
     protected override void OnDisabled() => Boosters.Changed.Remove(UpdateBoosterCount);
 
-    /// <summary>What the button does.</summary>
+    /// <summary>Called when the player clicks the booster's button.</summary>
     public void ActivateBoost()
     {
         if (Manager is not { } manager) return;
@@ -72,7 +75,7 @@ public sealed class BoostIcon : Component, IBoostIcon
         else manager.DisarmActiveBooster();
     }
 
-    /// <summary>Chooses the booster for the next level, or takes that back.</summary>
+    /// <summary>Chooses the booster for the next level, or cancels that choice.</summary>
     public void Check(bool isChosen)
     {
         if (!IsPreLevelBooster || Manager is not { } manager) return;

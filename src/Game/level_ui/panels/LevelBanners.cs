@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
+/// <summary>Short messages that appear in front of the board and disappear by themselves, such as praise or the message that no moves are left.</summary>
 internal sealed class LevelBanners
 {
     private static readonly TextStyle largeTextStyle = TextStyles.Amount with { FontSize = 76, OutlineWidth = 7, ShadowDistance = 4 };
@@ -70,7 +70,7 @@ internal sealed class LevelBanners
         };
     }
 
-    /// <summary>All words stand in the same place: a new one takes it from the last.</summary>
+    /// <summary>Hides all other messages when a message appears, because they are at the same position.</summary>
     private sealed class SiblingHider : Component
     {
         protected override void OnEnabled()
@@ -82,14 +82,14 @@ internal sealed class LevelBanners
         }
     }
 
-    /// <summary>Whoever plays on needs to see the board.</summary>
+    /// <summary>Closes a message when the player touches a piece, so that it doesn't cover the board.</summary>
     private sealed class PopupCloserOnPlayStart(TimedPopup popup) : Component
     {
         protected override void OnEnabled() => LevelManager.OnStartPlay += popup.CloseEarly;
         protected override void OnDisabled() => LevelManager.OnStartPlay -= popup.CloseEarly;
     }
 
-    /// <summary>The level is only read when the banner is already up.</summary>
+    /// <summary>Sets the title of the start banner as soon as the level is loaded. At that time, the banner is already visible.</summary>
     private sealed class LevelTitleUpdater(Label titleLabel) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += UpdateTitle;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>What stands below the board: the boosters for use during play, what the armed one wants, and the way to the settings.</summary>
+/// <summary>The panel below the board. It contains the boosters, the settings button, and a text that explains the active booster.</summary>
 internal static class LevelBoosterBar
 {
     public static Button CreateSettingsButton() => new("btn_setting_gamPlay", Skin.RoundVioletButton)
@@ -38,7 +38,7 @@ internal static class LevelBoosterBar
             Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Size = (46, 48), Active = false,
             Children = [new Image("sign", "plus") { Size = (28, 28), Offset = (0, -1) }],
         };
-        // The empty button over the picture: what can't be used now steps back.
+        // To show that a booster can't be used, a translucent button without an icon covers it.
         var lockImage = new Image("Lock", "booster_button") { Anchor = Anchor.Stretch, Alpha = 0.6f, Active = false };
         var icon = new BoostIcon { type = booster.Kind, boostCount = countLabel, counter = countBadge, plus = plusIcon, Lock = lockImage };
         return new Button($"Boost_{booster.Kind}", "booster_button")
@@ -47,7 +47,10 @@ internal static class LevelBoosterBar
         };
     }
 
-    /// <summary>Of more moves and more seconds, a level shows the booster that helps it.</summary>
+    /// <summary>
+    /// Hides the booster that is useless in the current level: the one for more time if the moves are limited, or the one for more moves if the time is
+    /// limited.
+    /// </summary>
     private sealed class UselessBoosterHider(LevelManager manager, BoostIcon[] icons) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += HideUselessBooster;
@@ -60,7 +63,10 @@ internal static class LevelBoosterBar
         }
     }
 
-    /// <summary>The armed booster shines, and a line says what it waits for; on a stuck board it asks for one.</summary>
+    /// <summary>
+    /// Highlights the active booster, and shows a text that explains how to use it. If no move is possible on the board, the text asks the player to use a
+    /// booster.
+    /// </summary>
     private sealed class ArmedBoosterUpdater(LevelManager manager, BoostIcon[] icons, Element hintPanel, Label hintLabel) : Component, IUpdate
     {
         private readonly Sprite normalSprite = World.Current.Assets.GetSprite("booster_button"), armedSprite = World.Current.Assets.GetSprite("booster_button_armed");

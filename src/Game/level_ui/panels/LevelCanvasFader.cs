@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>When a level is decided, the panels around its board make room for the windows.</summary>
+/// <summary>Fades out the panels above and below the board at the end of a level, to make space for the result window.</summary>
 internal sealed class LevelCanvasFader(LevelManager manager) : Component, IUpdate
 {
     public void Update() => ReferenceRestorer.FindLevelCanvasObject()?.FadeKeepingActive(manager.PlayState.FrontWindow != FrontWindowKind.LevelResult);

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The panel above the board: the level's number, its goals, the score with its stars, and what is left to play.</summary>
+/// <summary>The panel above the board. It shows the level's number and goals, the score with the stars, and the moves or the time that are left.</summary>
 internal static class LevelTopPanel
 {
     public static Element Build(MovesOrTimeCounter medallion)
@@ -37,7 +37,7 @@ internal static class LevelTopPanel
         };
     }
 
-    /// <summary>Which level this is, and which of its boards.</summary>
+    /// <summary>Shows the title of the level. If the level has several boards, also shows the number of the current one.</summary>
     private sealed class LevelTitleLabel : Label
     {
         public LevelTitleLabel() : base("txt_level", "", TextStyles.Title with { FontSize = 30, OutlineWidth = 4 })

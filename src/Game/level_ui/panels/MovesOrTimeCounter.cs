@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The moves or seconds that are left.</summary>
+/// <summary>The counter above the board that shows how many moves or seconds are left.</summary>
 internal sealed class MovesOrTimeCounter : Image
 {
     public MovesOrTimeCounter() : base("Medallion", "moves_medallion")
@@ -26,7 +26,7 @@ internal sealed class MovesOrTimeCounter : Image
     {
         private const int LowMovesThreshold = 5, LowMovesThresholdInRiddle = 1, LowSecondsThreshold = 10;
 
-        /// <summary>The least that a booster, an offer or a bonus gives.</summary>
+        /// <summary>If the player gains at least this many moves or seconds, the gain is animated. Boosters, offers and bonuses never give less.</summary>
         private const int MinShownGain = 5;
 
         private static readonly Color warningColor = Color.FromHex("#E01440");
@@ -51,7 +51,7 @@ internal sealed class MovesOrTimeCounter : Image
             limitLabel.ShowMovesOrTime(now.limit, timed, longTextScale: 0.72f);
 
             var lowThreshold = timed ? LowSecondsThreshold : manager.IsSolvingRiddle ? LowMovesThresholdInRiddle : LowMovesThreshold;
-            // What was just bought or won is no reason to worry, and neither is the feast, which uses up what was left.
+            // Don't show a warning if the player has just gained moves or time, or after a win, when the celebration uses up the remaining moves.
             var hasRisen = !isNewLevel && shownLimit > before;
             var isWon = manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
             limitLabel.Color = shownLimit <= lowThreshold && !hasRisen && !isWon ? warningColor : null;
@@ -63,7 +63,7 @@ internal sealed class MovesOrTimeCounter : Image
             else if (timed && shownLimit <= 0) Audio.Play("timeOut");
         }
 
-        /// <summary>What was won rises into the medallion.</summary>
+        /// <summary>Shows the gained moves or seconds as a number that rises into the counter.</summary>
         private void ShowGain(int gain)
         {
             var gift = new Label("gift", $"+{gain}", TextStyles.Amount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f) };

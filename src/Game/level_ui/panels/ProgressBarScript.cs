@@ -2,23 +2,26 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The score on its way to three stars. Each star lights up when the score reaches it.</summary>
+/// <summary>The score bar above the board. It has three stars, which light up one by one as the score increases.</summary>
 public sealed class ProgressBarScript : Component, IUpdate
 {
     private const float StarSize = 42;
 
-    /// <summary>The least way between two stars, as a share of the bar: the scores of the last two often lie close together.</summary>
+    /// <summary>
+    /// The minimum distance between two stars, as a fraction of the bar's width. Without it, the last two stars would often overlap, because their scores are
+    /// close together.
+    /// </summary>
     private const float MinStarGapRatio = 0.19f;
 
-    /// <summary>The last star stands in the end of the bar, not on the rim of the panel.</summary>
+    /// <summary>The position of the last star, as a fraction of the bar's width. At 1, the star would cover the edge of the panel.</summary>
     private const float LastStarPositionRatio = 0.985f;
 
-    /// <summary>One great move may earn two stars: each is seen and heard.</summary>
+    /// <summary>If one move earns two stars, the second lights up this much later, so that the player notices both.</summary>
     private const double SecondsBetweenStars = 0.25;
 
     private readonly Image[] stars = new Image[3];
 
-    /// <summary>How much of the bar is filled when each star is reached.</summary>
+    /// <summary>How much of the bar is filled when the score reaches each star, from 0 to 1.</summary>
     private readonly float[] starPositions = new float[3];
 
     private int litStarCount, shownScore = -1;
@@ -27,7 +30,7 @@ public sealed class ProgressBarScript : Component, IUpdate
 
     private ProgressBar ScoreBar => (ProgressBar)Object;
 
-    /// <summary>How much of the bar a score fills.</summary>
+    /// <summary>Returns how much of the bar a score fills, from 0 to 1.</summary>
     private float CalculateFill(int score, LevelData level)
     {
         if (level.star3 <= 0) return 0;
@@ -56,11 +59,11 @@ public sealed class ProgressBarScript : Component, IUpdate
         }
     }
 
-    // A shuffled board counts as loaded, too, but keeps its score.
+    // OnLevelLoaded can't be used here. It is also raised when the pieces are shuffled, and the score doesn't change then.
     protected override void OnEnabled() => LevelManager.OnEnterGame += InitBar;
     protected override void OnDisabled() => LevelManager.OnEnterGame -= InitBar;
 
-    /// <summary>Empties the bar for a new level.</summary>
+    /// <summary>Empties the bar and positions the stars for a new level.</summary>
     private void InitBar()
     {
         shownFill = 0;
@@ -81,7 +84,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     public void Update()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } level } manager) return;
-        // A win brings its first star whatever the score.
+        // Use the number of stars instead of the score: a win gives at least one star, whatever the score.
         if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.GameTime >= nextStarTime) LightStar(litStarCount++);
         if (LevelManager.Score == shownScore) return;
         var goal = CalculateFill(LevelManager.Score, level);

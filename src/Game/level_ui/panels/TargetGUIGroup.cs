@@ -2,27 +2,27 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>A row with the icon and the number of each goal of the level.</summary>
+/// <summary>A row that shows the goals of the level, each with an icon and the amount that is left.</summary>
 public sealed class TargetGUIGroup : Component
 {
     private const float IconSpacing = 18;
     private const float MaxIconSize = 250;
 
-    /// <summary>The icons, as many as a level ever had goals.</summary>
+    /// <summary>The icons of the goals. They are reused for the next level, and those that it doesn't need are hidden.</summary>
     public List<TargetGUI> list { get; } = [];
 
-    /// <summary>Says in words what to do.</summary>
+    /// <summary>Describes the goals in words. Null if the row only shows icons.</summary>
     public Label? description { get; init; }
 
-    /// <summary>Only the goals that are still open: for the offer after a lost level.</summary>
+    /// <summary>If true, only goals that haven't been reached are shown. Used in the windows after a lost level.</summary>
     public bool ShowsOnlyUnmetGoals { get; init; }
 
-    /// <summary>Each icon lies on a dark field of its own: for light windows.</summary>
+    /// <summary>If true, each icon has its own dark background. Needed in windows with a light background.</summary>
     public bool HasIconBackgrounds { get; init; }
 
     private Row Row => (Row)Object;
 
-    /// <summary>A field with what is missing for a win.</summary>
+    /// <summary>Creates a panel that shows which goals the player hasn't reached.</summary>
     public static Image CreateUnmetGoalsPanel(string title, float top, float height) => new("fields", Skin.InnerPanel.SpriteName)
     {
         Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
@@ -77,7 +77,7 @@ public sealed class TargetGUIGroup : Component
         description.Active = text.Length > 0;
     }
 
-    /// <summary>The side of an icon, and the gap between two, in a row of this size.</summary>
+    /// <summary>Returns the size of the icons and the gap between them, so that all icons fit into a row of the given size.</summary>
     public static (float Icon, float Gap) CalculateRowSize(Point rowSize, int iconCount)
     {
         if (iconCount < 1) return default;
@@ -85,16 +85,16 @@ public sealed class TargetGUIGroup : Component
         return (MathF.Max(0, MathF.Min(MaxIconSize, MathF.Min((rowSize.X - gap * (iconCount - 1)) / iconCount, rowSize.Y))), gap);
     }
 
-    /// <summary>What the level wants, in words.</summary>
+    /// <summary>Describes in words what the player must do to win the level.</summary>
     public static string GetGoalsText(LevelData level)
     {
         var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(amount => LevelGoalInfo.DescribeGoal(level, amount.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
-        // No line begins with a bracket.
+        // A non-breaking space before a bracket prevents a line that begins with the bracket.
         return (tasks.Length > 2 ? SplitIntoTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
     }
 
-    /// <summary>There is no room for more lines. None ends inside a task.</summary>
+    /// <summary>Joins the tasks into two lines, because there is no space for more. A task is never split between the lines.</summary>
     private static string SplitIntoTwoLines(string[] tasks)
     {
         var lineBreakOptions = Enumerable.Range(1, tasks.Length - 1)

@@ -1,6 +1,8 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A window for whoever connects a service to <see cref="Analytics"/>: it sends an event and a revenue to look for there.</summary>
+/// <summary>
+/// A window for developers who connect an analytics service. It sends a test event and a test purchase, which should then appear in that service.
+/// </summary>
 public static class AttributionTestUI_dvl
 {
     private const int TestRevenueRials = 123456;

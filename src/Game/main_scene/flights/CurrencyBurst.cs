@@ -3,14 +3,13 @@ using System.Globalization;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// A handful of coins, gems or hearts that pop up in the middle of the page and fly to their counter, once from each
-/// activation on.
+/// Coins, gems or hearts that pop up in the middle of the main page and then fly to their counter. The animation is played each time this element is activated.
 /// </summary>
 public sealed class CurrencyBurst : Element
 {
     private const float PopSeconds = 0.4f, PauseSeconds = 0.35f, FlightSeconds = 0.55f, LaunchPeriodSeconds = 0.45f, IconSize = 62;
 
-    /// <summary>When the first lands.</summary>
+    /// <summary>The time at which the first icon reaches the counter, measured from the start of the animation.</summary>
     private const float FirstArrivalSeconds = PopSeconds + PauseSeconds + FlightSeconds;
 
     private readonly Sprite sprite;
@@ -20,7 +19,7 @@ public sealed class CurrencyBurst : Element
     private Point targetPosition;
     private float elapsedSeconds;
 
-    /// <param name="counterTag">Tag of the counter.</param>
+    /// <param name="counterTag">The tag of the counter's icon. The coins, gems or hearts fly there.</param>
     public CurrencyBurst(string name, string spriteName, int iconCount, string counterTag, string arrivalSoundName) : base(name)
     {
         this.sprite = World.Current.Assets.GetSprite(spriteName);
@@ -35,7 +34,7 @@ public sealed class CurrencyBurst : Element
         Add(new BurstAnimation(this));
     }
 
-    /// <summary>How much it stands for.</summary>
+    /// <summary>The number that is shown as text. The number of flying icons can be different.</summary>
     public int Amount
     {
         set => amountLabel.Text = string.Create(CultureInfo.InvariantCulture, $"+{value}");
@@ -45,7 +44,7 @@ public sealed class CurrencyBurst : Element
     {
         for (var iconIndex = 0; iconIndex < iconCount; iconIndex++)
         {
-            // Neighbours follow each other, and all are there by the same time however many they are.
+            // The icons start one after the other. However many there are, the last one starts at about the same time.
             var iconSeconds = elapsedSeconds - LaunchPeriodSeconds * iconIndex / iconCount;
             if (iconSeconds <= 0 || iconSeconds >= FirstArrivalSeconds) continue;
             var spreadOffset = GetSpreadOffset(iconIndex) * Eases.OutBack(MathF.Min(iconSeconds / PopSeconds, 1));
@@ -56,7 +55,7 @@ public sealed class CurrencyBurst : Element
         }
     }
 
-    /// <summary>Like the seeds of a sunflower: evenly, without a pattern.</summary>
+    /// <summary>Distributes the icons like the seeds of a sunflower: evenly, but without a visible pattern.</summary>
     private Vector2 GetSpreadOffset(int iconIndex)
     {
         var angle = iconIndex * 2.4f;
@@ -85,7 +84,7 @@ public sealed class CurrencyBurst : Element
             var previousSeconds = burst.elapsedSeconds;
             burst.elapsedSeconds += World.Current.Clock.DeltaTime;
             if (previousSeconds < FirstArrivalSeconds && burst.elapsedSeconds >= FirstArrivalSeconds) Audio.Play(burst.arrivalSoundName);
-            // Its icon swells for as long as they come in.
+            // Pulse the counter's icon as long as coins, gems or hearts arrive there.
             if (burst.elapsedSeconds >= FirstArrivalSeconds + counterPulseCount * CounterPulseSeconds && counterPulseCount * CounterPulseSeconds <= LaunchPeriodSeconds)
             {
                 counterPulseCount++;

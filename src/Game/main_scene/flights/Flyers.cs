@@ -1,8 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// A coin, gem or heart on its way to its counter: it waits a moment, climbs straight there, and flashes. It changes no
-/// number. Without its counter on the screen it is gone.
+/// A coin, gem or heart that waits a moment, flies up to its counter and flashes there. It is only an animation and doesn't change the counter's number. If the
+/// counter isn't visible, nothing is shown.
 /// </summary>
 public abstract class FlyingCurrency(string counterTag, string spriteName, string arrivalSoundName, float yspeed = 800) : Component
 {
@@ -21,11 +21,11 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
         Components = [Audio.CreateSoundWhileObjectActive(arrivalSoundName)],
     };
 
-    /// <summary>Lets one start at the middle of an element.</summary>
+    /// <summary>Starts the animation at the centre of an element, and flies to the counter.</summary>
     public static void Launch(FlyingCurrency flyingCurrency, Element startElement)
     {
         if (World.Current.Scenes.FindObjectByTag(flyingCurrency.CounterTag) is not Element { IsActiveInHierarchy: true } counter) return;
-        // In front of the window that it starts from.
+        // Draw the animation in front of the window from which it starts.
         var canvas = new Canvas("flyer", Layers.Windows, order: 10)
         {
             Size = (0, 0), IsTouchable = false, Children = [flyingCurrency.animPart, flyingCurrency.arrivalFlash], Components = [flyingCurrency],
@@ -46,7 +46,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
         Object.Destroy();
     }
 
-    /// <summary>A window that opens meanwhile covers it, as it does the counter.</summary>
+    /// <summary>If a window opens during the animation, it covers the flying icon, just as it covers the counter.</summary>
     private void OnWindowOpenedOrClosed(bool isOpening)
     {
         if (isOpening) ((Canvas)Object).HasOwnDrawOrder = false;
@@ -56,7 +56,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
     {
         animPart.PopIn();
         yield return Wait.RealSeconds(FlightDelaySeconds);
-        // The counter is where the copy's own place is zero.
+        // This object is a child of the counter, so the counter is at position 0.
         while (Object.Position is { Y: < 0 } position)
         {
             var step = MathF.Min(yspeed * World.Current.Clock.RealDeltaTime, -position.Y);
@@ -86,7 +86,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
 
 public sealed class get_one_coin() : FlyingCurrency(CurrencyBar.CoinIconTag, "coin", "coin");
 
-/// <summary>To the counter of a shop that stands over another screen.</summary>
+/// <summary>A coin that flies to the counter of the shop window, which can open in front of any screen.</summary>
 public sealed class get_one_coin_morvCanvas() : FlyingCurrency(ShopCoinIconTag, "coin", "coin", 1600)
 {
     public const string ShopCoinIconTag = "iconSekkeShop_BigCanvas";
@@ -96,7 +96,7 @@ public sealed class get_one_gem() : FlyingCurrency(CurrencyBar.GemIconTag, "gem"
 
 public sealed class get_one_heart() : FlyingCurrency(CurrencyBar.HeartIconTag, "heart_life", "heart");
 
-/// <summary>Sends flyers off from where it stands, one after the other.</summary>
+/// <summary>Launches several coins, gems or hearts one after the other. They start at this component's element and fly to their counter.</summary>
 public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency) : Component
 {
     public int Count { get; init; } = 1;
@@ -114,16 +114,19 @@ public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency)
     }
 }
 
+/// <summary>Launches coins that fly from its element to the coin counter.</summary>
 public sealed class tolid_delkhah_coin(Func<FlyingCurrency> createFlyingCoin) : CurrencyEmitter(createFlyingCoin)
 {
     public void tolidCoin() => StartLaunching();
 }
 
+/// <summary>Launches gems that fly from its element to the gem counter.</summary>
 public sealed class tolid_delkhah_gem() : CurrencyEmitter(static () => new get_one_gem())
 {
     public void tolidGem() => StartLaunching();
 }
 
+/// <summary>Launches hearts that fly from its element to the heart counter.</summary>
 public sealed class tolid_delkhah_heart() : CurrencyEmitter(static () => new get_one_heart())
 {
     public void tolidHeart() => StartLaunching();

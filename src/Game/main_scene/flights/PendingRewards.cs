@@ -1,18 +1,24 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Shows what was given elsewhere. It is in the player's possession already: the amounts that wait in the store are only
-/// those that the page has not shown yet.
+/// Animates coins, gems and hearts that the player received elsewhere, for example in a level. The player already owns them. Only the amounts that haven't been
+/// animated yet are stored here.
 /// </summary>
 public sealed class PendingRewards : Component
 {
-    /// <summary>Under which amounts wait. Whoever gives something sets one of them in the same save.</summary>
+    /// <summary>
+    /// The keys of the amounts that the main page must still animate. Code that gives the player a reward also sets one of them, in the same batch, so that
+    /// both are saved together.
+    /// </summary>
     public const string PendingCoinsKey = "animateCoins", PendingGemsKey = "animateGems", PendingHeartsKey = "animateHearts", PendingSpecialCoinsKey = "animateCoin_zur";
 
-    /// <summary>Tag of the icon that hearts for the inbox fly to.</summary>
+    /// <summary>The tag of the inbox icon. If the icon is visible, hearts fly there instead of to the heart counter.</summary>
     public const string InboxIconTag = "iconInbox_mainPage";
 
-    /// <summary>How many pieces each burst has.</summary>
+    /// <summary>
+    /// The number of coins or gems that fly in each animation. Coins use the index from <see cref="FindCoinBurstIndex"/>. Gems are only animated if their
+    /// amount is in the list.
+    /// </summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
     private readonly CurrencyBar counters;
@@ -25,21 +31,23 @@ public sealed class PendingRewards : Component
         this.windows = windows;
     }
 
-    /// <summary>Where the bursts fly.</summary>
+    /// <summary>The layer in which coins, gems and hearts fly to their counters.</summary>
     internal Element BurstLayer { get; } = new("Bursts") { Anchor = Anchor.Stretch, IsTouchable = false };
 
-    /// <summary>Also while coins wait to set off: a window that came by itself then would hold them back.</summary>
+    /// <summary>Also true while coins wait for their animation. Otherwise, a window could open by itself at that moment and delay them further.</summary>
     public bool IsAnimating => runningAnimationCount > 0 || uncountedCoins > 0;
 
-    /// <summary>The hearts of the inbox as the page tells them: those that still fly in are not counted yet.</summary>
+    /// <summary>The number of hearts in the player's inbox, without those that haven't been animated yet.</summary>
     public int ShownInboxHeartCount => Math.Max(0, HeartInboxSlots.FilledSlotCount - Store.GetInt(PendingHeartsKey) - flyingHeartCount);
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Shows all that waits, after a second and when nothing hides the counters.</summary>
+    /// <summary>
+    /// Animates all coins, gems and hearts that the player hasn't seen yet. Starts after a second, and waits until no window hides the counters.
+    /// </summary>
     public void run_animation_coin_almas_heart() => RunCoroutine(animation_coin_almas_heart());
 
-    /// <summary>The burst for an amount; -1 for none.</summary>
+    /// <summary>Returns the index of the animation for an amount of coins. -1 if this amount has none.</summary>
     public static int FindCoinBurstIndex(int amount) => amount switch
     {
         >= 2 and <= 15 => 0,
@@ -66,7 +74,9 @@ public sealed class PendingRewards : Component
         runningAnimationCount--;
     }
 
-    /// <summary>The counter must not begin with a number that it has to take back.</summary>
+    /// <summary>
+    /// Leaves the new coins out of the counter until their animation starts. Otherwise, the counter would show the final number first and then jump back.
+    /// </summary>
     private IEnumerator DelayCoinCounter()
     {
         SetUncountedCoins(Store.GetInt(PendingCoinsKey) + Store.GetInt(PendingSpecialCoinsKey));
@@ -75,7 +85,10 @@ public sealed class PendingRewards : Component
         SetUncountedCoins(0);
     }
 
-    /// <summary>More may be given while an earlier show still waits behind a window.</summary>
+    /// <summary>
+    /// Sets how many new coins the counter leaves out for now. This can change while the animation waits for a window to close, because the player may receive
+    /// more coins. So only the difference to the last number is passed on.
+    /// </summary>
     private void SetUncountedCoins(int coins)
     {
         counters.Coins.AddPendingAmount(coins - uncountedCoins);
@@ -118,7 +131,9 @@ public sealed class PendingRewards : Component
         }
     }
 
-    /// <summary>What has been shown is done with, and tells the server that something has changed.</summary>
+    /// <summary>
+    /// Returns the amount that must still be animated, and resets it to 0. Also marks the player's data as changed, so that it is sent to the server.
+    /// </summary>
     private static int TakePendingAmount(string amountKey)
     {
         var amount = Store.GetInt(amountKey);
@@ -133,14 +148,16 @@ public sealed class PendingRewards : Component
     {
         const float BurstSpacing = 84;
         burst.Amount = amount;
-        // A chest gives several things at once, and each amount wants to be read.
+        // Show the animations below each other, because a chest can give several rewards at once and each number must be readable.
         burst.Offset = (0, BurstSpacing * BurstLayer.Children.Count);
         BurstLayer.Add(burst).Active = true;
         burst.Destroy(afterSeconds: 2);
     }
 }
 
-/// <summary>Begins the show when the main page opens, for all who have won a level.</summary>
+/// <summary>
+/// When the main page opens, animates the coins, gems and hearts that the player received elsewhere. Skipped for players who are still at the first level.
+/// </summary>
 public sealed class reward_mgr(PendingRewards pendingRewards) : Component
 {
     protected override void OnStart()

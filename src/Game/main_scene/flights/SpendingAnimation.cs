@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>What is spent runs out of its counter, which beats meanwhile.</summary>
-/// <param name="showsFallingCoin">A coin falls from it, too, and says how much is gone.</param>
+/// <summary>When the player spends coins or gems, the counter counts down to the new number and pulses meanwhile.</summary>
+/// <param name="showsFallingCoin">If true, a coin also falls from the counter and shows the spent amount.</param>
 internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCounter counter, bool showsFallingCoin) : Component
 {
     private const int CountingStepCount = 20;

@@ -1,10 +1,11 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Something that costs nothing, and the way to it.</summary>
-/// <param name="CreateWaitingText">Says when there is more, while there is nothing.</param>
+/// <summary>A reward that the player can get for free.</summary>
+/// <param name="CreateWaitingText">Returns a text that says when the next reward will be available. It is shown while none is ready.</param>
+/// <param name="Open">Opens the screen where the player gets the reward.</param>
 public sealed record FreeReward(string Name, string SpriteName, string Title, Func<string> CreateWaitingText, Func<bool> IsReady, Action Open);
 
-/// <summary>A window in the options that lists what the player can have for nothing.</summary>
+/// <summary>A window that lists all free rewards. The player opens it from the settings.</summary>
 public static class FreeRewardsWindow
 {
     private const float RowHeight = 124, Gap = 8;
@@ -19,7 +20,7 @@ public static class FreeRewardsWindow
         foreach (var reward in rewards) rows.Add(CreateRewardRow(reward, Leave));
         page.Windows.Open(window);
 
-        // What is won flies to the counters, which the options hide.
+        // Return to the home tab, because rewards fly to the counters, which are hidden while the settings are open.
         void Leave()
         {
             window.Close();

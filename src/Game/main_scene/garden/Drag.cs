@@ -1,11 +1,11 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Lets an item of a row be dragged to another place in it. A gap shows where it will land.</summary>
+/// <summary>Lets the player drag an item to another position in its row. A gap shows where the item will be inserted.</summary>
 public sealed class Drag : Component, IDragHandler
 {
     private Element? placeHolder;
 
-    /// <summary>It was taken up (true) or put down.</summary>
+    /// <summary>Raised with true when the player starts to drag the item, and with false when the player releases it.</summary>
     public Signal<bool> DragStartedOrEnded { get; } = new();
 
     private Element Item => (Element)Object;
@@ -37,7 +37,7 @@ public sealed class Drag : Component, IDragHandler
         placeHolder = null;
         Item.IgnoresParentLayout = false;
         Item.Offset = default;
-        // Not yet: what lies under it is still to hear of the drop.
+        // Wait until the next frame before the item can be touched again. Otherwise, it would block the drop event of the row below it.
         CallAfter(0, () => Item.IsTouchable = true);
         DragStartedOrEnded.Raise(false);
     }
@@ -46,7 +46,7 @@ public sealed class Drag : Component, IDragHandler
         row.Children.OfType<Element>().FirstOrDefault(item => item is { Active: true, IgnoresParentLayout: false } && item.ScreenCentre.X > x);
 }
 
-/// <summary>Takes what was dragged here from another row. A full row gives its last item in exchange.</summary>
+/// <summary>Accepts items that the player drags here from another row. If this row is full, its last item moves to the other row in exchange.</summary>
 public sealed class Drop(int maxItems) : Component, IDropHandler
 {
     void IDropHandler.Drop(Touch touch, SceneObject dragged)

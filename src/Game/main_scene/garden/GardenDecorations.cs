@@ -1,8 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// The garden is dressed a little differently at each visit: plain, with a balloon in the sky, or with lanterns that the player
-/// may hang as they like.
+/// The decorations in the garden of the main page. One of three variants is chosen at random at each visit: none, hot-air balloons, or lanterns that the player
+/// can rearrange.
 /// </summary>
 public static class GardenDecorations
 {
@@ -11,7 +11,7 @@ public static class GardenDecorations
     private static readonly Point lanternSize = (60, 80);
     private static readonly float[] lanternScales = [1.35f, 0.9f, 1.1f, 1, 1.3f, 0.8f];
 
-    /// <summary>It sags a little, and hardly where the lanterns hang.</summary>
+    /// <summary>The points of the rope from which the lanterns hang. It sags a little, but is almost level where the lanterns are.</summary>
     private static readonly Vector2[] ropePoints = [.. Enumerable.Range(-20, 41).Select(step => new Vector2(360 + step * 18, 18 - step * step * 0.04f))];
 
     public static void AddTo(Page page)
@@ -29,7 +29,7 @@ public static class GardenDecorations
         }).SiblingIndex = 0;
     }
 
-    /// <summary>It isn't seen in a land that has no room for it.</summary>
+    /// <summary>Hides the decoration while the function returns false, because not every landscape has space for it.</summary>
     private static Element ShowOnlyIf(Element decoration, Func<bool> isSuitable)
     {
         decoration.Alpha = isSuitable() ? 1 : 0;
@@ -50,7 +50,7 @@ public static class GardenDecorations
         };
     }
 
-    /// <summary>It drifts towards the palace and away again.</summary>
+    /// <summary>Creates a balloon that drifts slowly back and forth between two points.</summary>
     private static Element CreateBalloon(float x, float y, float width)
     {
         var nearPosition = new Element("near") { Anchor = Anchor.Top, Offset = (0.7f * x, y - 30), Size = default };
@@ -79,7 +79,6 @@ public static class GardenDecorations
         painter.DrawLine(ropePoints, false, 2, Color.FromHex("#FFCB3E"));
     }
 
-    /// <param name="firstLanternNumber">The number of its first lantern.</param>
     private static Row CreateLanternRow(string name, float x, int firstLanternNumber, MascotStatePlayer mascot) => new(name)
     {
         Anchor = Anchor.Top, Offset = (x, 256), Size = (LanternsPerRow * (lanternSize.X + 6), lanternSize.Y), ChildSpacing = 6, ChildAlignment = (0.5f, 0), BlocksTouches = true,

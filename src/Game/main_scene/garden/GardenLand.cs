@@ -1,12 +1,11 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>One of the eight lands of the story, as the garden of the main page shows it.</summary>
-/// <param name="ChapterNumber">That of its chapter.</param>
-/// <param name="SideSkyColor">What is seen through the arches at the sides of a wide window.</param>
-/// <param name="CloudColor">Their tint.</param>
+/// <summary>One of the eight landscapes that the garden of the main page can show. Each belongs to a chapter of the story.</summary>
+/// <param name="SideSkyColor">In a wide app window, arches fill the space beside the garden. This is the colour of the sky in them.</param>
+/// <param name="CloudColor">The clouds are tinted with this colour. If it is transparent, there are no clouds.</param>
 public sealed record GardenLand(int ChapterNumber, string SideSkyColor, string CloudColor = "#FFFFFF", bool HasBalloons = true, bool HasLanterns = true)
 {
-    /// <summary>The number of the land in which the garden was last seen.</summary>
+    /// <summary>The key under which the chapter number of the last shown landscape is stored.</summary>
     public const string LastSeenLandKey = "garden_land";
 
     private const string NightCloudColor = "#8E7AD8", HiddenCloudColor = "#FFFFFF00";
@@ -25,7 +24,7 @@ public sealed record GardenLand(int ChapterNumber, string SideSkyColor, string C
 
     public static GardenLand Current => FromChapterNumber(World.Current.Store.GetInt(LastSeenLandKey));
 
-    /// <summary>The layers of its picture, from the back, each a sheet of its own.</summary>
+    /// <summary>The three layers of the background image, from back to front. Each is on a sprite sheet of its own.</summary>
     public string[] LayerSpriteNames => [GetLayerSpriteName("sky"), GetLayerSpriteName("far"), GetLayerSpriteName("near")];
 
     public static GardenLand FromChapterNumber(int chapterNumber) => allLands[Math.Clamp(chapterNumber, 1, allLands.Length) - 1];

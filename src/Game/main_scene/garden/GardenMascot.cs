@@ -2,7 +2,9 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Fandogh waits behind the start button: greets when the page opens, blinks and looks about, and answers a touch.</summary>
+/// <summary>
+/// The game's mascot, a jerboa called Fandogh, behind the start button. He greets the player, blinks, looks around, and says something when he is tapped.
+/// </summary>
 public sealed class GardenMascot : Element
 {
     public const string SpriteSheetName = "mascot";
@@ -14,7 +16,7 @@ public sealed class GardenMascot : Element
         "بزن بریم!", "امروز چه بپزیم؟", "قلقلکم نده!", "بوی باقلوا میآید…", "تو از پسش برمیآیی!", "یک مرحلهٔ دیگر؟", "دلم برایت تنگ شده بود!",
     ];
 
-    /// <summary>His ways to greet: he hops, sways, or comes up from behind the button.</summary>
+    /// <summary>The mascot greets the player with one of these animations, chosen at random: he hops, sways, or rises from behind the start button.</summary>
     private static readonly AnimationClip[] greetingAnimations =
     [
         new(0.8f, static (body, time) => body.Position = new Vector2(0, 22 * MathF.Abs(MathF.Sin(time / 0.8f * MathF.Tau)))),
@@ -41,7 +43,7 @@ public sealed class GardenMascot : Element
         {
             Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, AnimationPlayer, animator, new selectAnim(animator, greetingAnimations.Length)],
         });
-        // He greets with frames of a large sheet, which is read when the page has been seen.
+        // The greeting needs a large sprite sheet. Load it a moment after the page has opened, so that the page appears without delay.
         AnimationPlayer.CallAfter(GreetingDelaySeconds / 2, static () => World.Current.Assets.PreloadSpriteSheets("mascot_glad", "mascot_glad_end")).UseRealTime();
         AnimationPlayer.CallAfter(GreetingDelaySeconds, Greet).UseRealTime();
 
@@ -57,7 +59,7 @@ public sealed class GardenMascot : Element
 
     public MascotStatePlayer AnimationPlayer { get; }
 
-    /// <summary>Whoever speaks in front of the page isn't seen behind it, too.</summary>
+    /// <summary>Hides the mascot while he explains something in front of the page. Otherwise, he would be visible twice.</summary>
     public void SetHidden(bool isHidden)
     {
         IsTouchable = !isHidden;

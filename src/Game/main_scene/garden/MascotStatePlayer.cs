@@ -2,10 +2,10 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Lets the mascot play its sequences by their names. After the last it goes back to <see cref="Idle"/>.</summary>
+/// <summary>Plays the mascot's animations by their names. After the last one, the mascot returns to <see cref="Idle"/>.</summary>
 public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateUpdate
 {
-    /// <summary>It breathes, blinks and looks about.</summary>
+    /// <summary>The name of the idle animation, in which the mascot breathes, blinks and looks around.</summary>
     public const string Idle = "thinking";
 
     private readonly Queue<(string State, bool Loop)> queuedAnimations = [];
@@ -13,7 +13,7 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
 
     public string State { get; private set; } = Idle;
 
-    /// <summary>With an unknown name, what plays goes on.</summary>
+    /// <summary>Plays an animation at once. If the name is unknown, the current animation continues.</summary>
     public void Play(string state, bool loop)
     {
         if (!mascot.PlaySequenceOnce(state == Idle ? "idle_rest" : state))
@@ -32,7 +32,7 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
         AddAnimation(Idle, loop: true);
     }
 
-    /// <summary>Plays when those before it are through; one that loops gives way at the end of its turn.</summary>
+    /// <summary>Queues an animation. It starts after all earlier ones. A looping animation ends after its current run if another one is queued.</summary>
     public void AddAnimation(string state, bool loop) => queuedAnimations.Enqueue((state, loop));
 
     public void LateUpdate()
@@ -44,7 +44,7 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
     }
 }
 
-/// <summary>Starts one of an animator's clips, which are named "1" to "6", by chance.</summary>
+/// <summary>Plays a random animation clip when the scene starts. The clips are named "1" to "6".</summary>
 public sealed class selectAnim(Animator anim, int numberActiveAnim) : Component
 {
     protected override void OnStart()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Switches one of its objects on, by chance, and leaves the others as they are.</summary>
+/// <summary>Activates one of several objects at random when the scene starts. The others stay as they are.</summary>
 public sealed class entekhab_random(params SceneObject[] objList) : Component
 {
     protected override void OnStart()
@@ -11,8 +11,11 @@ public sealed class entekhab_random(params SceneObject[] objList) : Component
     }
 }
 
-/// <summary>Shows one of its objects by chance, but none of the last few, also after a restart.</summary>
-/// <param name="id">Those with the same share what they remember.</param>
+/// <summary>
+/// Shows one of several objects at random, but none of those that were shown last. These are stored, so that this also works after a restart.
+/// </summary>
+/// <param name="id">Components with the same ID share the list of objects that were shown last.</param>
+/// <param name="repeatProtection">The number of recently shown objects that aren't shown again.</param>
 public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id = 1, int repeatProtection = 3) : Component
 {
     protected override void OnStart() => RandomSelect();
@@ -28,7 +31,9 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
         store.TrySave();
     }
 
-    /// <param name="recentPickText">The last picks, oldest first, with commas between them. What is no such pick is passed over.</param>
+    /// <summary>Picks a random index that wasn't picked recently.</summary>
+    /// <param name="recentPickText">The indexes that were picked last, oldest first and separated by commas. Invalid ones are ignored.</param>
+    /// <returns>The index, and the new list of recent picks, which the caller must store.</returns>
     public static (int PickedIndex, string NewHistory) PickWithoutRecent(string recentPickText, int choiceCount, int excludedPickCount, RandomStream random)
     {
         var historyLength = Math.Clamp(excludedPickCount, 0, choiceCount - 1);
@@ -40,7 +45,7 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
     }
 }
 
-/// <summary>Shows one of several sets of objects: the first to new players, and any to all others.</summary>
+/// <summary>Shows one of several objects when the scene starts. New players see the first one, all others a random one.</summary>
 public sealed class show_eleman_startScene(params SceneObject[] objLists) : Component
 {
     private const int MaxNewPlayerLevel = 3;

@@ -2,62 +2,68 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>A step of the lessons.</summary>
-/// <param name="marhale">The level at which it runs; -1 stands for a full star chest.</param>
-/// <param name="Eg_stp">The screen that it belongs to.</param>
-/// <param name="done">It runs while the stored progress is lower, and raises it to this.</param>
+/// <summary>A lesson: a hint that explains a control or a new feature, usually once.</summary>
+/// <param name="marhale">The level at which the lesson is due. -1 means that it is due when the star chest is full.</param>
+/// <param name="Eg_stp">The screen that shows the lesson.</param>
+/// <param name="eventEg">The lesson's name.</param>
+/// <param name="done">The lesson is due while the stored progress is lower than this number. Afterwards, the progress is raised to it.</param>
 public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
 {
-    /// <summary>From its four values with spaces between them.</summary>
+    /// <summary>Reads a lesson from a line of the settings file. The line contains the four values, separated by spaces.</summary>
     public static eventEg_struc Parse(string line) =>
         line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
             ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
             : throw new FormatException($"A lesson has a level, a screen, an event and a progress, but this is \"{line}\".");
 }
 
-/// <summary>The table that takes the place of the built-in one.</summary>
+/// <summary>The lessons from the settings file, one on each line. They replace the built-in list.</summary>
 public sealed class LessonSettings
 {
     public string[] MainPage { get; init; } = [];
     public string[] Football { get; init; } = [];
 }
 
-/// <summary>Leads a player through what is new: finds the step that is due, and hands it to the screen that teaches it.</summary>
+/// <summary>
+/// Finds the lesson that is due at the player's level, and passes it to the screen that shows it. A lesson is a hint that explains something new.
+/// </summary>
 public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string progressKey)
 {
     public const string MainScreenStep = "mainScreen_stp", MissionsStep = "mamoriat_stp", SelectPlayerStep = "selectBazikon_stp";
     public const string FirstRoundStep = "learnOption_stp_aval_raand", LastRoundStep = "learnOption_stp";
 
-    /// <summary>Under which the progress of the main page's lessons is stored.</summary>
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>Holds where there are no settings. None of its steps is ever due.</summary>
+    /// <summary>Used if there is no settings file. These lessons are never due, because their last value is 0.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),
         new(0, LastRoundStep, "1", 0), new(0, "gamePlay_stp", "1", 0), new(0, "reload_stp", "1", 0),
     ];
 
-    /// <summary>The screens that are there just now. A step for any other isn't run, and stays due.</summary>
+    /// <summary>The functions that show lessons, by the name of their screen. While a screen isn't active, its lessons wait.</summary>
     private readonly Dictionary<string, (Component Owner, Action<string> Run)> lessonHandlers = [];
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public static Engage_mgr CreateForMainPage() => Load(static settings => settings.MainPage, MainPageLessonProgressKey);
 
-    /// <summary>The stadium counts its own levels, and so its own progress: else either game's lessons would skip the other's.</summary>
+    /// <summary>
+    /// The stadium is a second game with its own levels, so it also stores its own progress. Otherwise, lessons of one game would skip those of the other.
+    /// </summary>
     public static Engage_mgr CreateForStadium() => Load(static settings => settings.Football, "football_eventEg_arr.done");
 
-    /// <summary>For as long as the component is active.</summary>
+    /// <summary>Sets the function that shows the lessons of a screen. It is only called while the owner is active.</summary>
     public void RegisterLessonHandler(Component owner, string step, Action<string> handler) => lessonHandlers[step] = (owner, handler);
 
     public bool IsLessonDue(int level, string step) => FindDueLesson(level, step) != null;
 
-    /// <summary>Of the steps that are due at any of some levels, the one that stands first: a later one would pass over it.</summary>
+    /// <summary>
+    /// Returns the first lesson that is due on a screen, or null. Only considers levels for which <paramref name="isLevelIncluded"/> returns true. Lessons must
+    /// be shown in order, because each raises the progress and so skips all earlier ones.
+    /// </summary>
     public eventEg_struc? FindFirstDueLesson(string step, Func<int, bool> isLevelIncluded) =>
         lessons.FirstOrDefault(lesson => isLevelIncluded(lesson.marhale) && lesson.Eg_stp == step && lesson.done > Store.GetInt(progressKey));
 
-    /// <summary>Steps that were put off, and have not run since.</summary>
     public IEnumerable<eventEg_struc> PostponedLessons => lessons.Where(lesson => PostponedLessonNames.Contains(lesson.eventEg));
 
     private string PostponedLessonsKey => progressKey + ".later";
@@ -69,19 +75,19 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         if (FindDueLesson(level, step) is { } lesson) RunLesson(lesson);
     }
 
-    /// <summary>Runs a step, if its screen is there.</summary>
+    /// <summary>Shows a lesson if its screen is active. Otherwise, the lesson stays due.</summary>
     public void RunLesson(eventEg_struc lesson)
     {
         if (!lessonHandlers.TryGetValue(lesson.Eg_stp, out var lessonHandler) || !lessonHandler.Owner.IsActive) return;
         using var _ = Store.BeginBatch();
         lessonHandler.Run(lesson.eventEg);
-        // What happens in a level's last round happens again at each try.
+        // Lessons in the last round of a stadium level are repeated at each attempt, so they are never marked as done.
         if (lesson.Eg_stp != LastRoundStep) MarkLessonDone(lesson);
     }
 
     public void MarkLessonDone(eventEg_struc lesson) => SaveProgress(lesson, PostponedLessonNames.Except([lesson.eventEg]));
 
-    /// <summary>Those behind it may go on, and it can still come after them.</summary>
+    /// <summary>Skips the lesson for now, so that the next ones can be shown. Its name is stored, so that it can still be shown later.</summary>
     public void PostponeLesson(eventEg_struc lesson) => SaveProgress(lesson, PostponedLessonNames.Union([lesson.eventEg]));
 
     private void SaveProgress(eventEg_struc lesson, IEnumerable<string> postponedNames)
@@ -91,7 +97,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         Store.TrySave();
     }
 
-    /// <summary>Offers the step of the foremost screen that is there.</summary>
+    /// <summary>Shows the lesson that is due on the active screen. If several screens are active, the first one in this list counts.</summary>
     public void what_is_curr_stp(int level)
     {
         var step = Array.Find([MissionsStep, MainScreenStep, SelectPlayerStep],

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key, but none
-/// that was on its way to something else when the lesson came.
+/// Shows a lesson: darkens everything except one control, points at it with a hand and shows a short text. The next press anywhere closes the lesson, and so
+/// does Escape. For a moment after the lesson has appeared, presses are ignored, because they were meant for something else.
 /// </summary>
 internal sealed class LessonSpotlight : Canvas
 {
@@ -12,7 +12,7 @@ internal sealed class LessonSpotlight : Canvas
 
     private static readonly Color shadeColor = Palette.DarkBackdrop.WithAlpha(0.66f);
 
-    /// <summary>What is over fades under the window that its last press has opened.</summary>
+    /// <summary>Closed lessons fade out on this canvas. It is behind the windows, because the press that closes a lesson often opens a window.</summary>
     private readonly Canvas fadingLayer = new("past", Layers.Windows, -1);
 
     private Action? onClosed;
@@ -31,9 +31,10 @@ internal sealed class LessonSpotlight : Canvas
         return hand;
     }
 
-    /// <param name="pausesGame">The game stands still, and only the control can be reached; else a press also does what it always does.</param>
-    /// <param name="speakerSpriteName">The picture of who speaks.</param>
-    /// <param name="pointedPart">What the hand points at, where the control has several parts.</param>
+    /// <param name="speakerSpriteName">The image of the character who says the text.</param>
+    /// <param name="pausesGame">If true, the game is paused and only the control can be pressed. If false, the press that closes the lesson also has its usual
+    /// effect.</param>
+    /// <param name="pointedPart">The part of the control at which the hand points. Null to point at the whole control.</param>
     public void Show(string name, Element control, string text, string speakerSpriteName, bool pausesGame, Action? closedCallback = null, Element? pointedPart = null)
     {
         Cancel();
@@ -61,7 +62,7 @@ internal sealed class LessonSpotlight : Canvas
 
     private static void MoveHandTo(Image hand, Point target) => hand.At(target.X + 34, target.Y + 44);
 
-    /// <summary>The hand lies over a large control, and beside a small one, whose caption it would hide.</summary>
+    /// <summary>Places the hand on a large control, but beside a small one, because it would hide the caption there.</summary>
     private static void PointHandAtArea(Image hand, SKRect area, Cutout cutoutElement)
     {
         var isSmall = area.Width < SmallControlWidth;
@@ -71,7 +72,7 @@ internal sealed class LessonSpotlight : Canvas
         else hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, cutoutElement.Height - 60));
     }
 
-    /// <summary>Takes the lesson away without what was to follow it.</summary>
+    /// <summary>Closes the lesson without calling the callback that was passed to <see cref="Show"/>.</summary>
     public void Cancel()
     {
         onClosed = null;
@@ -114,10 +115,12 @@ internal sealed class LessonSpotlight : Canvas
             Add(BehaviourContainer);
         }
 
-        /// <summary>What the lesson does besides being seen: it ends before the picture has gone.</summary>
+        /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
         public SceneObject BehaviourContainer { get; } = new("manners");
 
-        /// <summary>Fades, as the press that ends a lesson often opens a window, which darkens the page in its turn.</summary>
+        /// <summary>
+        /// Fades the lesson out. If it disappeared at once, the page would flash, because a window that opens at this moment darkens the page again.
+        /// </summary>
         public void FadeOutAndDestroy()
         {
             BehaviourContainer.Destroy();
@@ -149,7 +152,9 @@ internal sealed class LessonSpotlight : Canvas
             painter.DrawNineSliceSprite(cornerSprite, cutoutArea, shadeColor, 0.8f);
         }
 
-        /// <summary>In whole pixels, or the five pieces of the shade would show their seams.</summary>
+        /// <summary>
+        /// Returns the corners of the bright area, rounded to whole pixels. Otherwise, thin lines would be visible between the parts of the dark area.
+        /// </summary>
         private (Point From, Point To) GetCornerPixels()
         {
             if (control.IsActiveInHierarchy) cutoutPixels = SKRectI.Round(SKRect.Inflate(control.ScreenBounds, CutoutPadding, CutoutPadding));

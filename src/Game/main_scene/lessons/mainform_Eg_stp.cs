@@ -1,15 +1,20 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The lessons of the main page. One whose icon isn't there comes with it; where any other control is missing, it is passed over.</summary>
+/// <summary>
+/// The lessons of the main page, which explain its controls. If a lesson is about an icon that is hidden, it waits until the icon is back. If any other control
+/// is missing, its lesson is skipped.
+/// </summary>
 internal sealed class mainform_Eg_stp(Page page) : Component
 {
-    /// <summary>Stands for a full star chest in the place of a level.</summary>
+    /// <summary>Used instead of a level number for lessons that are due when the star chest is full.</summary>
     private const int FullChestMarker = -1;
 
     private const string LastOfferedLevelKey = "eventEg_arr.level", ChestLessonStatusKey = "SandooghSetare", ChestLessonDoneStatus = "Amoozesh_dadeShod";
     private const string RatingWindowName = "Panel_like_in_market";
 
-    /// <summary>What a lesson points at, and what it says: an icon is found by its place, any other control by the end of its path.</summary>
+    /// <summary>
+    /// The control that a lesson points at, and the lesson's text. An icon is found by its slot, any other control by the end of its path in the scene.
+    /// </summary>
     private sealed record LessonTarget(IconSlot? Icon, string? ControlPath, string Text)
     {
         public LessonTarget(IconSlot icon, string text) : this(icon, null, text)
@@ -49,7 +54,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private readonly Dictionary<string, Action> featureLessonActions = [];
     private bool isStarChestFull;
 
-    /// <summary>The level of the lesson that runs.</summary>
+    /// <summary>The level at which the current lesson was due.</summary>
     public int CurrentLessonLevel { get; private set; }
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -58,7 +63,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private bool CanShowLesson => page.Windows.CanOpenQueuedWindows() && !page.Windows.HasQueuedWindows;
 
-    /// <param name="starChestFilled">Heard when the star chest can be opened.</param>
+    /// <param name="starChestFilled">Raised when the star chest is full and can be opened.</param>
     public static mainform_Eg_stp AddTo(Page page, Signal starChestFilled)
     {
         var mainPageLessons = page.Add(new mainform_Eg_stp(page));
@@ -66,14 +71,14 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         return mainPageLessons;
     }
 
-    /// <summary>A feature gives the lesson of this name itself.</summary>
+    /// <summary>Registers a lesson that a feature shows by itself, for example in a window.</summary>
     public void RegisterLesson(string name, Action showLesson) => featureLessonActions.Add(name, showLesson);
 
     protected override void OnStart()
     {
         Object.Add(spotlight);
         lessons.RegisterLessonHandler(this, Engage_mgr.MainScreenStep, mainform_Engage);
-        // Who gets an old game back from the server knows the page.
+        // A player whose progress was restored from the server knows the page already, so skip the lessons of earlier levels.
         page.ProgressRestored.Add(MarkLevelsAsOffered);
         RunCoroutine(ShowDueLessons());
     }
@@ -82,7 +87,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     protected override void OnDisabled() => Button.AnyClicked.Remove(OnButtonClicked);
 
-    /// <summary>Who presses a control by themselves just before its lesson comes has no need of it, least of all some levels later.</summary>
+    /// <summary>If the player presses a control before its lesson is shown, the lesson isn't needed and counts as done.</summary>
     private void OnButtonClicked(Button button)
     {
         if (spotlight.IsShown || FindDueLesson() is not { } lesson) return;
@@ -90,8 +95,8 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     }
 
     /// <summary>
-    /// The map leads from level to level, so every level that was won since the page was last seen has its turn: but only one
-    /// lesson at each visit, and none where windows have told enough. The rest wait for the next one, but for that of a full chest.
+    /// Shows one lesson at each visit to the page, or none if several windows have already opened by themselves. The lesson about a full star chest can be
+    /// shown in addition. All levels since the last visit are checked, because the player can win several levels without returning to this page.
     /// </summary>
     private IEnumerator ShowDueLessons()
     {
@@ -114,12 +119,12 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private bool IsControlMissing(eventEg_struc lesson) => targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == null;
 
-    /// <summary>Icons come and go: a prize was taken for today, or the server has switched something off.</summary>
+    /// <summary>Icons can be hidden for a while, for example because today's prize was already taken, or because the server has disabled the feature.</summary>
     private bool IsIconMissing(eventEg_struc lesson) => IsControlMissing(lesson) && targets[lesson.eventEg].Icon != null;
 
-    /// <summary>Gives the first lesson that is due. One whose control isn't there gives way to the next.</summary>
-    /// <param name="findLesson">Null when none of those that this is about is due any more.</param>
-    /// <param name="mustWait">Whether that first lesson is for another visit, and all behind it.</param>
+    /// <summary>Shows the first lesson that is due. If its icon is hidden, the lesson is postponed and the next one is shown.</summary>
+    /// <param name="findLesson">Returns null if there is no lesson left to show.</param>
+    /// <param name="mustWait">Returns true if the lesson must wait for the next visit to the page. All later lessons then wait, too.</param>
     private IEnumerator ShowNextLesson(Func<eventEg_struc?> findLesson, Func<eventEg_struc, bool> mustWait)
     {
         while (findLesson() != null)
@@ -166,7 +171,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);
     }
 
-    /// <summary>Opens the inbox, unless the press that ended its lesson has led somewhere itself.</summary>
+    /// <summary>Opens the inbox after its lesson was closed, unless the press that closed the lesson has already opened something else.</summary>
     private void close_Amoozesh_inbox(Button inboxIcon) => CallAfter(0.1f, () =>
     {
         if (CanShowLesson) inboxIcon.ClickIfUsable();

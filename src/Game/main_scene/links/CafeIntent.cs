@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The ways out of the game, in the options. A link without an address has no button.</summary>
+/// <summary>Adds buttons to the settings that open web pages, such as the support page. A link without an address has no button.</summary>
 public static class CafeIntent
 {
-    /// <summary>Who has gone this way by themselves is not asked to any more.</summary>
+    /// <summary>The button that opens the store's rating page. A player who has pressed it is never asked for a rating again.</summary>
     private const string RatingButtonName = "Like";
 
     public static void AddLinkButtons(Page page)

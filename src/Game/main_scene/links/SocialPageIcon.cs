@@ -1,9 +1,13 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The way to the game's page on the web, while the server wants it shown and the settings know its address.</summary>
+/// <summary>
+/// An icon on the main page that opens the game's page on a social network. It is shown if the server has turned it on and the settings contain the address.
+/// </summary>
 public static class SocialPageIcon
 {
-    /// <summary>The server's last word, so that the icon is still there after a level.</summary>
+    /// <summary>
+    /// The key under which the server's last decision about this icon is stored. So the icon is visible at once when the player returns from a level.
+    /// </summary>
     private const string IconVisibilityKey = "instaBtnStatus";
 
     public static void AddTo(Page page)

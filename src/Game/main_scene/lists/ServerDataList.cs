@@ -3,29 +3,29 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// A list that the server fills, with its four looks: waiting, empty, failed, and rows. It fills its parent, a light field.
-/// An answer that is older than the last question never reaches it.
+/// A list that shows data from the server. As long as there are no rows, it says whether the list is loading, is empty or couldn't be loaded. It fills its
+/// parent, which must be a light panel. Outdated responses are ignored.
 /// </summary>
 public sealed class ServerDataList : Element
 {
     public enum ListState { Waiting, Empty, Failed, Rows }
 
-    /// <summary>A quick answer must not make the stars of the waiting flash up.</summary>
+    /// <summary>The loading animation appears only after this delay, so that it doesn't flash up if the server responds quickly.</summary>
     private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
-    /// <summary>Rows that come so soon are there from the first: nobody has seen the list without them.</summary>
+    /// <summary>Rows that arrive within this time appear without a fade, because the player hasn't seen the list without them.</summary>
     private const float MaxSecondsWithoutFade = 0.05f;
 
     private readonly Element waitingView, emptyNotice, failedNotice;
     private readonly Label emptyLabel;
 
-    /// <summary>The rim of the light field once more: rows pass below its shade.</summary>
+    /// <summary>Draws the panel's border a second time, in front of the rows, so that the rows scroll behind its shadow.</summary>
     private readonly CustomDrawing border = new("rim", DrawBorder) { Anchor = Anchor.Stretch };
     private Action? retryAction;
     private double waitingStartTime;
 
-    /// <param name="emptyText">The friendly line of an empty list.</param>
-    /// <param name="spriteName">Stands above that line.</param>
+    /// <param name="emptyText">The text that is shown if the list is empty.</param>
+    /// <param name="spriteName">The image above that text.</param>
     public ServerDataList(string name, string emptyText, string spriteName = "search") : base(name)
     {
         Anchor = Anchor.Stretch;
@@ -33,7 +33,7 @@ public sealed class ServerDataList : Element
         Rows = new VirtualListView("list");
         var spinner = new LoadingSpinner();
         waitingView = new Element("waiting") { Anchor = Anchor.Stretch, Children = [spinner] };
-        // Only what is seen: the whole field would cost each picture as much as another window.
+        // Only fade in the small loading animation. Fading the whole area of the list would make each frame slow to draw.
         waitingView.Add(new VisibilityEvents { Opened = () => FadeIn(spinner, SpinnerDelaySeconds) });
         emptyNotice = CreateNotice("empty", spriteName, emptyLabel = CreateMessageLabel(emptyText));
         failedNotice = CreateNotice("failed", "no_network", CreateMessageLabel(ServerMessages.ServerNotReachedText + "."));
@@ -45,17 +45,17 @@ public sealed class ServerDataList : Element
     public VirtualListView Rows { get; }
     public ListState State { get; private set; }
 
-    /// <summary>The line of the empty list.</summary>
     public string EmptyText
     {
         set => emptyLabel.Text = value;
     }
 
     /// <summary>
-    /// Asks for the rows. Rows that show stay until the new ones are there. After a failure the list offers to try again, and stands
-    /// behind the window that tells of it. A question that is asked only once leaves everything as it is when it has been answered.
+    /// Requests the list from the server. Rows that are already visible stay until the new ones arrive. If the request fails, the list shows a button to try
+    /// again. If the request may be sent only once per scene, a list that is already loaded stays as it is.
     /// </summary>
-    /// <param name="createRows">Reads the whole answer; a <see cref="FormatException"/> fails the list.</param>
+    /// <param name="createRows">Creates the rows from the records in the response. If it throws a <see cref="FormatException"/>, the request counts as
+    /// failed.</param>
     public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord[], IEnumerable<ListRow>> createRows)
     {
         if (request.IsOncePerScene && server.IsListLoaded(request.Endpoint) && State is ListState.Rows or ListState.Empty) return;
@@ -74,15 +74,15 @@ public sealed class ServerDataList : Element
         });
     }
 
-    /// <summary>A row for each record. One that can't be read is left out, and named in the log.</summary>
+    /// <summary>Requests the list from the server and creates one row for each record. A record that can't be read is skipped and logged.</summary>
     public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord, ListRow> createRow) =>
         LoadRows(server, request, records => records.ParseValidRecords(createRow));
 
-    // ---- for lists that are not simply one answer
+    // ---- for callers that send the requests themselves
 
     public void Show(IReadOnlyCollection<ListRow> rows)
     {
-        // The window may have been closed while the answer was on its way.
+        // The window with this list may have been closed before the response arrived.
         if (IsDestroyed) return;
         Rows.ReplaceRows(rows);
         if (State == ListState.Waiting && World.Current.Clock.RealTime > waitingStartTime + MaxSecondsWithoutFade) FadeIn(Rows);
@@ -119,7 +119,7 @@ public sealed class ServerDataList : Element
         border.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
     }
 
-    /// <summary>Only the upper and the lower end: the clear middle would cost as much as a visible one.</summary>
+    /// <summary>Draws only the upper and lower end of the border. Its transparent middle would take as long to draw as a visible image.</summary>
     private static void DrawBorder(Painter painter, Point size)
     {
         const float EndHeight = 36;

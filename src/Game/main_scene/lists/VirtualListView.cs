@@ -1,14 +1,14 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A row of a list, which is built only when it comes near the eye.</summary>
-/// <param name="Height">With the gap to the next.</param>
-/// <param name="Build">It hangs from the top of its place, as wide as the list.</param>
+/// <summary>A row of a scrolling list. Its element is created only when the row is about to become visible.</summary>
+/// <param name="Height">The height of the row, including the gap to the next one.</param>
+/// <param name="Build">Creates the row's element. The list then sets its position, and its width to that of the list.</param>
 public readonly record struct ListRow(float Height, Func<Element> Build);
 
-/// <summary>Rows that scroll. However many there are, a frame costs only those that show.</summary>
+/// <summary>A scrolling list that only creates and draws the rows in the visible area. So it is fast even with many rows.</summary>
 public sealed class VirtualListView : Element
 {
-    /// <summary>Room above the first row and below the last; and how far ahead rows are made ready.</summary>
+    /// <summary>The space above the first row and below the last one, and how close to the visible area a row must be to be created.</summary>
     private const float Padding = 8, PreloadDistance = 120;
 
     private sealed class RowSlot(ListRow row, float top)
@@ -32,10 +32,9 @@ public sealed class VirtualListView : Element
     public ScrollView Scroll { get; }
     public int Count => slots.Count;
 
-    /// <summary>The last row is in sight.</summary>
     public bool IsAtEnd => Scroll.ScrollOffset >= Scroll.MaxScrollOffset - Padding;
 
-    /// <summary>Other rows in the place of these. The list stays where it was scrolled to, as far as it can.</summary>
+    /// <summary>Replaces all rows. The scroll position stays the same if the new list is long enough.</summary>
     public void ReplaceRows(IEnumerable<ListRow> rows)
     {
         foreach (var slot in slots) slot.RowElement?.Destroy();
@@ -58,7 +57,7 @@ public sealed class VirtualListView : Element
     private void UpdateVisibleRows()
     {
         var (from, to) = (Scroll.ScrollOffset - PreloadDistance, Scroll.ScrollOffset + Scroll.Height + PreloadDistance);
-        // By number: building a row may add another.
+        // Don't use foreach here, because creating a row may add further rows to the list.
         for (var i = 0; i < slots.Count; i++)
         {
             var slot = slots[i];

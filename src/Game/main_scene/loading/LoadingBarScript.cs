@@ -3,11 +3,11 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The beginning of each game: shows a tip, makes a new player if there is none, and leads on to the main page.</summary>
-/// <param name="storeNewPlayerDefaults">Stores what a new player begins with in the rooms above.</param>
+/// <summary>The loading screen at the start of the game. It shows a tip, creates a new player if there is none, and then opens the main page.</summary>
+/// <param name="storeNewPlayerDefaults">Stores the initial values of features that this module has no access to.</param>
 public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Action storeNewPlayerDefaults) : Component, IUpdate
 {
-    /// <summary>Long enough to read a tip, until the curtain is down.</summary>
+    /// <summary>How long the progress bar takes to fill. With the transition to the main page, this is long enough to read the tip.</summary>
     private const float LoadingSeconds = 1.8f - SceneTransition.FadeSeconds;
 
     private const string GameStartCountKey = "txt_help_num";
@@ -16,10 +16,13 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
 
     private double startTime;
 
-    /// <summary>The main page has not been seen since the game began.</summary>
+    /// <summary>True from the start of the game until the main page has been shown for the first time.</summary>
     public static bool login_shode { get => isMainPageUnseen.Value; set => isMainPageUnseen.Value = value; }
 
-    /// <summary>Before anything else of the game looks at the store.</summary>
+    /// <summary>
+    /// Stores the values that are needed at each start of the game. This is done here and not in OnStart, because other components may already read them in
+    /// OnStart.
+    /// </summary>
     protected override void OnCreated()
     {
         var store = World.Current.Store;
@@ -49,7 +52,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
         RunCoroutine(PreloadPageSpriteSheets());
     }
 
-    /// <summary>Not before the first picture is seen.</summary>
+    /// <summary>Waits for the first frame, so that the loading screen appears before the sprite sheets are loaded.</summary>
     private static IEnumerator PreloadPageSpriteSheets()
     {
         yield return null;
@@ -65,7 +68,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
         SceneTransition.RunWhenCovered(() =>
         {
             World.Current.Scenes.LoadScene(SceneIndex.Main);
-            // What was refused at first may be granted by now.
+            // The first attempt to create the player may have failed, for example because a file couldn't be written. Try again.
             EnsurePlayerExists();
         });
     }

@@ -1,6 +1,5 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>What a player reads while the game begins.</summary>
 public static class LoadingTips
 {
     private static readonly Dictionary<int, string> tipsByNumber = new()
@@ -20,7 +19,9 @@ public static class LoadingTips
         [16] = "هر مرحله را میتوانی دوباره بازی کنی تا سه ستاره بگیری.",
     };
 
-    /// <summary>Which one is due at this start of the game. They take uneven turns.</summary>
+    /// <summary>
+    /// Returns the number of the tip to show. It changes with each start of the game. If there is no tip with a number, the next one that exists is used.
+    /// </summary>
     public static int ChooseTipNumber(int gameStartCount) => (gameStartCount % 17) switch
     {
         < 0 => 1,

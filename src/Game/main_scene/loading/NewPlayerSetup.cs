@@ -4,13 +4,13 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>What a new player begins with.</summary>
+/// <summary>Creates a new player and stores the initial values.</summary>
 public static class NewPlayerSetup
 {
-    /// <summary>Under which the first or chosen name is stored; without one the player is new.</summary>
+    /// <summary>The key under which the player's name is stored. If there is no name, the player is new.</summary>
     internal const string PlayerNameKey = "currUser25";
 
-    /// <summary>The same for all, until they register and get one of their own.</summary>
+    /// <summary>The invite code of every new player. It is replaced by a personal code when the player registers or decides to stay a guest.</summary>
     internal const string DefaultInviteCode = "314159";
 
     private static readonly (string Key, int Value)[] defaultNumbers =
@@ -24,7 +24,7 @@ public static class NewPlayerSetup
 
     private static readonly (string Key, string Value)[] defaultTexts =
     [
-        // Empty: there is no server, and the game plays on without one.
+        // Empty means that there is no server. The game can be played without one.
         (ServerAddress.ServerUrlKey, ""),
         (timer.FlagKey, "false"), (timer.EndKey, "0"),
         (timer2.FlagKey, "false"), (timer2.EndKey, "0"),
@@ -38,11 +38,13 @@ public static class NewPlayerSetup
 
     public static bool IsNewPlayer => Store.GetText(PlayerNameKey).Length == 0;
 
-    /// <summary>Makes a guest with all defaults. A game that ends before this is done begins anew the next time.</summary>
-    /// <param name="storeOtherDefaults">Stores what else a new player begins with.</param>
+    /// <summary>
+    /// Creates a guest with all initial values, and saves them together. If the game is closed before that, the player is created again at the next start.
+    /// </summary>
+    /// <param name="storeOtherDefaults">Stores the initial values of features that this module has no access to.</param>
     public static void CreateNewPlayer(Action storeOtherDefaults)
     {
-        // Its file may refuse. Nothing has been set by then that would make the player look like an old one.
+        // Reading the device ID can fail, because it is stored in a file. So read it before anything is stored that would mark the player as created.
         var deviceId = World.Current.DeviceId;
         using var _ = Store.BeginBatch();
         foreach (var (key, value) in defaultNumbers) Store.Set(key, value);
@@ -56,7 +58,7 @@ public static class NewPlayerSetup
         Store.Save();
     }
 
-    /// <summary>For a player who has a name, but whose first start broke off before the first coins came.</summary>
+    /// <summary>Gives the start coins to a player who has a name but never received them, because the first start of the game was interrupted.</summary>
     public static void GiveMissingStartCoins()
     {
         if (!IsNewPlayer && !Store.HasKey(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;

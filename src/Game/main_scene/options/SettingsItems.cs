@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>What features have in the options. It is built when those are first opened.</summary>
+/// <summary>The switches and buttons that features add to the settings window. They are created when the window is first opened.</summary>
 public sealed class SettingsItems
 {
     private readonly List<Func<Element>> switchFactories = [], buttonFactories = [];
@@ -8,10 +8,10 @@ public sealed class SettingsItems
     internal IEnumerable<Element> CreatedSwitches => switchFactories.Select(static build => build());
     internal IEnumerable<Element> CreatedButtons => buttonFactories.Select(static build => build());
 
-    /// <summary>A row below that of the vibrations, and of its size.</summary>
+    /// <summary>Adds a row with a switch below the one for vibration. Both rows must have the same size.</summary>
     public void AddSwitch(Func<Element> createRow) => switchFactories.Add(createRow);
 
-    /// <summary>Buttons stand two in a line, below the player's name.</summary>
+    /// <summary>Adds a button below the player's name and invite code. The buttons are arranged in two columns.</summary>
     public void AddButton(string name, PanelStyle style, string iconSpriteName, string text, Action onClicked) => buttonFactories.Add(() =>
     {
         var button = new Button(name, style, text)

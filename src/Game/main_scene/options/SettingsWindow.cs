@@ -3,12 +3,12 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Music, sounds, vibrations, who the player is, and the ways out of the puzzle.</summary>
+/// <summary>The settings: music, sounds and vibration, the player's name and invite code, and the switches and buttons that features have added.</summary>
 public static class SettingsWindow
 {
     private const float RowWidth = 592, FieldWidth = RowWidth - 92;
 
-    /// <summary>More rows than fit are scrolled.</summary>
+    /// <summary>If the rows are higher than this, the list can be scrolled.</summary>
     private const float MaxListHeight = 1040;
 
     public static void AddTo(Page page) => page.Views.Add(MainTab.Settings, () => Build(page));
@@ -60,27 +60,27 @@ public static class SettingsWindow
         return switchPanel;
     }
 
-    /// <summary>A field with a button at its left.</summary>
+    /// <summary>Creates a row with a field and a button to the left of it.</summary>
     private static Row CreateRow(string name, Button button, params Element[] parts) => new(name)
     {
         Size = (RowWidth, 79), ChildSpacing = 12, StartsFromRight = true, ChildAlignment = (1, 0.5f),
         Children = [new Image("field", Skin.Field.SpriteName) { Size = (FieldWidth, 74), Children = parts }, button],
     };
 
-    /// <summary>The counters and the bar step aside for the window.</summary>
+    /// <summary>Updates the texts of the settings window, and hides the currency bar and the tab bar while the window is open.</summary>
     private sealed class SettingsContentUpdater(Page page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
     {
         private readonly Element[] coveredBars = [page.CurrencyBar, page.Views.Bar];
 
         protected override void OnEnabled() => Update();
 
-        /// <summary>The player may register meanwhile.</summary>
+        /// <summary>Runs in every frame, because the player can register while the window is open.</summary>
         public void Update()
         {
-            // Unseen, but not off: their counts and presses go on to their ends.
+            // Only make the bars invisible. If they were deactivated, their running animations would stop.
             var isClosing = !((Element)Object).IsInteractable;
             foreach (var bar in coveredBars) bar.FadeKeepingActive(isClosing);
-            // What is in the air has nowhere to fly to.
+            // Coins that are flying to the currency bar must fade together with it.
             page.Rewards.BurstLayer.Alpha = page.CurrencyBar.Alpha;
             nameLabel.Text = Player.Name;
             inviteCodeLabel.Text = OptionGen.my_code_invite;

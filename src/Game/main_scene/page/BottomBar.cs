@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The tabs at the foot of the page.</summary>
+/// <summary>The bar with the tabs at the bottom of the main page.</summary>
 public sealed class BottomBar : Element
 {
     public const float BarHeight = 136;

@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>What the player owns, above all views of the page.</summary>
+/// <summary>Shows the player's hearts, gems and coins at the top of the main page, in front of all tabs.</summary>
 public sealed class CurrencyBar : Element
 {
-    /// <summary>Tags of the icons: what is given flies there.</summary>
+    /// <summary>The tags by which the icons of the counters are found. Coins, gems and hearts that the player receives fly to these icons.</summary>
     public const string CoinIconTag = "iconSekke_mainPage", GemIconTag = "iconAlmas_mainPage", HeartIconTag = "iconGhalb_mainPage";
 
     internal CurrencyBar(Action openHeartShop, Action openCoinShop) : base("Panel_coin_gem_onTop")
@@ -25,6 +25,6 @@ public sealed class CurrencyBar : Element
 
     public BalanceCounter Gems { get; } = BalanceCounter.CreateGemCounter();
 
-    /// <summary>The options have a head of their own in their place.</summary>
+    /// <summary>False while the settings window is open, because it hides this bar.</summary>
     public bool IsShown => IsTouchable;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The garden behind the main page, in the land that the player has reached: clouds pass, and butterflies visit the flowers.</summary>
+/// <summary>The garden in the background of the main page, with moving clouds and butterflies. Its landscape changes with the chapters of the story.</summary>
 public sealed class Garden : Element
 {
     private readonly BackgroundImage skyLayer, farLayer, nearLayer;
@@ -28,19 +28,18 @@ public sealed class Garden : Element
         TintSky(Land, Land, 1);
     }
 
-    /// <summary>Pictures that have to be in memory for it.</summary>
     public static string[] RequiredSpriteSheets => [.. GardenLand.Current.LayerSpriteNames, "air"];
 
     public motion_navarPaiin Parallax { get; }
 
-    /// <summary>Where it is.</summary>
     public GardenLand Land { get; private set; }
 
-    /// <summary>It is about to be seen elsewhere: no window may hide that.</summary>
+    /// <summary>True while the garden changes to another landscape. No window may open during this time, because it would hide the animation.</summary>
     public bool IsChangingLand { get; private set; }
 
-    /// <summary>The scenery sinks, the sky turns, and that of another land comes up, like the scenes of a theatre.</summary>
-    /// <param name="onLandShown">Called when it has come up; then there is a moment to look about.</param>
+    /// <summary>Changes to another landscape: the old one sinks out of view, the sky changes its colour, and the new one rises.</summary>
+    /// <param name="onLandShown">Called when the new landscape is in place. After that, the coroutine waits a moment, so that the player can look at the
+    /// landscape.</param>
     public IEnumerator ChangeLand(GardenLand land, Action onLandShown)
     {
         const float DelaySeconds = 0.7f, SinkingSeconds = 0.6f, SkyChangeSeconds = 0.45f, RisingSeconds = 1.1f, PauseSeconds = 1.2f;
@@ -72,7 +71,7 @@ public sealed class Garden : Element
         IsChangingLand = false;
     }
 
-    /// <summary>By shares of the window's height.</summary>
+    /// <summary>Lowers the two front layers by fractions of the garden's height. 0 is the normal position, and 1 is just out of view.</summary>
     private void LowerLandLayers(float farFraction, float nearFraction)
     {
         farLayer.Position = new Vector2(0, MathF.Round(-farFraction * Height));
@@ -90,16 +89,16 @@ public sealed class Garden : Element
         sideBorders.SkyColor = Color.Lerp(Color.FromHex(from.SideSkyColor), Color.FromHex(to.SideSkyColor), progress);
     }
 
-    /// <param name="bottom">Where it rests, in the picture of 720 x 1280.</param>
+    /// <param name="bottom">The position of the cloud's lower edge, if the background image has a size of 720 x 1280.</param>
     private static Image CreateCloud(string spriteName, float x, float bottom, float scale, float speed) => new(spriteName, spriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, bottom), Scale = new Vector2(scale), Components = [new CloudDrift(speed)],
     };
 
-    /// <summary>Drifts to the left and comes back from the right.</summary>
+    /// <summary>Moves a cloud slowly to the left. After it has left the garden, it reappears on the right.</summary>
     private sealed class CloudDrift(float speed) : Component, IUpdate
     {
-        /// <summary>No eye sees a smaller step, and a cloud that hasn't moved needn't be drawn.</summary>
+        /// <summary>The cloud moves in steps of this size, which are too small to notice. Between two steps it needn't be redrawn.</summary>
         private const float MinVisibleStep = 0.25f;
 
         private float offsetX;
@@ -114,7 +113,7 @@ public sealed class Garden : Element
         }
     }
 
-    /// <summary>Flies about a place, with beating wings.</summary>
+    /// <summary>Lets a butterfly fly around a point and flap its wings.</summary>
     private sealed class ButterflyFlight(Point center, float phase) : Component, IUpdate
     {
         public void Update()

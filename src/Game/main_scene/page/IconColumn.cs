@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Stands its icons one below the other. Who has more than five gets smaller ones.</summary>
+/// <summary>A column of icons on the main page. If there are more than five, all of them are scaled down to fit.</summary>
 internal sealed class IconColumn : Element
 {
     private const float IconSpacing = 124, MaxHeight = 5 * IconSpacing;
@@ -22,7 +22,7 @@ internal sealed class IconColumn : Element
         Add(icon);
     }
 
-    /// <param name="animatesNewIcons">Those that are new come with a hop.</param>
+    /// <param name="animatesNewIcons">False for the first update, because the icons that are visible from the start must not be animated.</param>
     private void UpdateIcons(bool animatesNewIcons)
     {
         var hasChanged = false;

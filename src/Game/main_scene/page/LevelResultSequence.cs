@@ -1,25 +1,26 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Who may tell something when the page opens, in their order.</summary>
+/// <summary>The order in which the main page shows the results of won levels.</summary>
 public enum LevelResultOrder { Stars, DailyChallenge, TenSteps, Tournament, Battle, Last }
 
 /// <summary>
-/// The news of won levels, told one after the other. What is told has been credited before, so the page may be left at any
-/// moment.
+/// Shows on the main page what the won levels have changed, such as new stars and the progress in competitions, one after the other. All changes are stored
+/// before they are shown, so the player can leave the page at any time.
 /// </summary>
 public sealed class LevelResultSequence : Component
 {
     private readonly List<(LevelResultOrder Order, Func<IEnumerator> ShowResult)> entries = [];
 
-    /// <summary>What an earlier visit has left untold comes first.</summary>
+    /// <summary>False while something must be shown first, for example windows that the player didn't see at an earlier visit.</summary>
     public required Func<bool> CanBegin { private get; init; }
 
     public bool HasBegun { get; private set; }
 
-    /// <summary>From the first frame on: nothing may come between the opening of the page and its news.</summary>
+    /// <summary>True until all results have been shown. Starts as true, so that no window can open before the first result.</summary>
     public bool IsRunning { get; private set; } = true;
 
-    /// <param name="showResult">Runs at every opening of the page, after all features have started. With nothing to tell it ends at once.</param>
+    /// <param name="showResult">Called each time the page opens, after all features have started. If there is nothing to show, the coroutine must end at
+    /// once.</param>
     public void Add(LevelResultOrder order, Func<IEnumerator> showResult) => entries.Add((order, showResult));
 
     protected override void OnStart() => RunCoroutine(ShowAllResults());
@@ -30,7 +31,7 @@ public sealed class LevelResultSequence : Component
         while (!CanBegin()) yield return null;
         HasBegun = true;
         yield return Wait.Seconds(0.1f);
-        // Each by itself, so that one that fails doesn't silence the rest.
+        // Run each result as a coroutine of its own. If one fails, the others are still shown.
         foreach (var (_, showResult) in entries.OrderBy(static candidate => candidate.Order)) yield return RunCoroutine(showResult());
         IsRunning = false;
     }

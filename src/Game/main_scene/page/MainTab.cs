@@ -1,6 +1,7 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A tab of the main page's bar: its icon, and what shows that it is chosen.</summary>
+/// <summary>A tab at the bottom of the main page.</summary>
+/// <param name="GardenPoseName">Determines how far the garden in the background is shifted to the side while the tab is open.</param>
 public sealed record MainTab(string Name, string Text, string SpriteName, string GardenPoseName)
 {
     public static readonly MainTab Shop = new("shop", "فروشگاه", "shop", "shop");
@@ -9,6 +10,6 @@ public sealed record MainTab(string Name, string Text, string SpriteName, string
     public static readonly MainTab Friends = new("dustan", "دوستان", "friends", "guruh");
     public static readonly MainTab Leaderboard = new("leaderbord", "برترینها", "leaderboard", "leadrBord");
 
-    /// <summary>From the right.</summary>
+    /// <summary>All tabs in their order from right to left.</summary>
     public static readonly MainTab[] All = [Shop, Settings, Home, Friends, Leaderboard];
 }

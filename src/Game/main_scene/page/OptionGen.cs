@@ -4,13 +4,16 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The player's profile on the main page, and the one way to bring the page up to date.</summary>
+/// <summary>The player's profile on the main page. Its method <see cref="Read_Option"/> refreshes the whole page.</summary>
 public sealed class OptionGen(Page page) : Component
 {
-    /// <summary>The number of this build, and how far it may be behind the least one that the server accepts.</summary>
+    /// <summary>
+    /// The version number of this game, and how far it may be below the minimum that the server requires. If the gap is larger, the player must update the
+    /// game.
+    /// </summary>
     public const int this_vn = group_mgr.ThisVersion, ToleratedVersionGap = 200;
 
-    /// <summary>Under which it is stored that the player is locked out; 0 for not.</summary>
+    /// <summary>The key under which the game stores whether the server has locked the player's account. 0 means that it isn't locked.</summary>
     public const string AccountLockedKey = "ghoflKarbar";
 
     internal const string TeamKey = "myTeam", InviteCodeKey = "my_code_invite";
@@ -20,30 +23,30 @@ public sealed class OptionGen(Page page) : Component
 
     public static string myTeam { get => Store.GetText(TeamKey); set => Store.Set(TeamKey, value); }
 
-    /// <summary>What a friend enters to be led to this player.</summary>
+    /// <summary>The player's own invite code. Friends who have been invited can enter it when they register.</summary>
     public static string my_code_invite => Store.GetText(InviteCodeKey);
 
-    /// <summary>Known to the server; everybody else is a guest.</summary>
+    /// <summary>True if the server has registered the player, either with a chosen name or as a guest.</summary>
     public static bool IsRegistered => !GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey) || !GuestFlags.IsFlagOn(GuestFlags.GuestNotRegisteredKey);
 
-    /// <summary>A refresh begins: the clocks of the competitions are read. True for the first since the game began.</summary>
+    /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the start of the game.</summary>
     public Signal<bool> RefreshStarted { get; } = new();
 
-    /// <summary>A refresh has come through, and the player's state is about to be sent.</summary>
+    /// <summary>Raised at the end of a refresh, before the player's data is sent to the server. Not raised if the account is locked.</summary>
     public Signal RefreshCompleted { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public void Read_Game_Properties() => vn_kamtarin = Store.GetInt(GameProperties_set.MinVersionKey);
 
-    /// <summary>Gives the player an invite code of their own.</summary>
+    /// <summary>Creates a random invite code for the player and stores it.</summary>
     public static void write_code_invite_game_properties()
     {
         Store.Set(InviteCodeKey, World.Current.GameplayRandom.NextInRange(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
         Store.TrySave();
     }
 
-    /// <summary>Brings the page up to date and sends the player's state when it has changed. False for a locked player.</summary>
+    /// <summary>Refreshes the main page, and sends the player's data to the server if it has changed. Returns false if the account is locked.</summary>
     public bool Read_Option()
     {
         if (IsGameTooOld(Player.HighestLevel, vn_kamtarin, Store.GetInt(GameProperties_set.LevelCountKey))) AskForUpdate();
@@ -65,13 +68,18 @@ public sealed class OptionGen(Page page) : Component
         return true;
     }
 
-    /// <summary>The same after something was given: a moment later, so that whatever else the same click gives goes along.</summary>
+    /// <summary>
+    /// Refreshes the main page after the player has received something. Waits for a second first, so that everything that a click gives is sent together.
+    /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {
         if (Read_Option()) ServerMessages.HideNoNetwork(page);
     });
 
-    /// <summary>The server wants a newer game, or has levels that this one lacks.</summary>
+    /// <summary>
+    /// Whether the player must update the game. This is so if the server requires a much newer version, or if the player has won almost all levels of this
+    /// version and the server has more.
+    /// </summary>
     public static bool IsGameTooOld(int highestLevel, int minVersion, int levelCount) =>
         this_vn + ToleratedVersionGap < minVersion
         || (highestLevel + 1 >= Main_marhaleHA.number_start_marhaleCup && levelCount > Main_marhaleHA.number_start_marhaleCup);
@@ -83,11 +91,11 @@ public sealed class OptionGen(Page page) : Component
         page.Windows.EnqueueWindow(UpdatePrompts.CreateRequiredUpdateWindow);
     }
 
-    /// <summary>Its only way leads out of the game.</summary>
+    /// <summary>The window's only button closes the game, and so does Escape.</summary>
     private Window CreateAccountLockedWindow() => WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });
 
-    /// <summary>Early players kept their coins under another key.</summary>
+    /// <summary>Old versions of the game stored the coins under another key.</summary>
     private static void MoveCoinsFromOldKey()
     {
         const string OldKey = "Gems";

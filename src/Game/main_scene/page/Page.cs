@@ -4,8 +4,8 @@ using Tarnvik.Progression;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// The main page as its features see it: places that they ask for, and the few things that all of them share.
-/// It knows none of them. <c>docs/screens.md</c> tells how one moves in.
+/// The main page. Features add their icons, windows and views to it, but the page itself has no reference to any feature. <c>docs/screens.md</c> explains how
+/// to add one.
 /// </summary>
 public sealed class Page : Component, IUpdate
 {
@@ -26,7 +26,8 @@ public sealed class Page : Component, IUpdate
         Profile = new OptionGen(this);
         LevelResults = new LevelResultSequence { CanBegin = () => !Windows.HasOpenOrQueuedOverdueWindow && !Garden.IsChangingLand && !Rewards.IsAnimating };
 
-        // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
+        // Components start in this order. SceneLoader corrects invalid progress, so it must start before the first refresh sends the progress to the server,
+        // and before features read it.
         root.Add(new SceneObject("Total") { Components = [SceneLoader, server, Profile, new total_script(Profile)] });
         root.Add(new SceneObject("Hub") { Components = [this, Navigation, Sounds, Rewards, LevelResults, new InterfaceSounds()] });
         root.Add(new Canvas("Canvas_main") { Children = [Garden, Views, Views.Bar, CurrencyBar, Rewards.BurstLayer] });
@@ -38,7 +39,7 @@ public sealed class Page : Component, IUpdate
         Windows.CanOpenOverdueWindows = () => IsIdle && !LevelResults.HasBegun;
     }
 
-    /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
+    /// <summary>The sprite sheets that always stay in memory. All others are unloaded when the player returns to the home tab.</summary>
     public static string[] AlwaysLoadedSpriteSheetNames => [.. Garden.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks", .. SideBorders.RequiredSpriteSheets];
 
     public group_mgr Server { get; }
@@ -51,23 +52,23 @@ public sealed class Page : Component, IUpdate
 
     public Garden Garden { get; } = new();
 
-    /// <summary>The way to the other scenes.</summary>
+    /// <summary>Opens the level scene, and reloads the main page.</summary>
     public Main_marhaleHA SceneLoader { get; } = new();
 
-    // ---- places
+    // ---- where features add their parts
 
-    /// <summary>The five tabs, and what each shows.</summary>
+    /// <summary>The tabs at the bottom of the page, and the view that each of them opens.</summary>
     public PageViews Views { get; }
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfLastScene = true };
 
-    /// <summary>What is told after a level, one thing after the other.</summary>
+    /// <summary>Shows what the won levels have changed, one result after the other.</summary>
     public LevelResultSequence LevelResults { get; }
 
-    /// <summary>Switches and buttons in the options.</summary>
+    /// <summary>The switches and buttons that features add to the settings window.</summary>
     public SettingsItems SettingsItems { get; } = new();
 
-    /// <summary>The view of the home tab: 720 wide, and as high as the window.</summary>
+    /// <summary>The view of the home tab. It is 720 wide and as high as the app window.</summary>
     public Element main_form { get; }
 
     public PageIcon Add(PageIcon icon)
@@ -76,28 +77,28 @@ public sealed class Page : Component, IUpdate
         return icon;
     }
 
-    /// <summary>Stands in the garden, with its middle on the spot.</summary>
+    /// <summary>Adds an element to the garden, which is the home tab's background. The element's centre is placed at the position.</summary>
     public T PlaceInGarden<T>(GardenPosition position, T element) where T : Element
     {
         main_form.Add(element.WithCentreAt(position.Anchor, position.Offset));
         return element;
     }
 
-    /// <summary>Lives as long as the page, whatever is open or shut. What is added first starts first.</summary>
+    /// <summary>
+    /// Adds a component that runs as long as the page exists, no matter which tab or window is open. Components start in the order in which they were added.
+    /// </summary>
     public T Add<T>(T component) where T : Component
     {
         featureRoot.Add(new SceneObject(typeof(T).Name) { Components = [component] });
         return component;
     }
 
-    // ---- what goes on
-
-    /// <summary>The garden shows, with nothing in front of it.</summary>
+    /// <summary>True if the home tab is open and no window covers it.</summary>
     public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !Views.IsSwitching && Windows.HasNoOpenWindow;
 
     private bool IsIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLand;
 
-    /// <summary>The server has changed the player's progress: whatever shows it looks again.</summary>
+    /// <summary>Raised when the server has changed the player's progress. Everything that shows progress must then be updated.</summary>
     public Signal ProgressRestored { get; } = new();
 
     void IUpdate.Update()

@@ -1,6 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The icons of the two columns, from the top: first what is the player's own, then what is shared with others.</summary>
+/// <summary>
+/// The icons in the two columns of the main page, from top to bottom. The first line below is the right column, with features for the player alone. The second
+/// line is the left column, with features that involve other players.
+/// </summary>
 public enum IconSlot
 {
     DailyReward, DailyChallenge, Stadium, TenSteps, Club, Sale, WinChest, SocialPage,
@@ -8,8 +11,8 @@ public enum IconSlot
 }
 
 /// <summary>
-/// The way to a feature, in one of the page's columns. It asks its feature in every frame what to show, so its questions
-/// must be cheap and make no garbage.
+/// An icon on the main page that opens a feature. The feature provides functions that decide what the icon shows. They are called in every frame, so they must
+/// be fast and must not allocate memory.
 /// </summary>
 public sealed class PageIcon : Button
 {
@@ -49,13 +52,13 @@ public sealed class PageIcon : Button
         }
     }
 
-    /// <summary>The feature has opened for the player. Until then the column closes up over the icon.</summary>
+    /// <summary>Whether the player can use the feature. If not, the icon is hidden and the icons below it move up.</summary>
     public Func<bool> IsAvailable { get; init; } = static () => true;
 
-    /// <summary>What the red badge says; see <see cref="NotificationBadge.Count"/>.</summary>
+    /// <summary>Returns the number on the icon's badge. See <see cref="NotificationBadge.Count"/> for special values.</summary>
     public Func<int> GetBadgeCount { get; init; } = static () => 0;
 
-    /// <summary>Seconds that stand in the place of the caption, while there are any.</summary>
+    /// <summary>Returns the seconds of a countdown, which is shown instead of the caption. Null if there is no countdown.</summary>
     public Func<long?> GetCountdownSeconds { get; init; } = static () => null;
 
     internal void UpdateBadgeAndCaption()

@@ -1,15 +1,15 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The views behind the tabs, of which one shows. Each is built when it is first opened, and then kept.</summary>
+/// <summary>The views of the main page's tabs. One of them is visible at a time. Each is created when its tab is first opened, and kept after that.</summary>
 public sealed class PageViews : Element
 {
-    /// <summary>A view opens this long after the click, while its tab gives way.</summary>
+    /// <summary>The time between a click on a tab and the change to its view. Meanwhile, the tab's press animation is played.</summary>
     private const float OpenDelaySeconds = 0.3f;
 
-    /// <summary>So long what the garden holds fades behind a view, and a view before the garden. Two views change places at once.</summary>
+    /// <summary>How long the old view fades out when the home tab is opened or left. Changes between two other tabs have no fade.</summary>
     private const float FadeSeconds = 0.16f;
 
-    /// <summary>The first pictures of a view have enough to do without the fading of the garden behind it.</summary>
+    /// <summary>The home view starts to fade out after this delay, because the first frames of a new view already take long to draw.</summary>
     private const float FadeDelaySeconds = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] SpriteSheetNames)> views = [];
@@ -26,29 +26,31 @@ public sealed class PageViews : Element
 
     public BottomBar Bar { get; } = new();
 
-    /// <summary>The tab whose view shows.</summary>
     public MainTab ShownTab { get; private set; } = MainTab.Home;
 
-    /// <summary>The tab whose view shows, or is about to.</summary>
+    /// <summary>The tab that was chosen last. Its view may not be visible yet.</summary>
     public MainTab ChosenTab { get; private set; } = MainTab.Home;
 
     public bool IsSwitching => pendingSwitch is { IsDone: false } || fadeTween is { IsDone: false };
 
-    /// <summary>Gives a tab its place in the bar.</summary>
-    /// <param name="createView">The view. It learns of each opening by being switched on.</param>
-    /// <param name="onPressed">What the tab does, where that is more than to <see cref="Open"/> its view.</param>
-    /// <param name="getBadgeCount">What its badge says; asked in every frame.</param>
-    /// <param name="spriteSheetNames">Large sheets of the view. They are read while the tab gives way.</param>
+    /// <summary>Adds a tab to the bar.</summary>
+    /// <param name="createView">Creates the tab's view. The view is activated each time the tab is opened.</param>
+    /// <param name="onPressed">Called when the player presses the tab. Null to only <see cref="Open"/> its view.</param>
+    /// <param name="getBadgeCount">Returns the number on the tab's badge. Called in every frame. Null for no badge.</param>
+    /// <param name="spriteSheetNames">Large sprite sheets that the view needs. They are loaded while the tab's press animation is played.</param>
     public void Add(MainTab tab, Func<Element> createView, Action? onPressed = null, Func<int>? getBadgeCount = null, params string[] spriteSheetNames)
     {
         views.Add(tab, (new Lazy<Element>(createView), spriteSheetNames));
         Bar.Add(tab, onPressed ?? (() => Open(tab)), getBadgeCount);
     }
 
-    /// <summary>Goes to a tab as a player does. Nothing happens where the page has no such tab.</summary>
+    /// <summary>Does the same as a press by the player. Does nothing if the page has no such tab.</summary>
     public void PressTab(MainTab tab) => Bar.PressTab(tab);
 
-    /// <summary>Shows a view after a moment, and leaves the bar as it is. Of two quick calls the later wins.</summary>
+    /// <summary>
+    /// Shows the view of a tab after a short delay, without changing the marked tab in the bar. If this is called again during the delay, only the last call
+    /// counts.
+    /// </summary>
     public void Open(MainTab tab)
     {
         ChosenTab = tab;

@@ -4,23 +4,22 @@ using Tarnvik.Progression;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// The main page's hub: the ways home and out, and to the shops. What a button does for one feature lives with that feature.
+/// The navigation of the main page, which all its features use: to the home tab, to the shops, to other scenes, and out of the game.
 /// </summary>
 public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
-    /// <summary>Clips by number.</summary>
+    /// <summary>The indexes of the sound names that are passed to the base class.</summary>
     public const int StartSoundIndex = 0, ClickSoundIndex = 1;
 
-    /// <summary>The next way back to the main page loads it anew, if it has nothing to tell first.</summary>
+    /// <summary>If true, the main page is reloaded the next time the player returns to the home tab, unless windows are still waiting to open.</summary>
     public bool niaz_be_reload { get; set; }
 
-    /// <summary>The player has pressed the home tab.</summary>
     public Signal HomePressed { get; } = new();
 
-    /// <summary>The question before the game ends, where it isn't the plain one.</summary>
+    /// <summary>Creates the window that asks whether to leave the game. If this is null or returns null, a simple question is shown.</summary>
     public Func<Window?>? Panel_exit { private get; set; }
 
-    /// <summary>Its sounds answer a press.</summary>
+    /// <summary>These sounds are played when a button is pressed, so they replace its usual click sound.</summary>
     protected override void Play(string clip) => InterfaceSounds.PlayInsteadOfClickSound(clip);
 
     public void mainform_Panel()
@@ -30,23 +29,19 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
         else views.Open(MainTab.Home);
     }
 
-    /// <summary>The back key: to the main page, and from there out of the game.</summary>
+    /// <summary>Handles Escape: returns to the home tab. If that is already open, asks whether to leave the game.</summary>
     public void GoBack()
     {
         if (views.ChosenTab != MainTab.Home) views.PressTab(MainTab.Home);
         else if (!views.IsSwitching) Exit_panel();
     }
 
-    // ---- shops
-
     public void shop_Panel() => views.Open(MainTab.Shop);
 
-    /// <summary>Opens the shop in front of whatever wants more coins than there are.</summary>
+    /// <summary>Opens the coin shop in front of the current window, if the player has too few coins for something.</summary>
     public void show_panel_shop_coin_shenavar() => GUIUtils.OpenCoinShop();
 
     public void inc_heart() => GUIUtils.BuyLifeShop();
-
-    // ---- scenes, and the way out
 
     public void reload_scene_load() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Loading));
 

@@ -1,6 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Turns the page's view of its garden: each tab looks a little further to one side.</summary>
+/// <summary>
+/// Shifts the garden in the background a little to the side, depending on the open tab. The near layer moves further than the far one, which gives an
+/// impression of depth.
+/// </summary>
 public sealed class motion_navarPaiin(BackgroundImage farLayer, BackgroundImage nearLayer) : Component, IUpdate
 {
     private static readonly Dictionary<string, float> positionsByPose = new()

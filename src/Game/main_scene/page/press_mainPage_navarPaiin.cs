@@ -1,13 +1,14 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Marks the chosen tab. A pressed icon shrinks, rests and grows over its size; meanwhile the bar plays no other press.
+/// Marks the chosen tab in the bar at the bottom, and animates the press: the tab's icon shrinks, and then grows slightly larger than before. Only one press is
+/// animated at a time.
 /// </summary>
 public sealed class press_mainPage_navarPaiin : Component
 {
     private const float maxPersent_scale = 1.07f, LiftHeight = 20;
 
-    /// <param name="LiftedPart">Stands higher while the tab is chosen.</param>
+    /// <param name="LiftedPart">This part of the tab is moved up while the tab is chosen.</param>
     internal sealed record TabParts(MainTab Tab, Element Icon, Element Background, Element LiftedPart);
 
     private readonly List<TabParts> tabs = [];
@@ -20,7 +21,7 @@ public sealed class press_mainPage_navarPaiin : Component
 
     protected override void OnStart() => MarkChosenTab(tabs.First(static tabParts => tabParts.Tab == MainTab.Home));
 
-    /// <summary>Of two quick presses the later is marked in the end, as it is its view that shows.</summary>
+    /// <summary>Marks a tab. If the player presses another one during the animation, the last pressed tab is marked in the end.</summary>
     public void select(MainTab tab)
     {
         pressedTab = tabs.Find(tabParts => tabParts.Tab == tab);
@@ -36,7 +37,7 @@ public sealed class press_mainPage_navarPaiin : Component
         }
         finally
         {
-            // The bar may be hidden meanwhile.
+            // This must also run if the bar is hidden during the animation, which stops the coroutine.
             isAnimating = false;
             MarkChosenTab(pressedTab ?? tabParts);
         }

@@ -1,19 +1,24 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Begins the main page with its one refresh, and remembers from scene to scene where the player is going.</summary>
+/// <summary>
+/// Refreshes the main page when it opens. The static properties store where the player is going, and keep their values when the scene changes.
+/// </summary>
 public sealed class total_script(OptionGen OptionGen_in_total) : Component
 {
     private static readonly PerWorldValue<bool> isGoingToLevel = new(), isGoingToRoadLevel = new();
 
-    /// <summary>The player has set out for a level: the scene that comes next offers it.</summary>
+    /// <summary>True if the player has pressed a start button to play a level. The next scene then opens the window of that level by itself.</summary>
     public static bool HalateMarhaleii_overScene { get => isGoingToLevel.Value; set => isGoingToLevel.Value = value; }
 
-    /// <summary>Who has come far enough for the cup was last on the way to a new level of the road, not to a round.</summary>
+    /// <summary>
+    /// Only matters for players who have reached the cup, which consists of rounds on old levels. True if the player last went to a new level instead of a cup
+    /// round.
+    /// </summary>
     public static bool IsGoingToRoadLevel { get => isGoingToRoadLevel.Value; set => isGoingToRoadLevel.Value = value; }
 
     protected override void OnStart()
     {
-        // Who is back on the page is on no way any more.
+        // The player has returned to the main page, so reset where they were going.
         HalateMarhaleii_overScene = IsGoingToRoadLevel = false;
         OptionGen_in_total.Read_Game_Properties();
         OptionGen_in_total.Read_Option();

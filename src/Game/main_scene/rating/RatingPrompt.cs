@@ -4,20 +4,20 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Asks for a rating in the store: on the map after every so many levels, and at the way out. Only where there is a store,
-/// and only until the player has been there.
+/// Asks the player to rate the game in the store: on the map after a certain number of levels, and when the player leaves the game. This happens only if the
+/// settings contain the store's address, and until the player has opened the store's page.
 /// </summary>
 public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 {
-    /// <summary>Under which it is stored whether to ask at the way out.</summary>
+    /// <summary>The key under which the game stores whether to ask for a rating when the player leaves the game.</summary>
     internal const string AskOnExitKey = "like_in_baaazar_show";
 
     private const string HasRatedKey = "Rated";
 
-    /// <summary>Levels won before the player has an opinion to leave with.</summary>
+    /// <summary>Players who have won fewer levels than this aren't asked for a rating when they leave the game.</summary>
     private const int ExitPromptMinLevel = 10;
 
-    /// <summary>Levels prepared since the game began, and that number when the player was last asked.</summary>
+    /// <summary>The number of levels that were started since the start of the game, and that number when the player was last asked for a rating.</summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -28,7 +28,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     public static void AddTo(Page page) => page.Navigation.Panel_exit = () =>
         CanAskForRating && Store.GetText(AskOnExitKey) == "true" && Player.HighestLevel >= ExitPromptMinLevel ? CreateExitWindow(page.Navigation) : null;
 
-    /// <summary>The question by itself; null when it isn't to be asked.</summary>
+    /// <summary>Creates a window that asks for a rating. Null if the player has already rated the game, or if there is no store.</summary>
     public static Window? CreateWindowIfAllowed(string name) =>
         CanAskForRating ? Build(name, static () => Like(), new Button("btn_later", Skin.GreyButton, "بعداً")) : null;
 
@@ -48,7 +48,10 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 
     private static void CountStartedLevel() => passLevelCounter.Value++;
 
-    /// <summary>The map may be only a step on the way home or to the next try: the question then waits for its next showing.</summary>
+    /// <summary>
+    /// Waits a moment, because the map may be visible only briefly before the main page or the next attempt opens. In that case, the player is asked the next
+    /// time.
+    /// </summary>
     private void ShowPromptSoon() => CallAfter(0.4f, ShowRate);
 
     private void ShowRate()
@@ -63,7 +66,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         RunCoroutine(ContinueToLevelAfterClosed(window));
     }
 
-    /// <summary>The question has stood in the way of the level that the player came for.</summary>
+    /// <summary>The window appeared when the player was about to start a level. So after it is closed, opens the window of that level.</summary>
     private static IEnumerator ContinueToLevelAfterClosed(Window window)
     {
         while (window.Active) yield return null;
@@ -87,7 +90,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         navigation.Exit_app();
     }
 
-    /// <summary>Who was never led to the store has not rated.</summary>
+    /// <summary>Opens the store's rating page. If that fails, returns false, and the player doesn't count as having rated the game.</summary>
     internal static bool Like()
     {
         if (!WebLinks.Open(WebLinks.Current.RatingUrl)) return false;

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Asks a guest for the name by which others will know them, and for the code of the friend who invited them.</summary>
+/// <summary>Asks a guest for a name, which other players will see, and for the invite code of a friend.</summary>
 public static class RegistrationWindow
 {
     private const int MaxNameLength = 20, MaxInviteCodeLength = 6;
@@ -25,7 +25,7 @@ public static class RegistrationWindow
         var window = page.Windows.Open(WindowBuilder.CreateWindow("Panel_CompleteReg", "نام تو", size, [explanation, nameField, .. inviteRows, buttonRow]));
         window.Offset = (0, -120);
         nameField.Focus();
-        // A code that was written and not confirmed counts too: who has registered never comes here again.
+        // Also accept an invite code that was entered but not confirmed, because this window can't be opened again after registration.
         foreach (var button in (Button[])[registerButton, guestButton]) button.OnClicked.Add(() => account.findCode_invite(inviteCodeField.Text));
         registerButton.OnClicked.Add(() =>
         {
@@ -53,7 +53,6 @@ public static class RegistrationWindow
         return new Row("invite") { Anchor = Anchor.Top, Offset = (0, 274), ChildSpacing = 12, StartsFromRight = true, Children = [inviteCodeField, confirmButton] };
     }
 
-    /// <summary>Points to the field that was left empty.</summary>
     private static void HighlightEmptyField(TextField field)
     {
         Audio.Play("denied");

@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Asks a guest whom they play for in the stadium.</summary>
+/// <summary>Asks a guest which team to play for in the stadium, a second game about penalty shoot-outs.</summary>
 internal static class StadiumTeamWindow
 {
-    /// <summary>By their numbers.</summary>
+    /// <summary>The index of a team is stored as the player's choice, so the order must not change.</summary>
     private static readonly (string Name, string Crest)[] teams =
         [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];
 

@@ -2,24 +2,24 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Where a guest becomes a player with a name, or goes on without one.</summary>
+/// <summary>Registers a guest with a name, or lets the player continue as a guest.</summary>
 public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 {
-    /// <summary>What an invited player begins with.</summary>
+    /// <summary>The coins and gems that a player receives for entering a friend's invite code.</summary>
     private const int coin_jayze_davat_new = 50, gem_jayze_davat_new = 5;
 
     private const string InviteRewardPaidKey = "jayze_davat_paid";
 
     private bool hasEnteredInviteCode;
 
-    /// <summary>The reward for an invitation has been paid, which happens once.</summary>
+    /// <summary>True if the player has received the reward for entering an invite code. It is paid only once.</summary>
     public static bool IsInviteRewardPaid => Store.GetInt(InviteRewardPaidKey) == 1;
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Takes the name, and registers the player by it; false for no name. The player's code stays: it may be another than the
-    /// device's by now.
+    /// Registers the player with the entered name. Returns false if the name contains no letter or digit. The player's existing ID is kept, even if it differs
+    /// from the device's ID.
     /// </summary>
     public bool onCompleteRegistration(string enteredText)
     {
@@ -36,7 +36,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         return true;
     }
 
-    /// <summary>The player stays a guest, with an invite code of their own and a team. All that they have stays theirs.</summary>
+    /// <summary>The player stays a guest and loses nothing. A window then asks which team to play for in the stadium.</summary>
     public void onGuestLoginClick2()
     {
         EnsureOwnInviteCode();
@@ -44,10 +44,12 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         windows.Open(StadiumTeamWindow.Build());
     }
 
-    /// <summary>False until a code has been given. Any will do: no server knows them.</summary>
+    /// <summary>
+    /// Returns true if an invite code has been entered, here or in an earlier call. Any text is accepted, because no server can check the codes.
+    /// </summary>
     public bool findCode_invite(string enteredText) => hasEnteredInviteCode |= !string.IsNullOrWhiteSpace(enteredText);
 
-    /// <summary>Once: a guest may have given it to a friend before they come here again.</summary>
+    /// <summary>Creates a personal invite code if there is none yet. An existing one is kept, because the player may have given it to a friend.</summary>
     private static void EnsureOwnInviteCode()
     {
         if (OptionGen.my_code_invite is "" or NewPlayerSetup.DefaultInviteCode) OptionGen.write_code_invite_game_properties();

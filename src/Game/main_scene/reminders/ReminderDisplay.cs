@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Tells the <see cref="Reminders"/> that are due while the garden is free, and has their switch in the options.</summary>
+/// <summary>Shows <see cref="Reminders"/> that are due, while no window covers the main page. Also adds the switch for reminders to the settings.</summary>
 public sealed class ReminderDisplay(Page page) : Component
 {
     private const float ReminderDisplaySeconds = 4;

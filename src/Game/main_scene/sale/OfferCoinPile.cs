@@ -1,6 +1,8 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The heap of coins on an offer. The larger it is, the more places it has from which they fly to the counter.</summary>
+/// <summary>
+/// The pile of coins in the window of a special offer. After a purchase, coins fly from it to the counter. A larger pile has more points where coins start.
+/// </summary>
 internal sealed class OfferCoinPile : Component
 {
     private const int CountUpStepCount = 190;
@@ -23,7 +25,7 @@ internal sealed class OfferCoinPile : Component
 
     public static string FindPileSpriteName(int coins) => coinPiles[GetPileSize(coins) - 1].SpriteName;
 
-    /// <summary>Shows the coming of coins that are in the purse already.</summary>
+    /// <summary>Animates bought coins: they fly to the counter, which counts up. The coins were already added to the player's balance before.</summary>
     public void kharid_shop_coin_packOffer(BalanceDisplay balance, int amount)
     {
         balance.CountUp(amount, delaySeconds: 1, CountUpStepCount, stepSeconds: 0.1f);

@@ -2,10 +2,11 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>An offer as the server tells it.</summary>
-/// <param name="ContentAmounts">Coins, gems, plain shields, strong shields, endless hearts, locks for the goalkeeper.</param>
-/// <param name="packWithTime">Its length in hours; one without has no countdown.</param>
-/// <param name="SecondsLeft">By the server's clock.</param>
+/// <summary>A special offer that the server has sent.</summary>
+/// <param name="ContentAmounts">The amounts of coins, gems, normal shields, strong shields, hours of unlimited hearts, and locks for the goalkeeper, in this
+/// order.</param>
+/// <param name="packWithTime">The duration of the offer in hours. 0 means that it has no time limit.</param>
+/// <param name="SecondsLeft">The remaining time. It was calculated with the server's clock, because the device's clock may be wrong.</param>
 public sealed record SaleOffer(
     int productIndex_pack_offer, string name_SKU_pack_offer, string Title, int PriceOriginal, int PriceOff, int DiscountPercent, int[] ContentAmounts,
     string BackgroundName, string ImageName, int packWithTime, long SecondsLeft, bool IsShown)
@@ -21,14 +22,14 @@ public sealed record SaleOffer(
 
     public bool IsTimed => packWithTime > 0;
 
-    /// <summary>Null for a name that the game doesn't know.</summary>
+    /// <summary>Null if the server has sent a name that this version of the game doesn't know.</summary>
     public string? BackgroundSpriteName =>
         Array.Find(backgroundColors, text => BackgroundName == $"gradian_{text}_img") is { } color ? "sale_ground_" + color : null;
 
     public string? ImageSpriteName => Array.IndexOf(imageNames, ImageName) is >= 0 and var imageIndex ? $"sale_picture_{imageIndex + 1}" : null;
 
-    /// <summary>Null when the record says that there is none.</summary>
-    /// <exception cref="FormatException">It is short, or has a text where a number belongs.</exception>
+    /// <summary>Reads an offer from the server's record. Returns null if the record says that there is no offer.</summary>
+    /// <exception cref="FormatException">The record is too short, or contains text where a number is expected.</exception>
     public static SaleOffer? ParseRecord(ServerRecord record)
     {
         if (record.FieldCount < RequiredFieldCount) throw new FormatException($"it has {record.FieldCount} fields of {RequiredFieldCount}");

@@ -1,11 +1,11 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The window of an offer.</summary>
+/// <summary>Builds the window that shows a special offer: an image, the contents, the old and new price, and the remaining time.</summary>
 internal static class SaleOfferWindow
 {
     private const string str_payan = "تمام شد";
 
-    /// <summary>In the order of <see cref="SaleOffer.ContentAmounts"/>.</summary>
+    /// <summary>Everything that an offer can contain. The order must match <see cref="SaleOffer.ContentAmounts"/>.</summary>
     private static readonly (string Name, string SpriteName, string Text)[] contentTypes =
     [
         ("txt_coin", "coin", "سکه"), ("txt_almas", "gem", "الماس"),
@@ -13,10 +13,10 @@ internal static class SaleOfferWindow
         ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
     ];
 
-    /// <summary>The one that is given for hours.</summary>
+    /// <summary>The index of the unlimited hearts, whose amount is a number of hours.</summary>
     private const int UnlimitedHeartsIndex = 4;
 
-    /// <summary>The order in which they are read on the cards.</summary>
+    /// <summary>The order in which the contents are shown, as indexes of <see cref="contentTypes"/>.</summary>
     private static readonly int[] contentDisplayOrder = [0, 1, 4, 2, 3, 5];
 
     public static Window Build(SaleOffer offer, saleTimer timer)
@@ -60,7 +60,6 @@ internal static class SaleOfferWindow
         return imageArea;
     }
 
-    /// <summary>What the offer has none of has no card.</summary>
     private static IEnumerable<Element> CreateContentCards(SaleOffer offer) =>
         contentDisplayOrder.Where(contentIndex => offer.ContentAmounts[contentIndex] > 0).Select(contentIndex => CreateContentCard(contentIndex, offer.ContentAmounts[contentIndex]));
 
@@ -94,7 +93,7 @@ internal static class SaleOfferWindow
             painter.DrawRect(SkiaSharp.SKRect.Create(-4, size.Y / 2 - 1, size.X + 8, 3), Color.FromHex("#FF3B5C"));
     }
 
-    /// <summary>A plate, and no button.</summary>
+    /// <summary>Creates a sign with the new price. It isn't a button, because offers can't be bought in this window.</summary>
     private static Image CreateNewPrice(int price)
     {
         var small = TextStyles.Title with { FontSize = 42 };
@@ -106,7 +105,7 @@ internal static class SaleOfferWindow
         };
     }
 
-    /// <summary>The thousands large, and the rest small.</summary>
+    /// <summary>Shows a price with large digits for the thousands and small digits for the rest.</summary>
     private static Row CreatePriceFigures(string name, int price, TextStyle large, TextStyle small) => new("figures")
     {
         ChildAlignment = (0.5f, 0.65f),
@@ -129,7 +128,7 @@ internal static class SaleOfferWindow
             Components = [new ValueWatcher<long>(() => timer.SecondsLeft, Show)],
         };
 
-        // An offer that ends before the player's eyes loses its colours.
+        // If the offer ends while the window is open, its images turn grey.
         void Show(long secondsLeft)
         {
             if (timer.IsRunning) text.ShowTime(secondsLeft);

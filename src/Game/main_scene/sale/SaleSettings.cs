@@ -6,10 +6,13 @@ public sealed record SaleSettings
 
     public static SaleSettings Current => settings.Value;
 
-    /// <summary>The main page asks the server for its offer.</summary>
+    /// <summary>If true, the main page asks the server whether there is a special offer for the player.</summary>
     public bool AskServer { get; init; }
 
-    /// <summary>The options have a button that starts a sale on this device: of this record, for so many hours.</summary>
+    /// <summary>
+    /// If true, a button in the settings starts a sale without the server. The next two settings are its offer, in the server's format, and its duration in
+    /// hours.
+    /// </summary>
     public bool LocalSale { get; init; }
     public string LocalOffer { get; init; } = "";
     public int total_Time { get; init; } = 4;

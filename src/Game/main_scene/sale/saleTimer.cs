@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The time of an offer. It counts its own seconds, so that a clock that is set meanwhile doesn't disturb it.</summary>
+/// <summary>The countdown of a special offer. It counts the seconds itself, so that changing the device's clock has no effect.</summary>
 public class saleTimer : Component
 {
     private Coroutine? countdown;
@@ -32,14 +32,14 @@ public class saleTimer : Component
     }
 }
 
-/// <summary>The time of the sale on this device. It goes on while the game is closed.</summary>
+/// <summary>The countdown of a sale that was started on this device, without the server. It continues while the game is closed.</summary>
 public sealed class saleTimer_offline(int total_Time) : saleTimer
 {
     private const string IsSaleRunningKey = "saleTimer_on3", SaleEndTimeKey = "end_saleTimer";
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>A sale that began this moment ends then, and none ends later.</summary>
+    /// <summary>The end of a sale that starts at this moment. No sale can end later than this.</summary>
     private long MaxEndTime => DeviceClock.Now + total_Time * 3600L;
 
     public void onClick_saleTimer_Start()
@@ -62,7 +62,7 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
     private void Resume()
     {
         if (Store.GetInt(IsSaleRunningKey) != 1) return;
-        // The clock may have been put back meanwhile.
+        // If the device's clock was set back after the start of the sale, the stored end is too late.
         if (DeviceClock.ReadStoredTime(SaleEndTimeKey) > MaxEndTime) DeviceClock.StoreTime(SaleEndTimeKey, MaxEndTime);
         onClick_timer_Start(DeviceClock.ReadStoredTime(SaleEndTimeKey) - DeviceClock.Now);
     }

@@ -2,10 +2,12 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The offer of the server, or that of this device. Offers are only shown: none can be bought.</summary>
+/// <summary>
+/// Shows the special offer that the server has sent, or one from the settings of this device. The player can look at an offer, but can't buy it here.
+/// </summary>
 public sealed class sale_mgr : Component
 {
-    /// <summary>An offer opens by itself once in a run of the game, not after every level.</summary>
+    /// <summary>A new offer opens by itself only once after each start of the game. Otherwise, it would open after every level.</summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
     private readonly Page page;
@@ -33,7 +35,10 @@ public sealed class sale_mgr : Component
 
     private bool HasServerOffer => hasUntimedOffer || serverOfferTimer.IsRunning;
 
-    /// <summary>The server chooses its offer by how the player stands.</summary>
+    /// <summary>
+    /// Adds special offers to the main page. The player's tournament rank and progress in the daily challenge are sent to the server, which chooses an offer by
+    /// them.
+    /// </summary>
     public static void AddTo(Page page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
         shop.PurchaseHandler.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);
 
@@ -42,7 +47,9 @@ public sealed class sale_mgr : Component
         if (SaleSettings.Current.AskServer) CallAfter(1, start_displayUserPackAndStatus);
     }
 
-    /// <summary>A later record takes the place of an earlier one. One that is broken or not to be shown changes nothing.</summary>
+    /// <summary>
+    /// Reads an offer from the server's record. It replaces an earlier offer. If the record is invalid or says that the offer is hidden, nothing changes.
+    /// </summary>
     public void insatiate_Panel_offer(ServerRecord record)
     {
         if (TryReadOffer(record) is not { IsShown: true } offer) return;
@@ -109,7 +116,10 @@ public sealed class sale_mgr : Component
         return shownOffer.Value.Window;
     }
 
-    /// <summary>The offered product arrives while its window is open. On the shop's tab the shelves show it.</summary>
+    /// <summary>
+    /// If the player receives the offered product while the offer's window is open, coins fly from the window to the counter. On the shop's tab, the shop
+    /// itself shows such an animation.
+    /// </summary>
     private void OnProductGranted(int productIndex)
     {
         if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.Views.ShownTab == MainTab.Shop) return;

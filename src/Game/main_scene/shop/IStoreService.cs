@@ -1,34 +1,34 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A purchase that the player has paid for.</summary>
-/// <param name="purchaseToken">The same each time the purchase is told.</param>
+/// <param name="purchaseToken">Identifies the purchase. If the store reports a purchase twice, the token is the same.</param>
 public sealed record PurchaseRecord(string productId, string orderId, string purchaseToken);
 
 /// <summary>
-/// Where the player pays. Each call is answered by exactly one of its two callbacks, at once or in a later frame. A purchase
-/// may be told again when the game has ended before it could note it.
+/// The connection to the store where the player pays. Each method calls exactly one of its two callbacks, at once or in a later frame. If the game was closed
+/// before it could record a purchase, the store may report that purchase again.
 /// </summary>
 public interface IStoreService
 {
-    /// <summary>The reason that asks for the same again: the service has just become ready. Those below it are plain failures.</summary>
+    /// <summary>The error code of a service that has only just become ready, so the caller should try again. Codes from 1 to 11 are other errors.</summary>
     const int RetryErrorCode = 12;
 
-    /// <summary>The reason of a player who knows why nothing was bought: no window need tell it.</summary>
+    /// <summary>The error code if the player has declined the purchase. No error message is needed then.</summary>
     const int DeclinedErrorCode = 0;
 
     void Initialise(Action<int, string> onFailed, Action onSucceeded);
 
-    /// <summary>Goes along with each purchase: who buys.</summary>
+    /// <summary>The player's ID. The store adds it to each purchase.</summary>
     string BuyerCode { set; }
 
-    /// <param name="productIndex">Its place among the products.</param>
+    /// <param name="productIndex">The index in <see cref="Products.All"/>.</param>
     void Purchase(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded);
 
-    /// <summary>Succeeds when the player has paid for the product and not used it up.</summary>
+    /// <summary>Calls <paramref name="onSucceeded"/> if the player has paid for the product and hasn't used it up yet.</summary>
     void CheckInventory(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded);
 }
 
-/// <summary>The store of this game; none while there is nothing to pay with.</summary>
+/// <summary>Provides the store that the game uses. Null if the player can't buy anything.</summary>
 public static class StoreService
 {
     private static readonly PerWorldValue<IStoreService?> current = new(static () => new TrialStore());

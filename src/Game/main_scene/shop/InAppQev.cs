@@ -4,41 +4,43 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Sells products, and grants what they bring: those that were paid for, and those that the server gives.</summary>
-/// <param name="showPurchaseFailure">Tells the player that a purchase has failed.</param>
+/// <summary>Sells products and gives the player their contents. Also handles products that the server gives as a present.</summary>
+/// <param name="showPurchaseFailure">Shows a message that the purchase has failed.</param>
 public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurchaseFailure) : Component
 {
     private const int MaxAttempts = 3;
 
     /// <summary>
-    /// Under which the last purchase is stored that was granted. Each has a key of its own, too, which begins with this one:
-    /// a store may tell a purchase again at any time.
+    /// The key of the token that identifies the last completed purchase. Each purchase is also stored under a key of its own, which starts with this text,
+    /// because the store may report an old purchase again at any time.
     /// </summary>
     private const string LastPurchaseTokenKey = "kharid_last_token";
 
     private int selectedProductIndex, attemptsLeft;
 
-    /// <summary>Of the last purchase.</summary>
+    /// <summary>The token that identifies the last purchase.</summary>
     private string qev_Token = "";
 
-    /// <summary>What was said with the store, the latest first.</summary>
+    /// <summary>The log of all calls to the store and their results, latest line first.</summary>
     public string txtResult { get; private set; } = "";
 
-    /// <summary>A product has been given: for the shelves, which show it.</summary>
+    /// <summary>Raised with the product's index after the player has received a product. The shop then animates the new coins.</summary>
     public Signal<int> ProductGranted { get; } = new();
 
-    /// <summary>Reports tell whether a product was bought in the main page's shop.</summary>
+    /// <summary>Whether the player buys in the shop of the main page. This is only used for the report to the server.</summary>
     public Func<bool> IsInMainPageShop { get; init; } = static () => false;
 
-    /// <summary>The store has been asked for a purchase, and the answer is still to come.</summary>
+    /// <summary>True while a purchase is waiting for the store's response.</summary>
     public bool IsBuying { get; private set; }
 
-    /// <summary>The shelves are open: they show by themselves what comes.</summary>
+    /// <summary>Whether the shop is visible and animates the new coins itself. If not, the main page animates the coins of a pack later.</summary>
     public Func<bool> IsShopVisible { private get; set; } = static () => false;
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The answer may come when the page has gone. The next scene has a road of its own.</summary>
+    /// <summary>
+    /// The client for the server. The store may respond after the main page was closed. In that case, this is the client of the current scene.
+    /// </summary>
     private group_mgr Server => group_mgr_in_InAppStore.NullIfDestroyed() ?? World.Current.Scenes.GetAllComponents<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
 
     protected override void OnStart()
@@ -68,7 +70,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
         GrantProduct(productIndex, purchase.purchaseToken);
     }
 
-    /// <summary>A present of the server.</summary>
+    /// <summary>Gives the player a product that is a present from the server.</summary>
     public void OnPurchasedSuccessfully_qev(int productIndex) => GrantProduct(productIndex);
 
     public void OnPurchaseFailed(int code, string message)
@@ -79,7 +81,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
         else if (code is > 0 and <= IStoreService.RetryErrorCode) showPurchaseFailure();
     }
 
-    /// <summary>Asks whether the player owns a product. The answer goes to the log and grants nothing.</summary>
+    /// <summary>Checks whether the player owns a product. The result is only written to the log.</summary>
     public void CheckInventory(int productIndex)
     {
         attemptsLeft = MaxAttempts;
@@ -101,7 +103,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
         if (code == IStoreService.RetryErrorCode && --attemptsLeft > 0) RunCoroutine(Retry(StartInventoryCheck));
     }
 
-    /// <summary>Not at once: a service that answers at once would never come to an end.</summary>
+    /// <summary>Repeats a call to the store in the next frame, so that the failed call can finish first.</summary>
     private IEnumerator Retry(Action<int> retryAction)
     {
         yield return null;
@@ -117,7 +119,10 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
         if (Products.At(productIndex) == null) throw new ArgumentException("error product_id: ");
     }
 
-    /// <summary>All that a product brings, and the note that it was granted, come into the store with one save.</summary>
+    /// <summary>
+    /// Gives the player everything that a product contains. In the same save, it is recorded that the purchase was completed, so that nothing is lost or given
+    /// twice.
+    /// </summary>
     private void GrantProduct(int productIndex, string? purchaseToken = null)
     {
         using (Store.BeginBatch())
@@ -128,7 +133,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
-            // The reports tell what the player has now; they bring tickets for the big challenge, too.
+            // Send these reports last, because they contain what the player owns now. They also add tickets for the ten steps, a series of ten larger tasks.
             var server = Server;
             server.startCreateNewChalesh_kharid(product.PriceRials, product.Id);
             server.start_Post_CreateKharid("myket" + qev_Token, IsInMainPageShop() ? product.Id + "_shop" : product.Id);

@@ -2,15 +2,15 @@ using static Tarnvik.Common.BoostType;
 
 namespace Tarnvik.MainPage;
 
-/// <param name="Id">Its name at the store and in reports.</param>
-/// <param name="PriceRials">In rials.</param>
-/// <param name="AmountPerBooster">How many of each of its boosters it brings.</param>
+/// <summary>A product of the shop: coins, or a pack of coins and boosters.</summary>
+/// <param name="Id">The product's name in the store and in reports to the server.</param>
+/// <param name="AmountPerBooster">How many of each booster the product contains.</param>
 public sealed record Product(string Id, int Coins, int PriceRials, string SpriteName, string Name = "", int AmountPerBooster = 0, params BoostType[] Boosters)
 {
     public bool IsPack => Boosters.Length > 0;
 }
 
-/// <summary>What the shop sells. Its buttons, the store and the server know a product by its place here.</summary>
+/// <summary>All products of the shop. Their order must not change, because the store and the server identify a product by its index.</summary>
 public static class Products
 {
     private static readonly BoostType[] allBoosters = [ExtraMoves, Stripes, Bomb, ExplodeArea, FreeMove, MulticolorCandy, Marmalade];

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The two frames of the shop: a tab of the main page, and a window wherever coins run out.</summary>
+/// <summary>The shop. It is a tab of the main page, and also a window that opens wherever the player has too few coins.</summary>
 public sealed class Shop
 {
     private readonly Lazy<ShopView> shopView;
@@ -37,15 +37,15 @@ public sealed class Shop
         return shop;
     }
 
-    /// <summary>Opens the tab's view and scrolls it to a product. The bar stays as it is.</summary>
+    /// <summary>Opens the shop and scrolls to a product. The marked tab in the bar at the bottom stays the same.</summary>
     public void show_pack_inShop(int index)
     {
         views.Open(MainTab.Shop);
         PurchaseHandler.RunCoroutine(ScrollToProductWhenOpen(index));
     }
 
-    /// <summary>The window, with a counter of its own. It is furnished when it first opens.</summary>
-    /// <param name="isOverMainPage">It lies over the main page, whose shop it is.</param>
+    /// <summary>Creates the shop window, which has its own coin counter. Its content is created when the window is first opened.</summary>
+    /// <param name="isOverMainPage">If true, purchases in this window are reported to the server as purchases in the main page's shop.</param>
     public static Canvas CreateWindow(group_mgr server, bool isOverMainPage = false) => new("GemsShop", Layers.Windows, 5)
     {
         Active = false, Components = [new ShopWindowContent(server, isOverMainPage)],
@@ -57,11 +57,10 @@ public sealed class Shop
         if (views.ShownTab == MainTab.Shop) shopView.Value.ScrollToProduct(index);
     }
 
-    /// <summary>A purchase took nothing and gave nothing.</summary>
     private static Window CreatePurchaseFailedWindow() =>
         WindowBuilder.CreateMessageWindow("Panel_kharid_fail_msg", "خرید انجام نشد", "پولی کم نشده است. هر وقت خواستی دوباره امتحان کن.");
 
-    /// <summary>The beam that the awning hangs from.</summary>
+    /// <summary>Creates the beam at the top of the shop, from which the striped awning hangs.</summary>
     private static CustomDrawing CreateHeader()
     {
         const float Height = 84;

@@ -6,12 +6,14 @@ public sealed record ShopSettings
 
     public static ShopSettings Current => settings.Value;
 
-    /// <summary>Seconds that the clock under the awning counts down; 0 for no clock.</summary>
+    /// <summary>The length of the countdown that the shop shows, in seconds. 0 means that there is no countdown.</summary>
     public int playtimePrimary { get; init; }
 
-    /// <summary>In the store that takes no money, a day of waiting pays so much of a price; 0 gives everything at once.</summary>
+    /// <summary>
+    /// In the trial store, the player pays with days of waiting instead of money. This is the value of one day, in rials. 0 makes all products free.
+    /// </summary>
     public int RialsADay { get; init; } = 50_000;
 
-    /// <summary>The options lead to a window that tells what is said between the game and the store.</summary>
+    /// <summary>If true, the settings have a button that opens a window for testing the connection to the store.</summary>
     public bool TestScreen { get; init; }
 }

@@ -2,21 +2,23 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The shelves of the shop with all products. It stands on the main page, and in a window wherever coins run out.</summary>
+/// <summary>
+/// The products of the shop, arranged in rows. Used by the shop's tab on the main page, and by the shop window that opens when the player has too few coins.
+/// </summary>
 public sealed class ShopView : Element
 {
-    // The pictures of the cards have a rim of 4 that nobody sees.
+    // The images of the product cards have a transparent border of 4 on each side, so the visible gaps are wider than this.
     private const float ShelfWidth = 688, Gap = 6;
 
     private static readonly TextStyle amountStyle = TextStyles.BodyText with { FontSize = 38 };
 
-    /// <summary>As they stand on the shelves; neighbours in one line come from the right.</summary>
+    /// <summary>The indexes of the products in each row of the shop. Within a row, they are placed from right to left.</summary>
     private static readonly int[][] productIndicesByRow = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
 
-    /// <summary>How many steps the counter takes to the new balance, by the size of the product.</summary>
+    /// <summary>After a purchase, the coin counter counts up to the new number in this many steps. Products with more coins use more steps.</summary>
     private static readonly int[] countUpStepsByProduct = [65, 70, 105, 135, 155, 190];
 
-    /// <summary>The pictures of the goods are large.</summary>
+    /// <summary>The sprite sheets to load before the shop opens, because the images of the products are large.</summary>
     public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static product => product.SpriteName).Distinct(), "booster_extra_moves"];
 
     private readonly Func<FlyingCurrency> createFlyingCoin;
@@ -25,7 +27,8 @@ public sealed class ShopView : Element
     private readonly Element[] cards = new Element[Products.All.Length];
     private readonly tolid_delkhah_coin[][] coinEmitters = new tolid_delkhah_coin[Products.All.Length][];
 
-    /// <param name="balance">The counter that bought coins fly to, by such a flyer.</param>
+    /// <param name="balance">The counter that shows the player's coins. Bought coins fly there.</param>
+    /// <param name="createFlyingCoin">Creates a coin that flies to this counter.</param>
     public ShopView(InAppQev purchaseHandler, BalanceDisplay balance, Func<FlyingCurrency> createFlyingCoin) : base("shop")
     {
         this.balance = balance;
@@ -55,7 +58,6 @@ public sealed class ShopView : Element
 
     public static string CreateProductTitle(Product product) => product.IsPack ? product.Name : $"{NumberFormat.FormatThousands(product.Coins)} سکه";
 
-    /// <summary>Glides to a product.</summary>
     public void ScrollToProduct(int index)
     {
         var from = scrollView.ScrollOffset;
@@ -65,7 +67,7 @@ public sealed class ShopView : Element
         scrollView.Animate(1, progress => scrollView.ScrollOffset = float.Lerp(from, to, progress)).WithEase(Eases.OutQuad);
     }
 
-    /// <summary>Coins fly from a bought product to the counter, which then counts up to the new balance.</summary>
+    /// <summary>Animates a purchase: coins fly from the product to the counter, which then counts up to the new number.</summary>
     private void ShowPurchasedProduct(int index)
     {
         if (!IsActiveInHierarchy) return;
@@ -75,7 +77,9 @@ public sealed class ShopView : Element
         if (product.IsPack) Add(CreateBoosterBanner(product));
     }
 
-    /// <summary>Boosters have no counter to fly to: they hop up one by one on a band that says they have come.</summary>
+    /// <summary>
+    /// Shows the boosters that the player has just bought. They pop up one by one on a banner, because there is no counter to which they could fly.
+    /// </summary>
     private static Image CreateBoosterBanner(Product product)
     {
         var row = new Row("boosters") { Offset = (0, 24), ChildSpacing = 4, StartsFromRight = true };
@@ -97,8 +101,6 @@ public sealed class ShopView : Element
         banner.Animate(0.3f, progress => banner.Alpha = 1 - progress).WithDelay(2.8f).UseRealTime().OnCompleted(banner.Destroy);
         return banner;
     }
-
-    // ---- cards
 
     private Element CreateProductCard(int index, Action onBuy)
     {
@@ -158,7 +160,7 @@ public sealed class ShopView : Element
         coinEmitters[index] = new tolid_delkhah_coin[index % countUpStepsByProduct.Length + 1];
         for (var i = 0; i < coinEmitters[index].Length; i++)
         {
-            // Spread over the picture, so that the coins leave it one beside the other.
+            // Spread the starting points over the product's image, so that the coins fly side by side.
             coinEmitters[index][i] = new tolid_delkhah_coin(createFlyingCoin);
             productImage.Add(new Element($"loc{i + 1}")
             {
@@ -182,7 +184,7 @@ public sealed class ShopView : Element
         return button;
     }
 
-    /// <summary>The stripes go on over a wide window.</summary>
+    /// <summary>Creates the striped awning above the products. Its image is repeated on both sides to fill a wide app window.</summary>
     private static CustomDrawing CreateAwning()
     {
         const float Length = 720, Height = 120;

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A window for whoever connects a store: it asks whether the player owns a product, and shows all that was said with the store.</summary>
+/// <summary>A window for developers who connect a store. It checks whether the player owns a product, and shows the log of all calls to the store.</summary>
 internal static class StoreTestWindow
 {
     public static void AddSettingsButton(Page page, InAppQev purchaseHandler)

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Takes no money: it says so, asks, and hands over. What it gives is earned by waiting, so that coins keep their worth.</summary>
+/// <summary>A store that takes no money. The player pays with days of waiting instead, so that coins keep their value.</summary>
 public sealed class TrialStore : IStoreService
 {
     private const int NotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
@@ -13,7 +13,7 @@ public sealed class TrialStore : IStoreService
         onSucceeded();
     }
 
-    /// <summary>All that it sells is used up at once.</summary>
+    /// <summary>Always fails, because each product is used up as soon as the player has bought it.</summary>
     public void CheckInventory(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded) =>
         onFailed(NotOwnedErrorCode, "the player does not own it");
 
@@ -56,7 +56,7 @@ internal static class TrialStoreWindow
 {
     private const string Title = "فروشگاه آزمایشی", FreeNotice = "اینجا پولی از تو گرفته نمیشود؛\n";
 
-    /// <summary>Offers the product, or says in how many days it comes.</summary>
+    /// <summary>Creates the window that offers a product. If the player hasn't waited long enough, it says how many days are missing.</summary>
     public static Window Build(Product product, Action onAccepted, Action onDeclined)
     {
         var (priceDays, missingDays) = (TrialStoreWaitingDays.CalculatePriceInDays(product), TrialStoreWaitingDays.CalculatePriceInDays(product) - TrialStoreWaitingDays.AvailableDays);

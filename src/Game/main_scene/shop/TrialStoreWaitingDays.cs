@@ -3,21 +3,22 @@ using System.Globalization;
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Days that the player has waited, which pay in the trial store. A new player has enough for the smallest product. The days are those of the
-/// calendar, so whoever sets the clock ahead to take something has to wait for it afterwards.
+/// Counts the days that the player has waited, which are the currency of the trial store. A new player starts with enough for the cheapest product. If players
+/// set the clock ahead to buy something earlier, they must wait for those days afterwards.
 /// </summary>
 public static class TrialStoreWaitingDays
 {
     private const string PurchasesKey = "trial_store_book";
 
-    /// <summary>What was kept before there was a book: since when the player had waited, on which day that was noted, and the last price.</summary>
+    /// <summary>The keys of an old format: the day from which the waiting was counted, the day of the last purchase, and its price in days.</summary>
     private const string OldStartDayKey = "trial_store_from", OldPurchaseDayKey = "trial_store_noted", OldPriceKey = "trial_store_spent";
 
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>What was taken on a day.</summary>
-    /// <param name="SavedDays">What the one before it has left, and the days since.</param>
+    /// <summary>A purchase in the trial store, which is paid with days of waiting.</summary>
+    /// <param name="SavedDays">The days that the player could spend before this purchase: what was left after the previous one, and the days since
+    /// then.</param>
     private readonly record struct DayPurchase(int Day, int SavedDays, int PriceDays)
     {
         public int DaysLeft => Math.Min(SavedDays, MaxSavedDays) - PriceDays;
@@ -25,12 +26,12 @@ public static class TrialStoreWaitingDays
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>No more than the dearest product costs is saved up.</summary>
+    /// <summary>The player can save up days until they are enough for the most expensive product.</summary>
     private static int MaxSavedDays => CalculatePriceInDays(mostExpensiveProduct);
 
     private static int TodayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
 
-    /// <summary>By their days. Those after today were made while the clock was ahead.</summary>
+    /// <summary>All purchases, sorted by day. Those after today were made while the device's clock was set ahead.</summary>
     private static DayPurchase[] Purchases
     {
         get => Store.HasKey(PurchasesKey) ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)] : Store.HasKey(OldStartDayKey) ? OldFormatPurchases : [];
@@ -43,28 +44,34 @@ public static class TrialStoreWaitingDays
         {
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
             var lastPurchase = new DayPurchase(purchaseDay, purchaseDay - Store.GetInt(OldStartDayKey) + priceDays, priceDays);
-            // Nobody knows any more what was saved before that.
+            // If the last purchase is in the future, the old format doesn't contain how many days were saved before it.
             return purchaseDay <= TodayNumber ? [lastPurchase] : [new(TodayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>Below 0 for who still has to wait for what was taken ahead of time. That comes off before anything is cut, or the wait would never end.</summary>
+    /// <summary>
+    /// The days that the player can spend. Negative if the player bought something while the clock was set ahead, and must still wait for it. Such purchases
+    /// are subtracted before the maximum is applied. Otherwise, a negative number might never rise.
+    /// </summary>
     public static int AvailableDays => Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayNumber).Sum(static purchase => purchase.PriceDays), MaxSavedDays);
 
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
-    /// <summary>Counts from the first start on, and from the first of a clock that was set back before it. The caller saves.</summary>
+    /// <summary>
+    /// Starts to count the days at the first start of the game. Starts again if the clock was set back to before the first stored day. The caller must save the
+    /// store.
+    /// </summary>
     public static void StartCountingDays()
     {
         if (!Store.HasKey(PurchasesKey) || TodayNumber < Purchases[0].Day) SpendDays(0);
     }
 
-    /// <summary>The caller saves.</summary>
+    /// <summary>Records a purchase that costs this many days. The caller must save the store.</summary>
     public static void SpendDays(int days)
     {
         var purchases = Purchases;
-        // What is over the most is gone with it, also for what was taken on later days.
+        // At a purchase, all days above the maximum are lost. Subtract them from the purchases on later days, too.
         var lostDays = days + Math.Max(0, CountSavedDays(purchases) - MaxSavedDays);
         Purchases =
         [
@@ -74,7 +81,7 @@ public static class TrialStoreWaitingDays
         ];
     }
 
-    /// <summary>All days, uncut. What later ones have taken is still in it.</summary>
+    /// <summary>Returns all days that the player has saved until today, even above the maximum. Purchases on later days aren't subtracted.</summary>
     private static int CountSavedDays(DayPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayNumber);

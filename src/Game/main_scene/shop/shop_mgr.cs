@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A countdown under the shop's awning, from each opening of the shop. It goes by the device's clock.</summary>
+/// <summary>A countdown at the top of the shop. It restarts each time the shop is opened, and uses the device's clock.</summary>
 public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
 {
-    /// <summary>Hidden while the settings give it no length.</summary>
+    /// <summary>Creates the countdown. It is hidden if its length in the settings is 0.</summary>
     public static Image Build()
     {
         var seconds = ShopSettings.Current.playtimePrimary;

@@ -1,9 +1,9 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Plays the sounds of a part of the page by their numbers. Several may sound at once.</summary>
+/// <summary>Base class for components that play sounds by their index in a list. Several sounds can be played at the same time.</summary>
 public abstract class UiSoundPlayer(params string[] soundNames) : Component
 {
-    /// <summary>A sound may be played now.</summary>
+    /// <summary>If false, no sounds are played.</summary>
     public bool ejaze_soundPlay { get; set; } = true;
 
     protected virtual SoundLevel Volume => SoundLevel.Usual;

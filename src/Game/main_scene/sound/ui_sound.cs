@@ -1,13 +1,15 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The sounds of cards, chests and results.</summary>
+/// <summary>Plays the sounds of cards, chests and rewards on the main page.</summary>
 public sealed class ui_sound() : UiSoundPlayer("coin_card", "heart_card", "", "", "", "", "chest_opens", "", "", "", "coins", "cups", "experience")
 {
     public const int ChestOpeningSoundIndex = 6, CoinsSoundIndex = 10, CupsSoundIndex = 11, ExperienceSoundIndex = 12;
 
     protected override SoundLevel Volume => SoundLevel.Soft;
 
-    /// <summary>Counts a result up in twenty steps, with its sound and its pulse.</summary>
+    /// <summary>
+    /// Animates a number that increases in a label, in twenty steps and with a sound. If a pulse animation is passed, it runs during this time.
+    /// </summary>
     public IEnumerator AnimateCounting(Label label, long startValue, long amount, int soundIndex, float stepSeconds, motion_zaraban_ui? pulse = null)
     {
         const int StepCount = 20;

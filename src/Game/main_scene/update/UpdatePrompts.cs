@@ -1,12 +1,12 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The two words about a newer game. They lead to the store where there is one.</summary>
+/// <summary>Creates the windows that offer a newer version of the game. If the settings contain the store's address, a button opens the store.</summary>
 internal static class UpdatePrompts
 {
-    /// <summary>This game is too old.</summary>
+    /// <summary>This window is shown if the installed version is too old for the server, or lacks its newest levels.</summary>
     public static Window CreateRequiredUpdateWindow() => Build("Panel_update_game", "نسخهٔ تازهای از بازی آمده است. آن را بگیر تا همهٔ مرحلهها را داشته باشی.");
 
-    /// <summary>It is behind, but still does.</summary>
+    /// <summary>This window is shown if there is a newer version, but the installed one still works.</summary>
     public static Window CreateOptionalUpdateWindow() => Build("panel_update_lotfan", "نسخهٔ تازهای از بازی آمده است. هر وقت توانستی آن را بگیر.");
 
     private static Window Build(string name, string text)

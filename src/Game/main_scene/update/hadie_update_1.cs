@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Thanks those who played before this version came, once.</summary>
+/// <summary>A gift of coins for players who already played an earlier version of the game. Each player gets it once.</summary>
 public sealed class hadie_update_1(WindowStack windows) : Component
 {
     private const string GiftHandledKey = "hadieCoin_v3015";
@@ -12,7 +12,10 @@ public sealed class hadie_update_1(WindowStack windows) : Component
 
     public static void AddTo(Page page) => page.Add(new hadie_update_1(page.Windows));
 
-    /// <summary>Before the first scene: a level marks the device as played on, and may come before the page.</summary>
+    /// <summary>
+    /// Makes sure that a new player doesn't get the gift. Call this before the first scene opens, because a player who has opened a level no longer counts as
+    /// new.
+    /// </summary>
     public static void ExcludeNewPlayerFromGift()
     {
         if (!InitScript.HasLaunchedBefore) Store.Set(GiftHandledKey, GiftHandledValue);

@@ -1,8 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Tells the player of gifts that they have already. What is untold waits in the store: who leaves the page or closes the
-/// game before its turn hears of it on the next page.
+/// Shows a window for each gift that the player has received. Gifts that the player hasn't seen yet are stored. If the player leaves the page or closes the
+/// game too early, their windows open at the next visit.
 /// </summary>
 public sealed class GiftAnnouncements(WindowStack windows) : Component
 {
@@ -12,7 +12,10 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     private static Gift[] UnseenGifts => [.. (Json.Read(Store.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
-    /// <summary>Whoever gives something tells it within the same save.</summary>
+    /// <summary>
+    /// Stores the gift and shows its window as soon as possible. Call this in the same batch in which the player receives the contents, so that both are saved
+    /// together.
+    /// </summary>
     public static void AnnounceGift(WindowStack windows, Gift gift)
     {
         SaveUnseenGifts([.. UnseenGifts, gift]);
@@ -24,7 +27,7 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
         foreach (var _ in UnseenGifts) windows.EnqueueOverdueWindow(CreateNextGiftWindow);
     }
 
-    /// <summary>Null once all are told.</summary>
+    /// <summary>Returns null if the player has seen all gifts.</summary>
     private static GiftWindow? CreateNextGiftWindow()
     {
         if (UnseenGifts is not [var gift, .. var remainingGifts]) return null;

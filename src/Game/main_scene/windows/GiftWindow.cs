@@ -1,24 +1,25 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>What a <see cref="GiftWindow"/> shows.</summary>
-/// <param name="Name">Of the window.</param>
+/// <summary>The contents of a <see cref="GiftWindow"/>.</summary>
+/// <param name="Name">The name of the window's element.</param>
+/// <param name="Lines">Everything that the gift contains besides coins.</param>
 public sealed record Gift(string Name, string Title, string Picture, int Coins, GiftLine[] Lines);
 
-/// <summary>One of the things in a <see cref="Gift"/>.</summary>
-/// <param name="Gems">So many fly to their counter when the gift is taken.</param>
+/// <summary>One part of a <see cref="Gift"/>, such as a booster.</summary>
+/// <param name="Gems">The number of gems that fly to their counter when the player accepts the gift.</param>
 public sealed record GiftLine(string Picture, string Text, int Gems = 0)
 {
     public static GiftLine ForBooster(BoostType boosterType, int amount) => new(Boosters.GetBooster(boosterType).SpriteName, $"{Boosters.GetBooster(boosterType).Name} ×{amount}");
 }
 
-/// <summary>Shows what has come from afar: a picture in turning light, the coins, and a card for each other thing.</summary>
+/// <summary>A window that shows a gift: an image in front of light rays, the coins, and a card for each of the other parts.</summary>
 public sealed class GiftWindow : Window
 {
     private const float GiftImageY = 222, HeaderHeight = 340, CoinsHeight = 84, CardHeight = 76, Gap = 8, FooterHeight = 112;
 
     private readonly Button acceptButton;
 
-    /// <param name="buttonText">The word on its one button, which the back key presses too.</param>
+    /// <param name="buttonText">The text of the window's only button. Escape presses this button, too.</param>
     public GiftWindow(Gift gift, string buttonText = "ممنون!") : base(gift.Name, Skin.WindowPanel)
     {
         var (_, title, spriteName, coins, lines) = gift;
@@ -40,10 +41,10 @@ public sealed class GiftWindow : Window
         BackKeyAction = acceptButton.ClickIfUsable;
     }
 
-    /// <summary>What its button does besides closing it.</summary>
+    /// <summary>The actions that run when the player presses the window's button. One of them closes the window.</summary>
     public List<Action> AcceptedActions => acceptButton.OnClicked;
 
-    /// <summary>Side by side.</summary>
+    /// <summary>When the player accepts the gift, this many gems fly to their counter. They start side by side.</summary>
     private void AddFlyingGemEmitters(int count)
     {
         for (var i = 0; i < count; i++)

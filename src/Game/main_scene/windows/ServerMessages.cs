@@ -2,7 +2,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>What the player sees of the road itself: that the game waits, that the server is away, and what it has to say to all.</summary>
+/// <summary>
+/// Shows the player what happens between the game and the server: that the game is waiting, that the server can't be reached, and news that the server sends to
+/// all players.
+/// </summary>
 public static class ServerMessages
 {
     public const string ServerNotReachedText = "به سرور بازی وصل نشدیم", OfflineText = ServerNotReachedText + ". بدون آن هم میتوانی بازی کنی.";
@@ -28,7 +31,10 @@ public static class ServerMessages
 
     public static void ShowNoNetwork(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
-    /// <summary>What fails while the page tells its news was not asked for by the player: one word for all of it, afterwards.</summary>
+    /// <summary>
+    /// Shows a window when a request fails. While the page shows the results of a level, it sends requests that the player didn't ask for. For all of these
+    /// together, only one window opens afterwards.
+    /// </summary>
     private static void ShowNetworkFailures(Page page)
     {
         var isWindowQueued = false;
@@ -43,7 +49,10 @@ public static class ServerMessages
         });
     }
 
-    /// <summary>The game asks its server most at its beginning, so that is how it tries again.</summary>
+    /// <summary>
+    /// Creates the window that says that there is no connection. Its first button restarts the game at the loading screen, because the most important requests
+    /// are sent after a start.
+    /// </summary>
     private static Window CreateNoNetworkWindow(btn_Handeler navigation) => WindowBuilder.CreateQuestionWindow(NoNetworkWindowName, "اینترنت نیست", OfflineText,
         new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { OnClicked = { navigation.reload_scene_load } },
         new Button("btn_ok", Skin.GreenButton, "باشه"));

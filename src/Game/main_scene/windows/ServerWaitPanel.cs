@@ -1,6 +1,8 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Keeps touches and keys away while the game waits for its server. Whoever waits only a moment sees nothing of it.</summary>
+/// <summary>
+/// Blocks touches and keys while the game waits for the server. It becomes visible only after a short delay, so that the player doesn't notice short waits.
+/// </summary>
 public sealed class ServerWaitPanel : Canvas
 {
     private const float FadeDelaySeconds = 0.25f, FadeSeconds = 0.2f;
@@ -14,7 +16,6 @@ public sealed class ServerWaitPanel : Canvas
         Add(new Label("کمی صبر کن…", TextStyles.Heading) { Offset = (0, 100) });
     }
 
-    /// <summary>The waiting begins or ends.</summary>
     public void SetWaiting(bool isWaiting)
     {
         Active = isWaiting;

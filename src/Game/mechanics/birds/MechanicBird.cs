@@ -3,12 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A bird that comes down with the pieces and flies to its goal from an exit.</summary>
+/// <summary>A bird on the board. It falls together with the pieces. When it reaches an exit at the bottom, it flies to the icon of its goal.</summary>
 public sealed class MechanicBird : AnimateItems
 {
     private const float FlightToGoalSeconds = 0.78f;
 
-    /// <summary>Birds of neighbouring columns take off one after the other.</summary>
+    /// <summary>The delay for each column, so that birds next to each other take off one after the other.</summary>
     private const float TakeoffDelayPerColumnSeconds = 0.055f;
 
     private const float WingBeatsPerSecond = 11;
@@ -49,10 +49,9 @@ public sealed class MechanicBird : AnimateItems
 
     private MechanicSkin? Skin => placement.Skin;
 
-    /// <summary>Still counts: neither on its way nor gone.</summary>
+    /// <summary>True if the bird counts for a goal and hasn't taken off yet.</summary>
     public bool IsRequired => placement.countsAsTarget && arrival is { Flying: false, Arrived: false, Cancelled: false };
 
-    /// <summary>Puts a bird into the placement's cell.</summary>
     public static MechanicBird Spawn(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement placement)
     {
         var cell = board.GetSquare(placement.column, placement.row)!;
@@ -82,7 +81,7 @@ public sealed class MechanicBird : AnimateItems
 
     // ---- on the board
 
-    /// <summary>Takes off when it stands on an exit; true when it did.</summary>
+    /// <summary>Lets the bird take off if it rests on an exit of the board. Returns true if it has taken off.</summary>
     public bool TryCollect()
     {
         if (!IsActive || !item.IsActive || !manager.Exists() || !field.Exists()) return false;
@@ -108,7 +107,7 @@ public sealed class MechanicBird : AnimateItems
         art.Object.Scale = restScale * new Vector2(1 - 0.4f * breathingScale, 1 + breathingScale);
     }
 
-    // ---- in the air
+    // ---- flight
 
     private void TakeOffToGoal()
     {
@@ -122,7 +121,7 @@ public sealed class MechanicBird : AnimateItems
 
         flightStart = Object.WorldPosition;
         flightScale = Object.Scale;
-        // Without an icon it leaves over the top of the board.
+        // If the goal has no visible icon, the bird flies away over the top of the board.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
         goalGui = MechanicTargetAnchor.Find(goal);
         launchedAt = (float)World.Current.Clock.GameTime;
@@ -174,7 +173,7 @@ public sealed class MechanicBird : AnimateItems
         }
     }
 
-    /// <summary>Cancels a flight, if there is one.</summary>
+    /// <summary>Removes the bird if it is flying. It then doesn't count for its goal.</summary>
     public void CancelPendingFlight()
     {
         if (!arrival.Flying) return;

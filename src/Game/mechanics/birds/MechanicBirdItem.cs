@@ -2,14 +2,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>The piece that carries a bird: it falls with the others, and nothing destroys it.</summary>
+/// <summary>The piece that carries a bird. It falls like other pieces, but nothing can destroy it.</summary>
 public sealed class MechanicBirdItem : Item, IItemInterface
 {
     public MechanicBirdItem() => currentType = ItemsTypes.INGREDIENT;
 
     public override bool IsExplodable => false;
 
-    // A bird takes off by itself.
+    // Other pieces leave the board at exits by falling out. A bird takes off there by itself.
     protected override bool CanLeaveAtExits => false;
 
     public void Destroy(Item? piece, Item? swapPartner)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Covers that become one surface with those beside them.</summary>
+/// <summary>Connects covers that lie next to each other, so that they look like one cloth.</summary>
 public sealed partial class MechanicBoard
 {
     private readonly record struct CoverCell(MechanicInstance Owner, int Index)
@@ -10,10 +10,13 @@ public sealed partial class MechanicBoard
 
     private readonly Dictionary<(int Layer, GridPos Cell), CoverCell> connectedCoverCells = [];
 
-    /// <summary>In the order of their bits: up, right, down, left, then the corners from the upper right on.</summary>
+    /// <summary>
+    /// The positions of a cell's eight neighbours, in the order of their bits in a mask: up, right, down, left, then the corners clockwise from the upper
+    /// right.
+    /// </summary>
     private static readonly GridPos[] neighbourCellOffsets = [(0, -1), (1, 0), (0, 1), (-1, 0), (1, -1), (1, 1), (-1, 1), (-1, -1)];
 
-    /// <summary>Tells the neighbours of a cover that it can join.</summary>
+    /// <summary>Registers the cells of a cover, so that it is drawn as one cloth with the covers next to it.</summary>
     public void RegisterConnectedCover(MechanicInstance cover)
     {
         for (var cellIndex = 0; cellIndex < cover.Cells.Count; cellIndex++)
@@ -22,11 +25,14 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>Which of the eight neighbours join one cell of a cover; see <see cref="MechanicCoverTopology"/>.</summary>
+    /// <summary>Returns a mask with one bit for each of the eight neighbours that a covered cell is connected to. 0 if the cell is already uncovered.</summary>
     public int RoundedCoverMask(MechanicInstance cover, int cellIndex) =>
         cover.State.CellRemaining(cellIndex) > 0 ? CoverSurfaceMask(cover, cellIndex, 1) : 0;
 
-    /// <summary>The same for one of its surfaces: only neighbours that are at least as thick join it.</summary>
+    /// <summary>
+    /// Returns a mask with one bit for each of the eight neighbours that one layer of the cloth is connected to. Layers are counted from 1 at the bottom.
+    /// Neighbours that have already lost this layer aren't connected.
+    /// </summary>
     public int CoverSurfaceMask(MechanicInstance cover, int cellIndex, int surface)
     {
         var layer = cover.Placement.coverLayer;
@@ -41,7 +47,7 @@ public sealed partial class MechanicBoard
         return MechanicCoverTopology.Normalize(mask);
     }
 
-    /// <summary>A cell of a cover has changed: those around it are drawn anew.</summary>
+    /// <summary>Redraws the covers around a cell whose own cover has changed.</summary>
     public void RefreshConnectedCoverNeighbours(MechanicInstance cover, int cellIndex)
     {
         var position = cover.Cells[cellIndex].GridPosition;

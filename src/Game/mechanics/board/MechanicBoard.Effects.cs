@@ -2,18 +2,17 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Flights to the icons of goals, and their sparkles.</summary>
+/// <summary>Shows collected items that fly from the board to the icons of their goals, with sparkles.</summary>
 public sealed partial class MechanicBoard
 {
     private readonly List<MechanicCollectible> collectibles = [];
     private MechanicCollectionFx? collectionFx;
 
-    /// <summary>Sparkles and pulses of collecting.</summary>
+    /// <summary>Shows sparkles and pulsing icons when an item is collected.</summary>
     public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
 
-    /// <summary>Sends a picture to the icon of its goal.</summary>
-    /// <param name="onArrived">Run when it lands.</param>
-    /// <param name="onCancelled">Run instead when it never does.</param>
+    /// <summary>Lets a sprite fly from the board to the icon of its goal.</summary>
+    /// <param name="onCancelled">Called instead of <paramref name="onArrived"/> if the flight is cancelled.</param>
     public MechanicCollectible FlySprite(
         Sprite sprite, Vector2 position, Vector2 scale, TargetCounter? goal, int column, Action onArrived, Action? onCancelled = null)
     {
@@ -31,7 +30,10 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>The list itself stays: a flight that lands may have ended the level while <see cref="UpdateGoalFlights"/> goes through it.</summary>
+    /// <summary>
+    /// Cancels all flights, but doesn't change the list: this can be called while <see cref="UpdateGoalFlights"/> iterates over it, because a flight that
+    /// arrives can end the level.
+    /// </summary>
     private void CancelGoalFlights()
     {
         foreach (var flight in collectibles.ToArray()) flight.NullIfDestroyed()?.Cancel();

@@ -2,10 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Hits that concern more than one object, and the searches for matches that they ask for.</summary>
+/// <summary>Handles hits that affect several objects, and the searches for matches that follow.</summary>
 public sealed partial class MechanicBoard
 {
-    /// <summary>The event that last uncovered a cell.</summary>
+    /// <summary>For each uncovered cell, the ID of the event (such as an explosion) that removed the cover.</summary>
     private readonly Dictionary<Square, long> revealEvents = [];
 
     private int matchRequestDepth;
@@ -13,19 +13,23 @@ public sealed partial class MechanicBoard
 
     public void MarkRevealed(Square cell, long eventId) => revealEvents[cell] = eventId;
 
-    /// <summary>True when this very event uncovered the cell: it must not hit what lay below as well.</summary>
+    /// <summary>
+    /// Returns whether the cell was uncovered by the same event that has caused this hit. If so, the hit must not damage what was below the cover.
+    /// </summary>
     public static bool SuppressRevealHit(Square cell, MechanicHit hit) =>
         hit.EventId > 0 && cell.field is { fieldData.mechanics.Count: > 0 } board
         && board.Object.Get<MechanicBoard>() is { } mechanics && mechanics.revealEvents.GetValueOrDefault(cell) == hit.EventId;
 
-    /// <summary>Looks for matches, now or once a whole cluster has been shown.</summary>
+    /// <summary>Starts a search for matches. If a group of linked objects is being cleared, the search is delayed until the whole group is done.</summary>
     public void RequestMatches()
     {
         if (matchRequestDepth > 0) matchRequested = true;
         else LevelManager.THIS.NullIfDestroyed()?.FindMatches();
     }
 
-    /// <summary>One member of a cluster is complete: all that touch it are complete with it.</summary>
+    /// <summary>
+    /// Clears a group of linked objects, such as honeycombs. If the player clears one of them, all that are connected to it are cleared, too.
+    /// </summary>
     public void CompleteFocusCluster(MechanicInstance source, MechanicHit hit, int previousProgress)
     {
         var cluster = FindLinkedCluster(source, hit);

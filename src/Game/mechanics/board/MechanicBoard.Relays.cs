@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Chains of lanterns: each one that burns out opens the next, and a flame runs there.</summary>
+/// <summary>Manages chains of lanterns. When the player completes a lantern, the next one opens, and a flame flies to it.</summary>
 public sealed partial class MechanicBoard
 {
     private const int MaxRelayFlames = 8;
@@ -33,12 +33,15 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>Without an order of their own, lanterns follow each other like words on a page.</summary>
+    /// <summary>
+    /// Returns the position of a lantern in its chain. If the level doesn't define the order, it goes from left to right in each row, beginning with the top
+    /// row.
+    /// </summary>
     private int GetRelayOrder(MechanicInstance relayLantern) => relayLantern.Placement is { relayOrder: > 0 } placement
         ? placement.relayOrder
         : relayLantern.Placement.column + field.fieldData.maxCols * relayLantern.Placement.row + 1;
 
-    /// <summary>Opens the lantern after a completed one; the event that completed that one doesn't count here.</summary>
+    /// <summary>Opens the next lantern of the chain after one was completed. The event that completed the lantern can't hit the next one as well.</summary>
     public void AdvanceRelay(MechanicInstance completed, MechanicHit hit)
     {
         if (!relayChains.TryGetValue(completed.Placement.definition!, out var chain)) return;

@@ -4,12 +4,12 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Drives what stands on one board besides its pieces: the end of each turn, the animations, and all that concerns more than one
-/// object. Only the board that is played is driven.
+/// Manages the objects on one board, such as vases and birds. Updates them at the end of each turn, animates them, and handles effects that involve several of
+/// them. Objects only change on the board that is being played.
 /// </summary>
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
-    /// <summary>So many objects, and so many birds, may breathe in one frame.</summary>
+    /// <summary>The maximum number of objects with an idle animation in each frame. For birds, the same limit applies separately.</summary>
     private const int MaxIdleAnimationsPerFrame = 4;
 
     private readonly List<MechanicInstance> instances = [];
@@ -18,15 +18,15 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     public FieldBoard field { get; private set; } = null!;
 
-    /// <summary>Everything placed but the birds.</summary>
+    /// <summary>All objects on the board except birds.</summary>
     public IReadOnlyList<MechanicInstance> Instances => instances;
 
     public IReadOnlyList<MechanicBird> Birds => birds;
 
-    /// <summary>The pieces of the level by colour.</summary>
+    /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Tells each change of an object, once it counts.</summary>
+    /// <summary>Raised when progress on an object is counted. For an item that flies to its goal, this happens when it arrives.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
@@ -35,7 +35,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     private bool IsBoardBeingPlayed => LevelManager.THIS.NullIfDestroyed() is { } manager && this.field.Exists() && manager.field == this.field;
 
-    // ---- building
+    // ---- creation
 
     public static MechanicBoard Ensure(FieldBoard board)
     {
@@ -44,8 +44,8 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         return mechanics;
     }
 
-    /// <summary>Places the objects of the level's file, before the pieces.</summary>
-    /// <exception cref="InvalidLevelException">They can't stand as they do.</exception>
+    /// <summary>Creates the objects that the level defines for this board. Must be called before the pieces are created.</summary>
+    /// <exception cref="InvalidLevelException">The level contains an object with invalid settings or in an invalid position.</exception>
     public static void Build(FieldBoard board)
     {
         var placements = board.fieldData.mechanics;
@@ -63,7 +63,10 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         foreach (var instance in mechanics.instances) instance.DrawInitialState();
     }
 
-    /// <summary>Covers come last, from the lowest to the highest.</summary>
+    /// <summary>
+    /// Returns 0 for normal objects, and the layer for covers. Objects are sorted by this value, so that covers are placed last, from the lowest layer to the
+    /// highest.
+    /// </summary>
     private static int GetCoverLayer(MechanicPlacement placement) =>
         placement.definition!.mode == MechanicMode.CoverGrid ? Math.Clamp(placement.coverLayer, 1, 5) : 0;
 
@@ -73,7 +76,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         else instances.Add(new MechanicInstance(this, field, fieldIndex, placement));
     }
 
-    /// <summary>The animal of an opened cage stands on the board now.</summary>
+    /// <summary>Puts the animal from an opened cage on the board.</summary>
     public void SpawnReleased(int fieldIndex, MechanicPlacement placement)
     {
         var bird = MechanicBird.Spawn(this, field, fieldIndex, placement);
@@ -81,7 +84,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         bird.TryCollect();
     }
 
-    // ---- time
+    // ---- updates
 
     protected override void OnEnabled() => LevelManager.OnTurnEnd += EndTurn;
 
@@ -135,15 +138,15 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         }
     }
 
-    // ---- giants on their way down
+    // ---- falling giants (large animals)
 
-    /// <summary>A cell has lost its piece: what waits above it may come down.</summary>
+    /// <summary>Called when a cell has lost its piece. Giants (large animals) above the cell may now be able to fall.</summary>
     public static void CellVacated(Square cell)
     {
         if (cell.field is { fieldData.mechanics.Count: > 0 } board && board.Exists()) board.Object.Get<MechanicBoard>()?.TryReserveFalls();
     }
 
-    /// <summary>Lets every giant take the row below it that has become free.</summary>
+    /// <summary>Lets each freed giant (a large animal) fall by one row if the cells below it are empty.</summary>
     public void TryReserveFalls()
     {
         if (reservingFalls || !instances.Exists(static owner => owner.IsGiantWaitingToFall)) return;

@@ -3,12 +3,15 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Where a flying bear helps the mechanics of a board most.</summary>
+/// <summary>Finds the cells where a flying bear (a special piece) helps the player most.</summary>
 public static class MechanicTargeting
 {
-    // ---- ways down
+    // ---- cells below falling animals
 
-    /// <summary>Cells whose clearing lets a giant or a bird come down, giants first. Found one by one, as they are asked for.</summary>
+    /// <summary>
+    /// Returns the cells that keep large animals and birds from falling to an exit, beginning with those below large animals. They are found one by one while
+    /// the result is enumerated.
+    /// </summary>
     public static IEnumerable<Square> BirdSupportCells(FieldBoard? board) =>
         board.Exists() ? FindObstacleCellsBelowGiants(board).Concat(FindObstacleCellsBelowBirds(board)).Distinct() : [];
 
@@ -36,7 +39,7 @@ public static class MechanicTargeting
         }
     }
 
-    /// <summary>The first cell on the way down that holds something besides birds.</summary>
+    /// <summary>Returns the first cell below a bird that keeps it from falling. Other birds don't count as obstacles.</summary>
     private static Square? FindFirstObstacleBelow(Square cell, int maxCells)
     {
         for (var next = cell.nextSquare; maxCells > 0 && next.Exists() && CanCellBecomeFree(next); maxCells--, next = next.nextSquare)
@@ -54,7 +57,9 @@ public static class MechanicTargeting
 
     // ---- goals
 
-    /// <summary>A hit on this cell brings a goal nearer, that of its own mechanic or of one below its cover.</summary>
+    /// <summary>
+    /// Returns whether a hit on this cell brings the player closer to a goal. The goal can belong to the object on the cell or to an object below its cover.
+    /// </summary>
     public static bool CanHitAdvanceGoal(Square cell)
     {
         if (cell.Mechanic.NullIfDestroyed() is not { } top) return false;

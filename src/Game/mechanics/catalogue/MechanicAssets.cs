@@ -1,12 +1,14 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The objects that levels can put on their boards, and their looks, by name. All levels of a world share them.</summary>
+/// <summary>
+/// Finds the objects that levels can put on a board (such as a vase) and their skins by name. Each object and each skin is created once and then cached.
+/// </summary>
 public static class MechanicAssets
 {
     private static readonly PerWorldValue<Dictionary<string, MechanicDefinition?>> definitionsByName = new(() => []);
     private static readonly PerWorldValue<Dictionary<string, MechanicSkin>> skinsByName = new(() => []);
 
-    /// <summary>What the game itself has to place.</summary>
+    /// <summary>The names of the game's own objects, without those that <see cref="Add(MechanicDefinition)"/> has added.</summary>
     public static IEnumerable<string> DefinitionNames => MechanicCatalogue.DefinitionNames;
 
     public static MechanicDefinition? FindDefinition(string name)
@@ -15,7 +17,7 @@ public static class MechanicAssets
         return definitionsByName.Value[name] = MechanicCatalogue.CreateDefinition(name);
     }
 
-    /// <summary>A look that any fitting object may wear, or that of the object with this name.</summary>
+    /// <summary>Returns the skin with this name. If there is none, returns the default skin of the object with this name. Null if neither exists.</summary>
     public static MechanicSkin? FindSkin(string name)
     {
         if (skinsByName.Value.TryGetValue(name, out var cachedValue)) return cachedValue;

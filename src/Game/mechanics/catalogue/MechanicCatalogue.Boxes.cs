@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class MechanicCatalogue
 {
-    /// <summary>What is broken or emptied hit by hit.</summary>
+    /// <summary>Functions that create the objects which the player breaks or empties hit by hit, such as a vase or a cupboard.</summary>
     private static readonly Dictionary<string, Func<MechanicSpriteSet, MechanicDefinition>> boxFactories = new()
     {
         ["nougat"] = static spriteSet => new()
@@ -109,7 +109,7 @@ internal static partial class MechanicCatalogue
         containerContent = spriteSet["content"],
     };
 
-    /// <summary>What holds one thing on each cell.</summary>
+    /// <summary>Functions that create the shelves: objects with one item in each cell, which the player collects.</summary>
     private static readonly Dictionary<string, Func<MechanicSpriteSet, MechanicDefinition>> shelfFactories = new()
     {
         ["conveyor"] = static spriteSet => new()

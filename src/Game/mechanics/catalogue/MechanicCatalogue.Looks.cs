@@ -4,7 +4,9 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class MechanicCatalogue
 {
-    /// <summary>What an object may wear in the place of its own look: <c>mechanic 1,5 cover_2 skin=quilt</c>.</summary>
+    /// <summary>
+    /// Functions that create alternative skins. A level can choose one for an object, for example with <c>mechanic 1,5 cover_2 skin=quilt</c>.
+    /// </summary>
     private static readonly Dictionary<string, Func<MechanicSpriteSet, MechanicSkin>> skinFactories = new()
     {
         ["adrift"] = static spriteSet => GetDefaultSkin("kites") with
@@ -51,7 +53,7 @@ internal static partial class MechanicCatalogue
             targetIcon = spriteSet["icon"],
             targetDisplayName = "Tea tray",
             targetDescription = "سینی چای را خالی کن",
-            // Tea has but one colour: each glass says by a badge whose it is.
+            // All glasses of tea look alike, so a badge on each shows the colour that it needs.
             collectionSprites = [.. Enumerable.Repeat(spriteSet["glass"], 4)],
             collectionPaletteSprites = [],
             showCollectionCandyBadges = true,
@@ -63,12 +65,14 @@ internal static partial class MechanicCatalogue
 
     private const int CoverTileShapeCount = MechanicCoverTopology.TileShapeCount;
 
-    /// <summary>Tiles that touch on the board are drawn a little further than they are shown, so that none is seen to end.</summary>
+    /// <summary>
+    /// The part of a tile that is cut off at each side, as a share of its size. Without it, edges would be visible where tiles touch on the board.
+    /// </summary>
     private const float TileMarginRatio = 8 / 144f;
 
     private static MechanicSkin GetDefaultSkin(string mechanicName) => MechanicAssets.FindDefinition(mechanicName)!.defaultSkin!;
 
-    /// <summary>Each cell is a patch with a seam of its own.</summary>
+    /// <summary>Creates a skin that shows each covered cell as a separate patch. In the cover's default skin, neighbouring cells look like one cloth.</summary>
     private static MechanicSkin CreatePatchSkin(MechanicSpriteSet spriteSet, string coverName) => GetDefaultSkin(coverName) with { name = spriteSet.MechanicName, paintedCoverStages = [] };
 
     private static MechanicSkin CreateQuiltSkin(MechanicSpriteSet spriteSet, Sprite[] tiles) => spriteSet.CreateSkin(Petal, "icon") with

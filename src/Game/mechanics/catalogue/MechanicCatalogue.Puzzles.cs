@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class MechanicCatalogue
 {
-    /// <summary>What wants a certain colour, a certain order or a certain moment.</summary>
+    /// <summary>Functions that create the objects which need hits of a certain colour, in a certain order or at a certain time.</summary>
     private static readonly Dictionary<string, Func<MechanicSpriteSet, MechanicDefinition>> puzzleFactories = new()
     {
         ["carousel"] = static spriteSet => new()
@@ -106,7 +106,7 @@ internal static partial class MechanicCatalogue
         },
     };
 
-    /// <summary>Slots that each want a colour, and show it.</summary>
+    /// <summary>Adds the sprites of slots. Each slot shows its colour and is cleared by a match of this colour.</summary>
     private static MechanicSkin AddColorSlotSprites(MechanicSpriteSet spriteSet, MechanicSkin skin, params int[] slotColors)
     {
         var palette = spriteSet.GetSpriteForEachColor("slot");

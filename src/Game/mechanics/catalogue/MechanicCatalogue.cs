@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Every object that levels can place.
-/// What isn't said has the value of <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.
+/// Defines all objects that levels can put on a board, such as vases and cats. Properties that aren't set here keep the defaults of
+/// <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.
 /// </summary>
 internal static partial class MechanicCatalogue
 {
@@ -21,7 +21,7 @@ internal static partial class MechanicCatalogue
         return null;
     }
 
-    /// <summary>The pictures of one object. They are named after it: "vase_body_0".</summary>
+    /// <summary>Finds the sprites of one object. Their names begin with its name, for example "vase_body_0".</summary>
     private readonly record struct MechanicSpriteSet(string MechanicName)
     {
         public Sprite this[string spriteNameEnding] => GetSharedSprite($"{MechanicName}_{spriteNameEnding}");
@@ -33,9 +33,8 @@ internal static partial class MechanicCatalogue
             return sprites;
         }
 
-        /// <summary>Equal squares of one drawing, row by row.</summary>
-        /// <param name="tilesPerRow">How many stand in a row.</param>
-        /// <param name="marginRatio">What isn't shown at each side, as a share of the square.</param>
+        /// <summary>Cuts an image into equal square tiles, row by row.</summary>
+        /// <param name="marginRatio">The part to cut off at each side of a tile, as a share of its size.</param>
         public Sprite[] CutImageIntoTiles(string spriteNameEnding, int count, int tilesPerRow, float marginRatio = 0)
         {
             var image = this[spriteNameEnding];
@@ -44,12 +43,11 @@ internal static partial class MechanicCatalogue
                 SKRect.Create((i % tilesPerRow + marginRatio) * tileSize, (i / tilesPerRow + marginRatio) * tileSize, tileSize * (1 - 2 * marginRatio), tileSize * (1 - 2 * marginRatio)), $"{image.Name}_{i}"))];
         }
 
-        /// <summary>One picture for each piece colour.</summary>
         public Sprite[] GetSpriteForEachColor(string spriteNameEnding) => GetNumberedSprites(spriteNameEnding, MechanicDefinition.MaxColors);
 
-        /// <summary>What all looks share.</summary>
-        /// <param name="iconNameEnding">Stands for the object's goal.</param>
-        /// <param name="idleMotion">Null for things that stand still.</param>
+        /// <summary>Creates a skin with the effects that all objects share when they break: fragments, dust and sparks.</summary>
+        /// <param name="iconNameEnding">Selects the sprite that represents the object in the level's list of goals.</param>
+        /// <param name="idleMotion">How the object moves while nothing happens. Null if it stands still.</param>
         public MechanicSkin CreateSkin(MechanicBreakMaterial breakMaterial, string iconNameEnding, MechanicIdleMotion? idleMotion = null) => new()
         {
             name = MechanicName,

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What one try at a level has collected for the current step of an event's big challenge.</summary>
+/// <summary>Counts what the player collects in one attempt at a level. This is progress in the ten steps, a series of long-term tasks.</summary>
 public sealed class CashChallengeAttempt
 {
     public const int Steps = 9;
@@ -11,10 +11,10 @@ public sealed class CashChallengeAttempt
     public string EventId { get; private set; } = "";
     public bool Enabled { get; private set; }
 
-    /// <summary>It still counts.</summary>
+    /// <summary>True while collected items are counted. They aren't, for example, after the level is lost.</summary>
     public bool Open { get; private set; }
 
-    /// <summary>Tells what lands late from what belongs to this try.</summary>
+    /// <summary>The number of the current attempt. It is used to ignore items that arrive late and belong to an earlier attempt.</summary>
     public uint Generation { get; private set; }
 
     public void Begin(bool enabled, string? eventId, int step)
@@ -34,7 +34,7 @@ public sealed class CashChallengeAttempt
         if (Open && generation == Generation && amount > 0 && step == Step) count = (int)Math.Min((long)count + amount, int.MaxValue);
     }
 
-    /// <summary>Hands over what was counted since the last call.</summary>
+    /// <summary>Returns the number of units counted since the last call, and resets it to 0.</summary>
     public int TakeCollectedCount()
     {
         var collectedCount = count;

@@ -3,13 +3,19 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>What special pieces add to the running challenges. Each piece counts once in each of them.</summary>
+/// <summary>
+/// Counts the player's special pieces for the daily challenge and for the ten steps (a series of long-term tasks). Each piece counts only once for each of
+/// them.
+/// </summary>
 public static class CashChallengeCounting
 {
     private const int ColorBombChallengeStep = 2;
     private const int StripedAndWrappedPairChallengeStep = 5;
 
-    /// <summary>A colour bomb was made or used.</summary>
+    /// <summary>
+    /// Counts a colour bomb for the ten steps (a series of long-term tasks). Called when the player creates a bomb and when one is used, but each bomb counts
+    /// only once.
+    /// </summary>
     public static void Rainbow(Item? bomb)
     {
         if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
@@ -20,13 +26,13 @@ public static class CashChallengeCounting
         manager.AddCashChallengeUnits(ColorBombChallengeStep, 1, manager.CashChallengeGeneration);
     }
 
-    /// <summary>A colour bomb was made: by a move, not by the level.</summary>
+    /// <summary>Counts a colour bomb that was created during play. Bombs that are placed before play starts don't count.</summary>
     public static void CreatedRainbow77(Item? bomb)
     {
         if (LevelManager.THIS.NullIfDestroyed() is { GameStatus: GameState.Playing }) Rainbow(bomb);
     }
 
-    /// <summary>A colour bomb went off.</summary>
+    /// <summary>Counts a colour bomb that was used. This also counts for the daily challenge.</summary>
     public static void ActivatedRainbow78(Item? bomb)
     {
         if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
@@ -35,7 +41,7 @@ public static class CashChallengeCounting
         bomb.DailyRainbowCounted78 = true;
     }
 
-    /// <summary>A striped and a wrapped piece were set off together.</summary>
+    /// <summary>Counts a striped and a wrapped piece that were used together.</summary>
     public static void StripeBomb(Item? striped, Item? bomb)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { CashChallengeV2Open: true } manager || striped == bomb) return;

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What objects on the board are worth in the big challenge: for which of its steps they count, and how much.</summary>
+/// <summary>
+/// Defines what objects on the board are worth in the ten steps (a series of long-term tasks): for which step they count, and what is counted.
+/// </summary>
 public static class CashChallengeRules
 {
     private enum Unit { Completion, AcceptedStep, Content, ClearedCell }
@@ -20,10 +22,10 @@ public static class CashChallengeRules
         ["brenmar.210.snailshell"] = (8, Unit.Content),
     };
 
-    /// <summary>0 for objects that count for none.</summary>
+    /// <summary>Returns which of the ten steps (a series of long-term tasks) this type of object counts for. 0 if there is none.</summary>
     public static int StepFor(string targetId) => rulesByTargetId.GetValueOrDefault(targetId).Step;
 
-    /// <summary>What one hit was worth.</summary>
+    /// <summary>Returns how much progress one hit on an object brings in the ten steps, a series of long-term tasks.</summary>
     public static int Units(string targetId, bool isCompleted, int collectedContents, int clearedCells, int acceptedSteps)
     {
         if (!rulesByTargetId.TryGetValue(targetId, out var candidate)) return 0;
@@ -38,7 +40,7 @@ public static class CashChallengeRules
 
     private const int WinsInRowPerFlag = 3;
 
-    /// <summary>Every third won level in a row earns a flag.</summary>
+    /// <summary>Adds a won level to the player's streak of wins. Every third win in a row earns a flag, and the method then returns true.</summary>
     public static bool WinFlag(int streak, out int nextStreak)
     {
         nextStreak = (Math.Clamp(streak, 0, WinsInRowPerFlag - 1) + 1) % WinsInRowPerFlag;

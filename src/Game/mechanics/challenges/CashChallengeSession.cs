@@ -2,45 +2,55 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>The big challenge of an event while levels are played: a win stores what was collected, a loss drops it.</summary>
+/// <summary>
+/// Counts progress in the ten steps (a series of long-term tasks) while an event is active. If a level is won, the collected units are saved. If it is lost,
+/// they are discarded.
+/// </summary>
 public sealed class CashChallengeSession
 {
     private const int StarChallengeStep = 1;
     private const int FlagChallengeStep = 7;
     private const int MapChallengeStep = 9;
 
-    /// <summary>Under which the event that counts now is stored; empty for none.</summary>
+    /// <summary>The storage key of the current event's ID. The stored ID is empty if no event is active.</summary>
     public const string CurrentEventIdKey = "cash_v2.ui_event";
 
     private readonly CashChallengeAttempt attempt = new();
 
-    /// <summary>The level is won: nothing can cost it its flag any more.</summary>
+    /// <summary>True after the level is won. Leaving the level then doesn't end the player's streak of wins.</summary>
     private bool isCurrentLevelWon;
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <inheritdoc cref="LevelManager.ConfigureCashChallenge"/>
+    /// <summary>
+    /// Returns which of the ten steps (a series of long-term tasks) the current level counts for. It can be higher than the step on the main page, which is
+    /// only updated when the player returns there.
+    /// </summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
-    /// <summary>The event counts by itself; else the older counts of the level do.</summary>
+    /// <summary>True if an event is active, so that this class counts the progress. Otherwise, the counters in <see cref="LevelManager"/> are used.</summary>
     public bool Enabled => attempt.Enabled;
 
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
-    /// <summary>Under which an event counts the won levels in a row toward its next flag.</summary>
+    /// <summary>
+    /// The storage key of the number of levels that the player has won in a row during an event. Every third win earns a flag, and the count starts again.
+    /// </summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>Under which it notes that a flag was earned and not yet shown.</summary>
+    /// <summary>The storage key that is set to 1 when the player has earned a flag and hasn't seen it yet.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>Under which won levels leave what they have collected for a step, until the main page takes it in.</summary>
+    /// <summary>
+    /// The storage key of progress in one of the ten steps (a series of long-term tasks). Won levels store it there until the main page adds it to the step.
+    /// </summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
-    /// <summary>Won levels in a row toward the next flag.</summary>
+    /// <summary>The number of levels won in a row since the last flag. Every third win earns a flag.</summary>
     public int FlagStreak => attempt.EventId.Length > 0 ? Store.GetInt(FlagKey(attempt.EventId)) : 0;
 
-    /// <summary>They end with this level, unless it is won.</summary>
+    /// <summary>True if the player has a streak of wins that would end by losing or leaving this level.</summary>
     public bool CanLevelEndFlagStreak => attempt is { Open: true, Step: FlagChallengeStep } && !isCurrentLevelWon && FlagStreak > 0;
 
     public int Count(int step) => attempt.Count(step);
@@ -67,12 +77,13 @@ public sealed class CashChallengeSession
         attempt.Discard();
     }
 
-    /// <summary>Stores what was counted since the last call: the celebration goes on counting.</summary>
+    /// <summary>Saves the progress since the last call. Called when the level is won, and again after the celebration, which can add more.</summary>
     public void Win(LevelManager manager, SavedWinProgress winProgress)
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // The event or its step may have changed while the level was played. What the celebration adds belongs to the step of its win.
+        // Save nothing if the event or the step has changed during the level. The step is only compared at the first save, because units from the celebration
+        // belong to the same step as the win.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
         {
             attempt.Discard();

@@ -3,7 +3,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts collected pieces for the daily task, the older big challenge and the escape.</summary>
+/// <summary>
+/// Counts collected pieces for the daily challenge, the ten steps (a series of long-term tasks) and the escape (a timed level in which the player collects
+/// hearts).
+/// </summary>
 public static class ChallengeProgress
 {
     public static void Record(Item? piece, Sprite? sprite)

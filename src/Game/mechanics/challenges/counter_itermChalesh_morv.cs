@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts, one by one, what the cells of a level yield for the challenges.</summary>
+/// <summary>Counts removed sugar and new jelly in a level, for the daily challenge and the ten steps (a series of long-term tasks).</summary>
 public static class counter_itermChalesh_morv
 {
-    /// <summary>A layer of sugar has melted.</summary>
+    /// <summary>Called when a layer of sugar was removed from a cell.</summary>
     public static void SugarSquar(LevelManager manager) => manager.chaleshRuzane_SugarSquare++;
 
-    /// <summary>A cell has become jelly. What lay there from the start counts for nothing.</summary>
+    /// <summary>Called when a cell was covered with jelly during play. Jelly that is there from the start doesn't count.</summary>
     public static void jelly(LevelManager manager)
     {
         manager.chaleshRuzane_jelly++;

@@ -2,10 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>The sounds of collecting. Each keeps a little distance to itself, however much is collected at once.</summary>
+/// <summary>Plays the sounds of collected items. There is a minimum time between two equal sounds, even if many items are collected at once.</summary>
 public static class MechanicCollectSound
 {
-    /// <summary>What comes home within this time of the last belongs to the same row.</summary>
+    /// <summary>If two items arrive within this time, the sound of the second has a higher pitch.</summary>
     private const double MaxSecondsBetweenRisingArrivals = 1.5;
 
     private const int MaxRisingPitchStep = 5;
@@ -22,7 +22,7 @@ public static class MechanicCollectSound
 
     public static void Takeoff() => Play(ref lastSoundTimes.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
 
-    /// <summary>A row of things that come home climbs the scale.</summary>
+    /// <summary>Plays the sound of an item that arrives at its goal. If several items arrive in quick succession, the pitch rises with each of them.</summary>
     public static void Arrival()
     {
         var lastTimes = lastSoundTimes.Value;
@@ -30,11 +30,11 @@ public static class MechanicCollectSound
         if (Play(ref lastTimes.Arrival, 0.08, static sounds => sounds.getStarIngr, PentatonicScale.GetRisingPitch(step, MaxRisingPitchStep))) lastTimes.LastArrivalPitchStep = step;
     }
 
-    /// <summary>A hit has broken a layer: glass rings higher than wood.</summary>
+    /// <summary>Plays the sound of a breaking object. Its pitch depends on the material: glass sounds higher than wood.</summary>
     public static void Break(MechanicBreakMaterial material) =>
         Play(ref lastSoundTimes.Value.Break, 0.075, static sounds => sounds.block_destroy, GetPitchForMaterial(material));
 
-    /// <summary>Each a step of the key away from the sound as it is.</summary>
+    /// <summary>Returns a factor for the pitch. Each factor is a musical interval, so that the sounds are in tune with each other.</summary>
     private static float GetPitchForMaterial(MechanicBreakMaterial material) => material switch
     {
         MechanicBreakMaterial.Glass => 1.498f,

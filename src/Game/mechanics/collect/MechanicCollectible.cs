@@ -3,8 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// A picture that flies in a curve from the board to the icon of its goal. The goal counts when it lands:
-/// exactly once, or not at all when the flight is cancelled.
+/// A collected item that flies in a curve from the board to the icon of its goal. It is counted once when it arrives, or not at all if the flight is cancelled.
 /// </summary>
 public sealed class MechanicCollectible : AnimateItems
 {
@@ -46,7 +45,7 @@ public sealed class MechanicCollectible : AnimateItems
         fx = MechanicBoard.Ensure(board).CollectionFx;
     }
 
-    /// <summary>Run instead of the commit when the flight never lands.</summary>
+    /// <summary>Called if the flight is cancelled, instead of the callback for its arrival. Null after the flight has ended.</summary>
     public Action? CancelledCallback { get; private set; }
 
     public static MechanicCollectible Create(
@@ -61,7 +60,7 @@ public sealed class MechanicCollectible : AnimateItems
         return flight;
     }
 
-    /// <summary>The flight begins with a turn and a swell.</summary>
+    /// <summary>Uses the animation for marshmallows: the item turns and grows before it flies away.</summary>
     public void UseMarshmallowCollection() => marshmallowCollection = true;
 
     public void Tick(float now)
@@ -95,7 +94,7 @@ public sealed class MechanicCollectible : AnimateItems
         if (progress >= 1 && arrival.TryArrive()) Land(now);
     }
 
-    /// <summary>Holds still for a moment, then starts slowly.</summary>
+    /// <summary>Returns the share of the flight path that is done. The item waits for a moment before it starts, and then accelerates.</summary>
     private float GetEasedProgress(float progress)
     {
         var pauseRatio = marshmallowCollection ? 0.3f : 0.12f;
@@ -133,7 +132,7 @@ public sealed class MechanicCollectible : AnimateItems
         {
             ReleaseAnimation75();
         }
-        // Nothing else may be left to decide the level with its last goal.
+        // This item may have completed the last goal. If nothing else moves on the board, no other code checks whether the level is won.
         manager.CheckWinLose();
     }
 
@@ -143,7 +142,7 @@ public sealed class MechanicCollectible : AnimateItems
         Object.Destroy();
     }
 
-    /// <summary>Cancels without destroying.</summary>
+    /// <summary>Cancels the flight without destroying the object. Used when the object is already being destroyed.</summary>
     public void CancelPending()
     {
         arrival.Cancel();

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// The sparkles of collecting on one board, from a ring of sparkles that are made once.
-/// When it fails it switches itself off: collecting goes on without it.
+/// Shows sparkles on a board when items are collected. The sparkles are created once and then reused. If an error occurs, the effects are turned off, and items
+/// can still be collected.
 /// </summary>
 public sealed class MechanicCollectionFx(SceneObject parent)
 {
@@ -28,7 +28,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     private float frameTime = -1;
     private bool disabled77;
 
-    /// <summary>Sparkles made so far.</summary>
+    /// <summary>The number of sparkles that have been created so far.</summary>
     public int Allocated { get; private set; }
 
     private static float Now => (float)World.Current.Clock.GameTime;
@@ -36,7 +36,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     public void Launch(Vector2 position, float cellHeight) => RunOrDisableEffects(() => Emit(position, cellHeight, 7, isArrival: false, Now));
     public void Trail(Vector2 position, float cellHeight, float now) => RunOrDisableEffects(() => Emit(position, cellHeight, 1, isArrival: false, now));
 
-    /// <summary>Something reached its goal: seen, and heard.</summary>
+    /// <summary>Called when an item has arrived at its goal. The sound is played even if the other effects are turned off.</summary>
     public void Arrival(Vector2 position, float cellHeight, TargetGUI? icon, float now)
     {
         MechanicCollectSound.Arrival();

@@ -3,8 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// The goal pieces that are flying to the icon of one goal: no longer on the board, not yet counted,
-/// and still to be done until they land.
+/// Stores which pieces are flying to the icon of a goal. They have left the board but aren't counted yet, so the goal isn't reached before they arrive.
 /// </summary>
 public sealed class MechanicPendingTargets
 {
@@ -12,7 +11,7 @@ public sealed class MechanicPendingTargets
 
     private readonly List<Ticket> tickets = [];
 
-    /// <summary>Null when the piece flies already.</summary>
+    /// <summary>Adds a piece that starts to fly. Returns null if it is already flying.</summary>
     public Ticket? Reserve(SpriteRenderer? renderer, FieldBoard? field)
     {
         if (renderer == null || Contains(renderer)) return null;
@@ -21,7 +20,7 @@ public sealed class MechanicPendingTargets
         return ticket;
     }
 
-    /// <summary>False when it was given back before.</summary>
+    /// <summary>Removes a piece whose flight has ended. Returns false if it was already removed.</summary>
     public bool Release(Ticket ticket)
     {
         var ticketIndex = tickets.FindIndex(candidate => ReferenceEquals(candidate, ticket));
@@ -30,7 +29,9 @@ public sealed class MechanicPendingTargets
         return true;
     }
 
-    /// <summary>A renderer that shows another sprite by now belongs to another piece.</summary>
+    /// <summary>
+    /// Returns whether the piece of this renderer is flying. The sprite is compared as well, because a renderer can be reused for another piece.
+    /// </summary>
     public bool Contains(SpriteRenderer renderer)
     {
         foreach (var ticket in tickets)

@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Where a goal's icon is, as a place on the board's camera.</summary>
+/// <summary>Finds the icon of a goal and its position in the world, so that collected items can fly there.</summary>
 public static class MechanicTargetAnchor
 {
     public static TargetGUI? Find(TargetCounter? goal)
     {
         if (goal == null) return null;
-        // By number: this is asked for each piece that counts, and a read-only list would make an enumerator each time.
+        // This method is called for each collected piece. A foreach loop over this list would allocate an enumerator each time.
         for (var i = 0; i < TargetGUI.AllWidgets.Count; i++)
         {
             if (TargetGUI.AllWidgets[i] is var icon && icon.subTargetContainer == goal && icon.Object.IsActiveInHierarchy) return icon;

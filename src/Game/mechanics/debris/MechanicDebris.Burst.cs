@@ -4,10 +4,10 @@ public sealed partial class MechanicDebris
 {
     private const float GoldenAngleRadians = 2.39996f;
 
-    /// <summary>With more than this the feedback layer makes fragments fewer and larger.</summary>
+    /// <summary>If effects are stronger than this, fewer but larger fragments are created. 1 is the normal strength.</summary>
     private const float MinGainForFewerLargerFragments = 1.001f;
 
-    /// <summary>How the pieces of one burst fly. They seem random but follow from the event.</summary>
+    /// <summary>Creates the pieces that fly away when an object is hit. Their motion looks random but is calculated from the ID of the hit event.</summary>
     private readonly struct BurstPieceFactory
     {
         private readonly BreakEffectInfo breakInfo;
@@ -122,7 +122,7 @@ public sealed partial class MechanicDebris
             piece.Rotation = seed % 360;
         }
 
-        /// <summary>The feedback layer makes each material feel its weight.</summary>
+        /// <summary>Makes a piece larger and faster for stronger effects. Heavy materials fall faster than light ones.</summary>
         private void ApplyEffectGain(ref DebrisPiece piece)
         {
             piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (pieceSizeGain - 1) * 0.65f : pieceSizeGain;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>What is seen of the pieces: shards in a mesh for each sheet, which different things have of their own, all others one by one.</summary>
+/// <summary>Draws the fragments. Shards are combined into one mesh for each texture sheet. All other pieces are drawn separately.</summary>
 public sealed partial class MechanicDebris
 {
     private readonly Dictionary<SpriteSheet, Mesh> shardMeshesBySheet = [];
@@ -38,7 +38,7 @@ public sealed partial class MechanicDebris
         return position;
     }
 
-    /// <summary>What is left of its opacity, and its size as a share of the full one.</summary>
+    /// <summary>Returns the current opacity and size of a piece. The size is a share of the full size.</summary>
     private static (float Alpha, float Scale) GetOpacityAndScale(DebrisKind kind, float lifeProgress)
     {
         var fadeOutAlpha = lifeProgress < 0.48f ? 1 : (1 - lifeProgress) / 0.52f;
@@ -82,7 +82,7 @@ public sealed partial class MechanicDebris
         new(0, 0.35f), new(0.22f, 0), new(0.68f, 0.12f), new(1, 0.42f), new(0.78f, 0.6f), new(0.86f, 1), new(0.3f, 0.86f),
     ];
 
-    /// <summary>A piece of the broken picture, torn or splintered.</summary>
+    /// <summary>Adds a shard to the mesh: a part of the broken image. Soft materials have a rounded outline, and hard ones a pointed outline.</summary>
     private void AddShardToMesh(in DebrisPiece piece, float age)
     {
         var sheet = piece.Sprite.Sheet!;
@@ -99,7 +99,7 @@ public sealed partial class MechanicDebris
         var firstVertex = mesh.VertexCount;
         Add(piece, new Vector2(0.5f), color);
         foreach (var point in outline) Add(piece, point, color);
-        // A thin ring that ends in nothing keeps the edge smooth.
+        // A thin ring around the shard fades to transparent, so that the edge looks smooth.
         foreach (var point in outline) Add(piece, point, color.WithAlpha(0), 1.07f);
         for (var i = 0; i < outline.Length; i++)
         {

@@ -1,8 +1,8 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// The fragments of what breaks on a board. The whole path of a piece follows from its age, so that nothing is moved
-/// from frame to frame. What one frame can't throw waits a moment for the next.
+/// Shows the fragments of objects that break on a board. The position of a fragment is calculated from its age, so it needs no update in each frame. If too
+/// much breaks in one frame, some fragments are created in the next frames.
 /// </summary>
 public sealed partial class MechanicDebris : Renderer
 {
@@ -12,10 +12,10 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>A burst isn't worth beginning with less left of the budget.</summary>
+    /// <summary>The fragments of an object are only created in this frame if the frame's limit still allows at least this many.</summary>
     private const int MinFrameBudgetForBurst = 4;
 
-    /// <summary>In the order of drawing.</summary>
+    /// <summary>The kinds of pieces in their drawing order. Later kinds are in front.</summary>
     private enum DebrisKind { Fragment, Sparkle, Dust, Shard, Shockwave, Impact }
 
     private struct DebrisPiece
@@ -43,13 +43,12 @@ public sealed partial class MechanicDebris : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    /// <summary>Bursts that wait for the next frame.</summary>
+    /// <summary>The number of broken objects whose fragments are delayed to one of the next frames.</summary>
     public int PendingBurstCount => queuedBursts.Count;
 
-    /// <summary>Pieces in the air.</summary>
     public int CountActivePieces(float now) => pieces.Count(piece => !IsPieceExpired(piece, now));
 
-    /// <summary>How much taller something is after a hit: squashed first, then stretched.</summary>
+    /// <summary>Returns how much an object is stretched vertically after a hit. It is first squashed (negative values) and then stretched.</summary>
     public static float HitStretch(float elapsed, float duration)
     {
         const float turn = 0.22f;
@@ -57,10 +56,10 @@ public sealed partial class MechanicDebris : Renderer
         return t is <= 0 or >= 1 ? 0 : t < turn ? -0.12f * MathF.Sin(MathF.PI * t / turn) : 0.075f * MathF.Sin(MathF.PI * (t - turn) / (1 - turn));
     }
 
-    // ---- throwing
+    // ---- creating fragments
 
-    /// <param name="cellHeight">The height of a cell.</param>
-    /// <param name="effectGain">What the feedback layer adds; 1 for nothing.</param>
+    /// <summary>Creates the fragments of a broken object. They are delayed if this frame already has too many.</summary>
+    /// <param name="effectGain">The strength of the effect. 1 is normal.</param>
     public void Emit(in BreakEffectInfo breakInfo, float cellHeight, float effectGain, float now)
     {
         ResetBudgetInNewFrame(now);

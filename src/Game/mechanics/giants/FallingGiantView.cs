@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A giant that is free: it walks down the board.</summary>
+/// <summary>Draws a giant (a large animal) that has been freed and walks down the board.</summary>
 internal sealed class FallingGiantView : MechanicView
 {
     private const float BodySizeRatio = 0.94f;
@@ -28,10 +28,10 @@ internal sealed class FallingGiantView : MechanicView
 
     public override bool Animate(float now, bool idleAllowed) => false;
 
-    /// <summary>Sets off for where its cells are by now.</summary>
+    /// <summary>Starts an animation from the current position of the giant to its new cells.</summary>
     public void StartStepToNextRow() => (stepStartPosition, stepEndPosition) = (ViewObject.WorldPosition, CenterPosition);
 
-    /// <param name="progress">Of the way to the next row.</param>
+    /// <param name="progress">The share of the way to the next row that is done, from 0 to 1.</param>
     public void AnimateStepToNextRow(float progress, float now)
     {
         var easedProgress = Eases.Smooth(progress);

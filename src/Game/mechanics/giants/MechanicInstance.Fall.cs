@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// A giant that is free goes down row by row through empty cells and off the board over exits; only then it counts.
-/// The turn waits for every step.
+/// Moves a giant (a large animal that has been freed) down the board. It falls row by row through empty cells until it can leave at exits, and only then counts
+/// for its goal. The turn can't end while it moves.
 /// </summary>
 public sealed partial class MechanicInstance
 {
@@ -12,20 +12,20 @@ public sealed partial class MechanicInstance
 
     private sealed class ReleasedGiant(Action countForGoal)
     {
-        /// <summary>Counts the giant, when it has left the board.</summary>
+        /// <summary>Counts the giant (a large animal) for its goal. Called when its flight to the goal's icon is finished.</summary>
         public Action? CountForGoal = countForGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;
         public bool IsStepRunning, HasLeftBoard;
         public float StepStartTime, LastUpdateTime;
 
-        /// <summary>The row that the current step leaves: held until it is over.</summary>
+        /// <summary>The row of cells that the giant (a large animal) leaves in the current step. The cells stay blocked until the step is finished.</summary>
         public Square[] CellsLeftByStep = [];
     }
 
     private ReleasedGiant? releasedGiant;
 
-    /// <summary>A free giant that still has to leave the board.</summary>
+    /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count for its goal.</summary>
     public bool NeedsBottomExit => releasedGiant is { HasLeftBoard: false } && Placement.countsAsTarget;
 
     public bool GiantMoving => releasedGiant is { IsStepRunning: true };
@@ -41,7 +41,7 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>A free giant goes down by one row, or off the board, when there is room.</summary>
+    /// <summary>Lets a freed giant (a large animal) fall by one row if all cells below it are empty. If it stands on exits, it leaves the board.</summary>
     public void TryReserveFall()
     {
         if (releasedGiant == null || !IsGiantWaitingToFall) return;
@@ -93,7 +93,7 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(ReleasedGiant giant)
     {
-        // Still moving for all who hear of the free cells: the next step begins only when all of them are free.
+        // Freeing a cell makes all giants (large animals) try to fall. This one is still marked as moving, so it waits until all its cells are free.
         ReleaseCells(giant.CellsLeftByStep);
         giant.IsStepRunning = false;
         BoardMechanics.TryReserveFalls();
@@ -115,7 +115,7 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>The board is gone: a giant that was still on it doesn't count.</summary>
+    /// <summary>Called when the board is closed. A giant (a large animal) that is still on the board doesn't count for its goal.</summary>
     public void CancelFall()
     {
         if (releasedGiant == null) return;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Lets the turn wait for a giant on its way down.</summary>
+/// <summary>Delays the end of the turn while a giant (a large animal) falls down the board.</summary>
 public sealed class MechanicMotionTicket : AnimateItems
 {
     public static MechanicMotionTicket Create(SceneObject parent)

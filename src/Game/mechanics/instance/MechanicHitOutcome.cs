@@ -1,13 +1,13 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What an accepted hit has changed.</summary>
-/// <param name="ProgressBefore">Steps done before it.</param>
-/// <param name="CollectedContentsBefore">Contents collected before it.</param>
-/// <param name="IsCoverRemoved">It took the last of the cover off a container.</param>
-/// <param name="RemovedPieceCellIndex">The cell of the footprint that lost a piece; -1 for none.</param>
+/// <summary>Describes how a successful hit has changed an object on the board.</summary>
+/// <param name="ProgressBefore">The number of steps that were done before the hit.</param>
+/// <param name="CollectedContentsBefore">The number of contents that were collected before the hit.</param>
+/// <param name="IsCoverRemoved">True if the hit has opened a container.</param>
+/// <param name="RemovedPieceCellIndex">The cell of the object that has lost a piece. -1 if there is none.</param>
 internal readonly record struct MechanicHitOutcome(
     MechanicHit Hit, bool IsCompleted, int ProgressBefore, int CollectedContentsBefore, bool IsCoverRemoved, int RemovedPieceCellIndex);
 
-/// <summary>A picture that leaves for the goal.</summary>
-/// <param name="Scale">In the world.</param>
+/// <summary>A sprite at the start of its flight from the board to the icon of a goal.</summary>
+/// <param name="Scale">The scale in the world, not relative to a parent object.</param>
 internal readonly record struct GoalFlightStart(Sprite Sprite, Vector2 Position, Vector2 Scale);

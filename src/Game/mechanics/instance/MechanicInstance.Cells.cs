@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Cells claimed, uncovered and given back.</summary>
+/// <summary>Blocks the cells of an object for pieces, and frees them when they are cleared.</summary>
 public sealed partial class MechanicInstance
 {
-    /// <summary>A stack of covers and what lies under them is never deeper.</summary>
+    /// <summary>The maximum number of objects that can lie on one cell below a cover, including other covers.</summary>
     private const int MaxObjectsBelowCover = 8;
 
-    /// <summary>The cell hasn't been given back, though nothing may be left on it, or a cover lie over it.</summary>
+    /// <summary>Returns whether the object still blocks the cell. It can do so even if nothing is left on the cell, or if a cover lies on top.</summary>
     public bool IsOccupyingCell(Square cell) => cell.subSquares.Contains(proxy);
 
     private void Claim(Square cell)
@@ -18,8 +18,8 @@ public sealed partial class MechanicInstance
         cell.Mechanic = this;
     }
 
-    /// <summary>Gives cells back to the pieces, or to what lies under a cover.</summary>
-    /// <param name="beforeNotification">Run when all of them are free, before anybody hears that they are empty.</param>
+    /// <summary>Frees cells for the pieces. If this object is a cover, the objects below it get the cells instead.</summary>
+    /// <param name="beforeNotification">Called when all cells are free, but before the board is notified that they are empty.</param>
     private void ReleaseCells(IEnumerable<Square> cellsToRelease, Action? beforeNotification = null)
     {
         Square[] releasedCells = [.. cellsToRelease];
@@ -27,6 +27,7 @@ public sealed partial class MechanicInstance
         beforeNotification?.Invoke();
         foreach (var cell in releasedCells)
         {
+            // Assigning null again notifies the board that the cell is empty, so that pieces can fall there.
             if (cell.Item == null) cell.Item = null;
         }
     }
@@ -40,7 +41,7 @@ public sealed partial class MechanicInstance
         cell.type = cell.Mechanic != null ? SquareTypes.SolidBlock : cell.subSquares.Count > 0 ? cell.subSquares[^1].type : SquareTypes.EmptySquare;
     }
 
-    /// <summary>A cover has lost its last point on this cell: what lies there comes to light.</summary>
+    /// <summary>Called when a cover has lost its last layer on a cell. Shows the object or piece that was below it.</summary>
     private void RevealCell(Square cell, MechanicHit hit)
     {
         if (cell.Mechanic != this) return;
@@ -65,7 +66,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    /// <summary>The uppermost object below this cover that still stands on the cell.</summary>
+    /// <summary>Returns the top object below this cover on the cell. Objects that are already cleared there are skipped. Null if there is none.</summary>
     private MechanicInstance? ResolveUnderlay(Square cell)
     {
         var objectBelow = underlying[Array.IndexOf(cells, cell)];

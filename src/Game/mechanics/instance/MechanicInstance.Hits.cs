@@ -2,18 +2,18 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Hits and what follows from them.</summary>
+/// <summary>Handles hits on an object: its progress, effects, goal and freed cells.</summary>
 public sealed partial class MechanicInstance
 {
     private int lastHitPiece = -1;
 
-    /// <summary>Under the finger, though nothing can be moved here.</summary>
+    /// <summary>Shows that the player has touched the object, although it can't be moved.</summary>
     public void StartHitPulseAnimation() => view.StartHitPulseAnimation(Now);
 
-    /// <summary>A booster can do nothing here.</summary>
+    /// <summary>Shakes the object, because the player's booster can't hit it.</summary>
     public void StartRejectedHitShake() => view.StartRejectedHitShake(Now);
 
-    /// <summary>Takes a hit on one of its cells.</summary>
+    /// <summary>Handles a hit on one of the object's cells. Ignores it if the object isn't there or was only just uncovered by the same event.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
     {
         var index = Array.IndexOf(cells, cell);
@@ -43,7 +43,7 @@ public sealed partial class MechanicInstance
         PresentHit(hit, result, contentsBefore, progressBefore, hadCover);
     }
 
-    /// <summary>Shows what a hit has done, and does what follows from it: goals, flights, cells given back.</summary>
+    /// <summary>Shows the effects of a successful hit and applies its results: goals, flights and freed cells.</summary>
     public void PresentHit(MechanicHit hit, MechanicHitResult result, int contentsBefore, int progressBefore, bool hadCover)
     {
         var completed = result == MechanicHitResult.Completed;
@@ -59,7 +59,7 @@ public sealed partial class MechanicInstance
             return;
         }
 
-        // What flies to a goal counts there when it lands; all else counts now.
+        // An item that flies to its goal is counted when it arrives. Everything else is counted immediately.
         if (CreateGoalFlight(outcome) is not { } flight) countForGoal();
         else BoardMechanics.FlySprite(flight.Sprite, flight.Position, flight.Scale, GoalIfCounted, GoalFlightColumn, countForGoal);
 
@@ -70,21 +70,21 @@ public sealed partial class MechanicInstance
     }
 
     /// <summary>
-    /// Flights from neighbouring columns bend to different sides, but all that one object holds takes one way.
-    /// The cells of a shelf stand alone.
+    /// The column that determines to which side a flight curves. All items from one object fly the same way. On shelves whose cells are freed separately, the
+    /// item's own column is used.
     /// </summary>
     private int GoalFlightColumn =>
         Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 
     // ---- goals
 
-    /// <summary>Null when the level doesn't count this one.</summary>
+    /// <summary>Null if this object doesn't count for a goal of the level.</summary>
     private TargetCounter? GoalIfCounted => Placement.countsAsTarget ? goal : null;
 
     private int GetGoalAmount(in MechanicHitOutcome outcome)
     {
         if (IsCover) return State.Progress - outcome.ProgressBefore;
-        // The animal counts when it leaves the board.
+        // An animal from a cage is counted later, when it leaves the board.
         if (Definition.mode == MechanicMode.CagedFalling) return 0;
         return Definition.goalUnit switch
         {
@@ -95,7 +95,10 @@ public sealed partial class MechanicInstance
         };
     }
 
-    /// <summary>What the hit adds to its goal and to the big challenge, once somebody says that it counts.</summary>
+    /// <summary>
+    /// Calculates what a hit adds to the goal and to the ten steps (a series of long-term tasks). Returns an action that adds it, because an item that flies to
+    /// its goal is only counted when it arrives.
+    /// </summary>
     private Action CreateGoalCountAction(in MechanicHitOutcome outcome)
     {
         var amount = GetGoalAmount(outcome);
@@ -120,12 +123,12 @@ public sealed partial class MechanicInstance
 
     // ---- flights
 
-    /// <summary>The object itself leaves for its goal when it is complete.</summary>
+    /// <summary>Returns whether the object itself flies to its goal after this hit. Only completed objects do.</summary>
     private bool ShouldFlyToGoal(in MechanicHitOutcome outcome) => outcome.IsCompleted
         && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue
             || (Skin is { flyToTargetOnComplete: true } && GoalIfCounted != null));
 
-    /// <summary>At most one picture leaves for the goal at each hit.</summary>
+    /// <summary>Returns the sprite that flies to the goal after this hit, such as a collected item. Null if there is none.</summary>
     private GoalFlightStart? CreateGoalFlight(in MechanicHitOutcome outcome)
     {
         if (State.CollectedContents > outcome.CollectedContentsBefore && view.DetachContentForFlight(outcome.CollectedContentsBefore) is { } content) return content;
@@ -140,7 +143,7 @@ public sealed partial class MechanicInstance
     private bool ShouldStayWhenEmpty =>
         Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !Definition.leavesWhenEmpty;
 
-    /// <summary>Gives back the cells that this hit has freed, while the object itself may go on; true when there were any.</summary>
+    /// <summary>Frees the cells that this hit has cleared, even if the object isn't complete yet. Returns true if there were any.</summary>
     private bool ReleaseFreedCells(in MechanicHitOutcome outcome)
     {
         var removedPieceCell = outcome.RemovedPieceCellIndex;
@@ -165,7 +168,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    /// <summary>The event that frees cells must not hit what comes to light there.</summary>
+    /// <summary>Frees cells. The event that has cleared them can't hit what appears there.</summary>
     private void RevealAndReleaseCells(IEnumerable<Square> freedCells, MechanicHit hit)
     {
         Square[] revealedCells = [.. freedCells];
@@ -175,7 +178,7 @@ public sealed partial class MechanicInstance
 
     private void RemoveFromBoard(bool fliesToGoal)
     {
-        // The animal of a cage takes its cell before anything can fall there.
+        // The animal from a cage takes the free cell immediately, before a piece can fall there.
         Action? spawnReleasedAnimal = Definition.mode == MechanicMode.CagedFalling ? () => BoardMechanics.SpawnReleased(fieldIndex, Placement) : null;
         ReleaseCells(cells.Where(cell => cell.Mechanic == this), spawnReleasedAnimal);
         view.OnLeftBoard(Now, fliesToGoal);

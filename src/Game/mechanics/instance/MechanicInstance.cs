@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// One object on a board: it claims its cells, takes hits for them and gives them back. What is seen of it is its view's business,
-/// which stays for a moment after the object has left the board.
+/// One object on a board, such as a vase. It blocks its cells, handles hits on them, and frees them when it is cleared. The object is drawn by its view, which
+/// can stay a little longer, for example to fade out.
 /// </summary>
 public sealed partial class MechanicInstance : Component
 {
@@ -12,18 +12,18 @@ public sealed partial class MechanicInstance : Component
     private readonly TargetCounter? goal;
     private MechanicView view;
 
-    /// <summary>Lies as the top layer on each cell that the object stands on, so that nothing moves there.</summary>
+    /// <summary>A layer that lies on top of each of the object's cells and blocks them for pieces.</summary>
     private readonly Square proxy;
 
-    /// <summary>What stood on each cell before: a cover gives it back.</summary>
+    /// <summary>For each cell, the object that stood there before. When this object is a cover and is removed, the cell returns to the object below.</summary>
     private readonly MechanicInstance?[] underlying;
 
     private Square[] cells;
 
-    /// <summary>The event that uncovered the object can't hit it as well.</summary>
+    /// <summary>The ID of the event (such as an explosion) that removed the cover from this object. The same event can't hit the object as well.</summary>
     private long exposedByEvent;
 
-    /// <summary>Stands on the board from now on.</summary>
+    /// <summary>Creates the object and immediately blocks its cells on the board.</summary>
     public MechanicInstance(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement sourcePlacement)
     {
         var level = LevelManager.THIS.levelData!;
@@ -59,7 +59,7 @@ public sealed partial class MechanicInstance : Component
 
     public MechanicState State { get; }
 
-    /// <summary>Its own copy: the row of a giant changes while it falls.</summary>
+    /// <summary>A copy of the placement in the level, because the row changes while a giant (a large animal) falls.</summary>
     public MechanicPlacement Placement { get; }
 
     internal MechanicDefinition Definition { get; }
@@ -67,13 +67,13 @@ public sealed partial class MechanicInstance : Component
     internal MechanicBoard BoardMechanics { get; }
     internal FieldBoard Board { get; }
 
-    /// <summary>The cells that it stands on, row by row.</summary>
+    /// <summary>The cells that the object stands on, row by row.</summary>
     internal IReadOnlyList<Square> Cells => cells;
 
-    /// <summary>Columns and rows.</summary>
+    /// <summary>The size in cells: columns and rows.</summary>
     internal GridPos Size { get; }
 
-    /// <summary>What lies on the cells and is taken away where it is hit.</summary>
+    /// <summary>The parts of the object that are removed one by one, such as cream puffs in a box. Null if it has none.</summary>
     internal MechanicDirectionalPieces? RemovablePieces { get; }
 
     private bool HasRemovablePieces =>
@@ -81,27 +81,29 @@ public sealed partial class MechanicInstance : Component
 
     private static float Now => (float)World.Current.Clock.GameTime;
 
-    // ---- what others ask
+    // ---- state
 
     public bool IsComplete => State.IsComplete;
     public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
 
-    /// <summary>Nothing reaches it before the cover is gone.</summary>
+    /// <summary>True while a cover lies on any cell of this object. Until the cover is gone, nothing can hit the object.</summary>
     public bool ProtectedByCover => !IsCover && Array.Exists(cells, cell => cell.Mechanic is { IsCover: true } cover && cover != this);
 
     private bool IsUnreachableForHits => ProtectedByCover || releasedGiant != null;
 
-    /// <summary>Aimed at through one of its cells only.</summary>
+    /// <summary>
+    /// Returns whether flying bears can aim at the object through this cell. Only the first visible cell counts, so that a large object is a single target.
+    /// </summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
         !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID) && IsTopmostInCell(cell);
 
-    /// <summary>The event has uncovered the object, or has reached this cell before, perhaps from beside it: it won't count again.</summary>
+    /// <summary>Returns whether the hit can't count because the same event has already hit this cell or has uncovered the object.</summary>
     public bool HasProcessedHit(Square cell, MechanicHit hit) =>
         exposedByEvent == hit.EventId || State.HasProcessedHit(hit.AtCell(Array.IndexOf(cells, cell)));
 
-    /// <summary>It stands on the cell, perhaps below a cover.</summary>
+    /// <summary>Returns whether the object is still present on the cell, even if a cover lies on top.</summary>
     public bool IsStandingOnCell(Square cell) =>
         Array.IndexOf(cells, cell) is >= 0 and var index && (!State.UsesCells || State.CellRemaining(index) > 0);
 
@@ -111,30 +113,29 @@ public sealed partial class MechanicInstance : Component
         !IsUnreachableForHits && exposedByEvent != hit.EventId && Definition.mode == MechanicMode.FocusCluster
         && Definition.targetId == clusterStart.Definition.targetId && State.CanCompleteLinkedCluster(hit);
 
-    // ---- time
+    // ---- turns and animation
 
-    /// <summary>The end of a turn.</summary>
     public void EndTurn(int moveId)
     {
         if (!State.EndTurn(moveId)) return;
         view.OnTurnEnded(Now);
     }
 
-    /// <summary>Boards are seen before they are played, and only the played one is animated.</summary>
+    /// <summary>Draws the object once. This is needed because all boards are visible before they are played, but only the current board is animated.</summary>
     public void DrawInitialState()
     {
         view.RefreshCoverShade();
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 
-    /// <summary>Draws a lantern anew that has been opened.</summary>
+    /// <summary>Redraws a lantern after it was opened.</summary>
     public void RefreshRelay() => view.Refresh();
 
-    /// <summary>Draws one cell of a cover anew, because a neighbour has changed.</summary>
+    /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>
     public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
-    /// <summary>Once in every frame, also for a while after it is complete.</summary>
-    /// <returns>True when it moved idly, which only a few may do in one frame.</returns>
+    /// <summary>Updates the animation. Called in each frame, even for a while after the object is complete.</summary>
+    /// <returns>True if the object has played its idle animation. Only a few objects may do this in each frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
         if (releasedGiant != null) return AnimateReleasedFall(releasedGiant, now, idleAllowed);

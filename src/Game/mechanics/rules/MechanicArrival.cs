@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The latch of one flight: it starts at most once, and either arrives or is cancelled.</summary>
+/// <summary>The state of a collected item's flight to the icon of its goal. A flight can start only once, and then it either arrives or is cancelled.</summary>
 public sealed class MechanicArrival
 {
     public bool Flying { get; private set; }

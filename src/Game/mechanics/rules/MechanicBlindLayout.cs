@@ -1,12 +1,12 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The size of a blind in cells, and the way in which it opens row by row or column by column.</summary>
+/// <summary>The size of a roller blind in cells, and the direction in which it opens. Each step opens one row or one column.</summary>
 public readonly record struct MechanicBlindLayout(int Width, int Height, MechanicBlindDirection Direction)
 {
     public bool Horizontal => Direction is MechanicBlindDirection.Right or MechanicBlindDirection.Left;
     public int Steps => Horizontal ? Width : Height;
 
-    /// <summary>The cell of the footprint, counted row by row, where the blind is fixed.</summary>
+    /// <summary>The index of the cell at which the blind is attached. The cells of the blind are counted row by row.</summary>
     public int AnchorIndex => Direction switch
     {
         MechanicBlindDirection.Right => Width - 1,
@@ -14,7 +14,7 @@ public readonly record struct MechanicBlindLayout(int Width, int Height, Mechani
         _ => 0,
     };
 
-    /// <summary>The cell of the footprint is free after so many steps.</summary>
+    /// <summary>Returns whether the blind has uncovered this cell after the given number of steps.</summary>
     public bool IsReleased(int column, int row, int completedSteps)
     {
         completedSteps = Math.Clamp(completedSteps, 0, Steps);

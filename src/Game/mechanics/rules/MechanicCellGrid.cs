@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The hit points of an object whose cells are hit one by one. One event takes at most one point from each cell.</summary>
+/// <summary>
+/// Counts the remaining hits of each cell, for objects whose cells are hit separately. One event, such as an explosion, counts only once for each cell.
+/// </summary>
 public sealed class MechanicCellGrid
 {
     public const int MaxCells = 81;
@@ -8,7 +10,7 @@ public sealed class MechanicCellGrid
 
     private readonly int[] remainingHitsByCell;
 
-    /// <summary>The events that each cell took in the current move.</summary>
+    /// <summary>For each cell, the IDs of the events that have hit it in the current move.</summary>
     private readonly HashSet<long>[] processedEventsByCell;
 
     private int currentMoveId = int.MinValue;
@@ -40,7 +42,7 @@ public sealed class MechanicCellGrid
         return --remainingHitsByCell[cellIndex] == 0 ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>Moves the contents on by one cell, the last one to the front.</summary>
+    /// <summary>Moves the content of each cell to the next cell. The content of the last cell moves to the first.</summary>
     public void Rotate()
     {
         var lastCellHits = remainingHitsByCell[^1];

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A container of two by two cells for up to nine contents: every four lie on the places of the four before, a little higher.</summary>
+/// <summary>
+/// Arranges up to nine items in a container of 2 × 2 cells. Four items lie side by side. The next four lie on top of them, a little higher, and so on.
+/// </summary>
 public static class MechanicCompactContainer
 {
     public const float ContentSize = 0.37f;
@@ -25,7 +27,7 @@ public static class MechanicCompactContainer
     public static float Extent(MechanicSkin? skin) =>
         skin is { containerSlotPositions.Length: > 0 } ? skin.GetContentSize(skin.containerSlotPositions.Length) : ContentSize;
 
-    /// <summary>Earlier contents are drawn above later ones.</summary>
+    /// <summary>Returns the drawing order of an item. Earlier items are drawn in front of later ones.</summary>
     public static int SortingOffset(int contentIndex, int contentCount) => contentCount - contentIndex;
 
     public static string? Validate(MechanicDefinition definition, GridPos size, int contentCount)

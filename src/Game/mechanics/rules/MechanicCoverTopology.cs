@@ -1,16 +1,21 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The 47 shapes that a tile can have among its eight neighbours. A mask has a bit for each neighbour that joins.</summary>
+/// <summary>
+/// Chooses the image for one tile of a cloth. It depends on the neighbouring tiles to which this tile is connected. They are stored as a mask with one bit for
+/// each of the eight neighbours. The 256 possible masks need only 47 different images.
+/// </summary>
 public static class MechanicCoverTopology
 {
     public const int Up = 1, Right = 2, Down = 4, Left = 8, UpperRight = 16, LowerRight = 32, LowerLeft = 64, UpperLeft = 128;
 
     public const int TileShapeCount = 47;
 
-    /// <summary>A rounded tile is drawn larger than its cell, so that its margins overlap the neighbours.</summary>
+    /// <summary>The size of a rounded tile's sprite in cells. It is larger than a cell, so that its edges overlap the neighbours.</summary>
     public const float SpriteToCell = 1.3333334f;
 
-    /// <summary>With the sides before and after each, clockwise, and the neighbour across.</summary>
+    /// <summary>
+    /// For each corner of a tile, clockwise: its direction, the bits of the two sides that meet there, and the bit of the diagonal neighbour.
+    /// </summary>
     internal static readonly (Vector2 Direction, int FirstSide, int SecondSide, int DiagonalNeighbour)[] CornerDescriptions =
     [
         (new(1, 1), Up, Right, UpperRight), (new(1, -1), Right, Down, LowerRight),
@@ -21,7 +26,10 @@ public static class MechanicCoverTopology
 
     private static readonly int[] indices = [.. Enumerable.Range(0, 256).Select(static neighbourMask => Masks.ToList().IndexOf(Normalize(neighbourMask)))];
 
-    /// <summary>A corner joins only where both of its sides do.</summary>
+    /// <summary>
+    /// Removes diagonal neighbours from a mask if they don't change the image. A diagonal neighbour only matters if the tile is also connected to both sides
+    /// next to it.
+    /// </summary>
     public static int Normalize(int neighbourMask)
     {
         var normalizedMask = neighbourMask & (Up | Right | Down | Left);
@@ -32,6 +40,6 @@ public static class MechanicCoverTopology
         return normalizedMask;
     }
 
-    /// <summary>0 is a tile alone, 46 one that is joined all round.</summary>
+    /// <summary>Returns the index of the image for a mask. 0 is a tile without neighbours, and 46 a tile that is connected to all eight.</summary>
     public static int Index(int neighbourMask) => indices[neighbourMask & 255];
 }

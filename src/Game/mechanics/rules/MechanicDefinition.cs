@@ -1,89 +1,91 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What the rules do with an object.</summary>
+/// <summary>The rule that decides which hits clear an object on the board, and in how many steps.</summary>
 public enum MechanicMode
 {
     Layers, ColorLock, Sequence, TurnGate, Container, Segmented, FallingBird, Blinds, CagedFalling, Consecutive, TwoStage, CyclingLamps,
     Mailbox, ColorCollection, Alternating, MoveShield, ColorRescue, CoverGrid, JarShelf, SquirrelNest, FocusCluster, RelayLantern,
 }
 
-/// <summary>What one goal count stands for.</summary>
+/// <summary>Determines what adds 1 to the goal of an object, for example each cleared cell.</summary>
 public enum MechanicGoalUnit { CompletedObject, AcceptedStep, CollectedContent, ClearedCell }
 
-/// <summary>The way in which a blind opens.</summary>
+/// <summary>The direction in which a roller blind opens.</summary>
 public enum MechanicBlindDirection { Up, Right, Down, Left }
 
-/// <summary>One of the objects that levels can put on their boards. All placements of it share it.</summary>
+/// <summary>Defines a type of object that levels can put on a board, such as a vase. All placed objects of this type share the definition.</summary>
 public sealed class MechanicDefinition
 {
     public const int MaxColors = 6;
 
-    /// <summary>What levels call it.</summary>
+    /// <summary>The name of the object in level files.</summary>
     public string name { get; init; } = "";
 
-    /// <summary>Also the goal that it counts toward, unless <see cref="targetGroup"/> is given.</summary>
+    /// <summary>The unique ID of this type of object. It is also the ID of its goal, unless <see cref="targetGroup"/> is set.</summary>
     public string targetId { get; init; } = "";
 
-    /// <summary>A goal that several definitions share.</summary>
+    /// <summary>The ID of a goal that several types of objects share. Empty if this type has a goal of its own.</summary>
     public string targetGroup { get; init; } = "";
 
     public MechanicBlindDirection blindDirection { get; init; }
     public string displayName { get; init; } = "Cindral box";
 
-    /// <summary>The text of its goal; "{count}" stands for the number.</summary>
+    /// <summary>The text of the object's goal. The placeholder "{count}" is replaced by the number to clear.</summary>
     public string description { get; init; } = "Clear the cindral boxes";
 
     public MechanicMode mode { get; init; }
     public int hits { get; init; } = 2;
 
-    /// <summary>Takes <see cref="hits"/> as they are, whatever the placement and the mode say.</summary>
+    /// <summary>If true, <see cref="hits"/> always applies. Otherwise, levels can change the number of hits, and some modes calculate it.</summary>
     public bool useFixedHits { get; init; }
 
     public int requiredColor { get; init; }
 
-    /// <summary>The order of the colours, or the colours of the slots.</summary>
+    /// <summary>The colours that the object needs. Depending on the mode, they are needed in this order, or each belongs to one slot.</summary>
     public int[] colorSequence { get; init; } = [0, 1, 2];
 
     public bool acceptMatches { get; init; } = true;
     public bool acceptPowerUps { get; init; } = true;
     public bool acceptTools { get; init; } = true;
 
-    /// <summary>Only matches must have the right colour.</summary>
+    /// <summary>If true, special pieces and tools of any colour can hit the object. Only matches need the right colour.</summary>
     public bool powerUpsBypassColor { get; init; } = true;
 
     public bool initiallyOpen { get; init; } = true;
 
-    /// <summary>Colours that the level doesn't play with become colours that it does.</summary>
+    /// <summary>If true, colours that don't occur in a level are replaced by colours that do.</summary>
     public bool adaptColorsToLevel { get; init; } = true;
 
-    /// <summary>The contents of a shelf move on by one cell at the end of each turn.</summary>
+    /// <summary>If true, the shelf is a conveyor: its contents move on by one cell at the end of each turn.</summary>
     public bool rotateContents { get; init; }
 
-    /// <summary>A shelf gives each cleared cell back at once.</summary>
+    /// <summary>If true, each cell of a shelf becomes free as soon as its content is cleared. Otherwise, all cells become free together at the end.</summary>
     public bool releaseClearedCells { get; init; }
 
-    /// <summary>A mailbox that never stays on the board once it is empty.</summary>
+    /// <summary>If true, a mailbox always disappears when it is empty. If false, <see cref="MechanicPlacement.removeWhenEmpty"/> decides.</summary>
     public bool leavesWhenEmpty { get; init; }
 
     public int cyclingPaletteLimit { get; init; } = MaxColors;
 
-    /// <summary>The most lamps; 0 for any number.</summary>
+    /// <summary>The maximum number of lamps on the object. 0 means no limit.</summary>
     public int cyclingSlotLimit { get; init; }
 
     public MechanicGoalUnit goalUnit { get; init; }
 
-    /// <summary>A giant that falls off the board once it is free.</summary>
+    /// <summary>
+    /// If true, the object holds a large animal that falls down the board when it is freed. It counts for the goal when it leaves the board at the bottom.
+    /// </summary>
     public bool fallsAfterRelease { get; init; }
 
-    /// <summary>Up to nine contents in two by two cells.</summary>
+    /// <summary>If true, up to nine items fit into a container of 2 × 2 cells.</summary>
     public bool compactContainerLayout { get; init; }
 
-    /// <summary>Cells across and down.</summary>
+    /// <summary>The size of the object in cells: columns and rows.</summary>
     public GridPos footprint { get; init; } = (1, 1);
 
     public MechanicSkin? defaultSkin { get; init; }
 
-    /// <summary>Hits that open a container or a two-stage object.</summary>
+    /// <summary>The number of hits that open a container or a two-stage object. Further hits then take out the contents or break the object.</summary>
     public int coverHits { get; init; } = 1;
 
     public int contentCount { get; init; } = 4;
@@ -104,11 +106,11 @@ public sealed class MechanicDefinition
         return new MechanicBlindLayout(size.X, size.Y, direction);
     }
 
-    /// <summary>The first colours of the palette.</summary>
     public static int[] PaletteSequence(int colorCount) => [.. Enumerable.Range(0, Math.Clamp(colorCount, 1, MaxColors))];
 
-    /// <param name="placement">Its overrides; null for none.</param>
-    /// <param name="paletteSize">The number of colours that the level plays with.</param>
+    /// <summary>Combines this definition with the settings of one placed object and the colours of its level.</summary>
+    /// <param name="placement">Can override some values of the definition. Null for no changes.</param>
+    /// <param name="paletteSize">The number of piece colours in the level.</param>
     public MechanicRules BuildRules(MechanicPlacement? placement, int paletteSize)
     {
         var adaptsColors = adaptColorsToLevel && placement is not { strictColors: true };
@@ -154,7 +156,7 @@ public sealed class MechanicDefinition
         return adaptsColors && color >= colorCount && color < MaxColors ? color % colorCount : color;
     }
 
-    /// <summary>How much one placement adds to its goal.</summary>
+    /// <summary>Returns the number that one placed object adds to its goal.</summary>
     public int GetGoalCount(MechanicPlacement? placement)
     {
         var rules = BuildRules(placement, MaxColors);

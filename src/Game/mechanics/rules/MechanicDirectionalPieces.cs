@@ -1,12 +1,12 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Pieces on the cells of an object, taken away one by one: always the nearest to the hit.</summary>
+/// <summary>The removable parts of an object, such as the cream puffs in a box. Each hit removes the part that is nearest to the hit cell.</summary>
 public sealed class MechanicDirectionalPieces
 {
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>Pieces fill the slots from the last one backwards, and then once more.</summary>
+    /// <summary>Distributes the pieces over the slots, beginning with the last slot. If there are more pieces than slots, some slots get several.</summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)
@@ -18,16 +18,16 @@ public sealed class MechanicDirectionalPieces
 
     public int Count => remaining.Length;
 
-    /// <summary>The slot that last lost a piece; -1 for none.</summary>
+    /// <summary>The slot from which the last hit removed a piece. -1 if it removed none.</summary>
     public int LastPiece { get; private set; } = -1;
 
-    /// <summary>That slot is empty now.</summary>
+    /// <summary>True if the last hit removed the only piece that was left in its slot.</summary>
     public bool LastRemoved { get; private set; }
 
     public int RemainingAt(int slotIndex) => slotIndex >= 0 && slotIndex < remaining.Length ? remaining[slotIndex] : 0;
     public bool IsPresent(int slotIndex) => RemainingAt(slotIndex) > 0;
 
-    /// <summary>The slot nearest to the cell that still has a piece; -1 for none.</summary>
+    /// <summary>Returns the slot nearest to the hit cell that still has a piece. -1 if there is none.</summary>
     public int Select(int hitCellIndex)
     {
         if (hitCellIndex < 0 || hitCellIndex >= remaining.Length) return -1;
@@ -45,7 +45,7 @@ public sealed class MechanicDirectionalPieces
         return nearest;
     }
 
-    /// <summary>Takes the nearest piece away and answers with its slot; -1 for none.</summary>
+    /// <summary>Removes the piece that is nearest to the hit cell and returns its slot. Returns -1 if no piece is left.</summary>
     public int Consume(int hitCellIndex)
     {
         LastRemoved = false;

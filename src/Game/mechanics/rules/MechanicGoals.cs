@@ -2,10 +2,12 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>The goals that a level gets from the objects on its boards.</summary>
+/// <summary>Creates the goals of a level that belong to the objects on its boards. For example, three vases become a goal to break three vases.</summary>
 public static class MechanicGoals
 {
-    /// <summary>The goal that a placement counts toward; empty for none. Covers of different cloth are different goals.</summary>
+    /// <summary>
+    /// Returns the ID of the goal that a placed object counts for. Empty if there is none. Covers have a separate goal for each kind of cloth.
+    /// </summary>
     public static string IdFor(MechanicPlacement? placement)
     {
         if (placement?.definition is not { GoalId: { Length: > 0 } id } definition) return "";
@@ -14,7 +16,7 @@ public static class MechanicGoals
         return $"{id}.cover.{coverSprite?.Name ?? skin.name}";
     }
 
-    /// <summary>One summary for each goal, in the order in which the boards show them first.</summary>
+    /// <summary>Returns one summary for each goal. They are in the order in which their objects first appear on the boards.</summary>
     public static List<MechanicGoalSummary> Summarize(LevelData level)
     {
         var summaries = new List<MechanicGoalSummary>();
@@ -40,12 +42,12 @@ public static class MechanicGoals
     }
 }
 
-/// <summary>One goal and how much of it stands on each board.</summary>
+/// <summary>One goal of a level, with the number of objects or parts to clear on each board.</summary>
 public sealed class MechanicGoalSummary(string id, MechanicDefinition definition, MechanicSkin? skin, int boardCount)
 {
     public string Id => id;
 
-    /// <summary>The first one with this goal.</summary>
+    /// <summary>The definition of the first object with this goal. Other types of objects can share the goal.</summary>
     public MechanicDefinition Definition => definition;
 
     public int[] CountsByField { get; } = new int[boardCount];
@@ -53,7 +55,7 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
     public Sprite? Icon => skin?.GetTargetIcon(definition.mode);
     public string DisplayName => MechanicNames.DisplayName(definition, skin);
 
-    /// <summary>What the player is told to do.</summary>
+    /// <summary>The text that explains the goal to the player, including the number to clear.</summary>
     public string Description
     {
         get
@@ -65,7 +67,7 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
     }
 }
 
-/// <summary>What is left of one such goal, board by board.</summary>
+/// <summary>Stores how much is left of one goal, separately for each board of the level.</summary>
 public sealed class MechanicGoalProgress(string id, IEnumerable<int> countsByField)
 {
     private readonly int[] remainingByField = [.. countsByField.Select(static count => Math.Max(0, count))];
@@ -73,7 +75,7 @@ public sealed class MechanicGoalProgress(string id, IEnumerable<int> countsByFie
     public string Id => id;
     public int Remaining => remainingByField.Sum();
 
-    /// <summary>All that is left when there is no such board.</summary>
+    /// <summary>Returns the number that is left on one board. If the level has no such board, returns the number for all boards.</summary>
     public int ForField(int boardIndex) => boardIndex >= 0 && boardIndex < remainingByField.Length ? remainingByField[boardIndex] : Remaining;
 
     public void Advance(int boardIndex, int amount)

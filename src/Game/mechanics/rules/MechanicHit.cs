@@ -1,25 +1,25 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What hits an object: a match beside it, a special piece, a tool.</summary>
+/// <summary>The cause of a hit: a match next to the object, a special piece, or a tool that the player uses.</summary>
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
-/// <summary>What a hit did.</summary>
+/// <summary>The result of a hit on an object. Duplicate means that the same event has hit it before, so the hit doesn't count.</summary>
 public enum MechanicHitResult { Rejected, Duplicate, Progressed, Completed }
 
 /// <summary>
-/// Which event a destruction belongs to. All pieces of touching matches, and all that one special piece destroys,
-/// share one event, so that an object counts it once. Event 0 is no event.
+/// A hit on an object, with the event that caused it. All pieces that one special piece destroys share one event, and so do matches that touch each other. An
+/// object counts each event only once. An event ID of 0 means that there is no event.
 /// </summary>
 public readonly record struct MechanicHit(long EventId, int MoveId, MechanicHitKind Kind, int Color, bool Adjacent = false)
 {
     public int CellIndex { get; private init; } = -1;
 
-    /// <summary><see cref="CellIndex"/> is given.</summary>
+    /// <summary>True if <see cref="CellIndex"/> is set.</summary>
     public bool HasCell { get; private init; }
 
-    /// <summary>The same hit on one cell of an object's footprint, counted row by row.</summary>
+    /// <summary>Returns a copy of the hit for one cell of an object. The cells of the object are counted row by row.</summary>
     public MechanicHit AtCell(int cellIndex) => this with { CellIndex = cellIndex, HasCell = true };
 
-    /// <summary>The same hit as it reaches the neighbours.</summary>
+    /// <summary>Returns a copy of the hit for objects on the neighbouring cells.</summary>
     public MechanicHit AsAdjacent() => this with { Adjacent = true };
 }

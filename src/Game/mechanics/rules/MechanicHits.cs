@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Numbers the hit events of the world.</summary>
+/// <summary>Creates hits on objects. Each new hit gets its own event number, so that objects can recognise repeated hits by the same event.</summary>
 public static class MechanicHits
 {
     private static readonly PerWorldValue<long> serial = new();
@@ -12,8 +12,8 @@ public static class MechanicHits
         new(++serial.Value, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0, kind, color);
 
     /// <summary>
-    /// Gives every piece of each cluster of touching matches one shared event. A cluster that is already burning keeps its own,
-    /// so that what joins it later doesn't count again.
+    /// Gives all pieces of matches that touch each other one shared event, so that an object next to them is hit only once. If some of the pieces are already
+    /// being destroyed, the others join their event.
     /// </summary>
     public static void AssignMatches(PooledMatches matches)
     {

@@ -3,18 +3,20 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>The way of a hit from a cell to the object that stands on it or next to it.</summary>
+/// <summary>Passes hits on a cell to the object that stands on it or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>The board's own cell in the place of the given one.</summary>
+    /// <summary>Returns the board's cell at the same position. The argument can be a layer that lies on this cell, because both have the same type.</summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
-    /// <summary>What lies in the cell is out of reach: below an object, or just uncovered by this very event.</summary>
+    /// <summary>
+    /// Returns whether the contents of the cell are safe from this hit. They are if an object covers them, or if the same event has only just uncovered them.
+    /// </summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 
-    /// <summary>Offers the hit to the object on the cell; true when nothing below it is to be hit.</summary>
+    /// <summary>Passes the hit to the object on the cell, if there is one. Returns true if the hit must not reach anything below the object.</summary>
     public static bool TryHitTop(Square? cell, ref MechanicHit hit)
     {
         if (CanonicalCell(cell) is not { } boardCell) return false;
@@ -25,7 +27,10 @@ public static class MechanicInteractions
         return true;
     }
 
-    /// <summary>Offers the hit to the object on the cell, else to those beside it; true when the cell's own block is spared.</summary>
+    /// <summary>
+    /// Passes the hit to the object on the cell. If there is none, passes it to the objects on the neighbouring cells. Returns true if the hit must not damage
+    /// the cell's own layers.
+    /// </summary>
     public static bool Route(Square? cell, MechanicHit hit)
     {
         if (CanonicalCell(cell) is not { field: { } board } boardCell) return false;

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>What an object is called in plain English.</summary>
+/// <summary>Finds a readable English name for an object on the board.</summary>
 public static partial class MechanicNames
 {
     public static bool IsEnglish(string? text) => !string.IsNullOrEmpty(text) && text.All(char.IsAscii);

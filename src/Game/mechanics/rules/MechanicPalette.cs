@@ -1,11 +1,11 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Fits colours into the palette of a level.</summary>
+/// <summary>Adapts the colours that an object needs to the colours that occur in a level.</summary>
 public static class MechanicPalette
 {
     /// <summary>
-    /// Colours outside the palette become unused ones inside it, each always the same one.
-    /// Different colours stay different as long as the palette has room.
+    /// Replaces each colour that doesn't occur in the level by one that does. Equal colours stay equal. Different colours stay different as long as the level
+    /// has unused colours.
     /// </summary>
     public static int[] Adapt(int[]? colors, int paletteSize)
     {

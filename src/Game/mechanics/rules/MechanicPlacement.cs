@@ -1,18 +1,23 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>One object that a level puts on a board. Overrides left at their defaults take the definition's values.</summary>
+/// <summary>
+/// An object that a level puts on a board. Its overrides replace values of the object's definition. An override with its default value has no effect.
+/// </summary>
 public sealed class MechanicPlacement
 {
-    /// <summary>The place in a chain of relays.</summary>
+    /// <summary>
+    /// The number of a lantern in its chain. The player must complete the lanterns in this order. If it is 0 for all of them, the order is from left to right
+    /// and from top to bottom.
+    /// </summary>
     public int relayOrder { get; init; }
 
-    /// <summary>The left column and top row of the footprint.</summary>
+    /// <summary>The column of the object's left edge. <see cref="row"/> is the row of its top edge.</summary>
     public int column { get; set; }
 
     public int row { get; set; }
     public MechanicDefinition? definition { get; set; }
 
-    /// <summary>Null takes the definition's own.</summary>
+    /// <summary>Null for the default skin of the object.</summary>
     public MechanicSkin? skin { get; set; }
 
     public Color tint { get; init; } = Color.White;
@@ -22,23 +27,23 @@ public sealed class MechanicPlacement
     public int coverHitsOverride { get; init; } = -1;
     public int contentCountOverride { get; init; }
 
-    /// <summary>A mailbox leaves the board once it is empty.</summary>
+    /// <summary>If true, a mailbox disappears from the board when it is empty.</summary>
     public bool removeWhenEmpty { get; init; }
 
     public int widthOverride { get; init; }
     public int heightOverride { get; init; }
     public int blindDirectionOverride { get; init; } = -1;
 
-    /// <summary>Colours stay as they are, also when the level doesn't play with them.</summary>
+    /// <summary>If true, the object keeps its colours even if they don't occur in the level.</summary>
     public bool strictColors { get; init; }
 
-    /// <summary>1 to 5; higher covers lie on lower ones.</summary>
+    /// <summary>The layer of a cloth that covers other things, from 1 to 5. Higher layers lie on top of lower ones.</summary>
     public int coverLayer { get; init; } = 1;
 
-    /// <summary>Cells across and down.</summary>
+    /// <summary>The size in cells: columns and rows.</summary>
     public GridPos Size => definition?.GetSize(this) ?? (1, 1);
 
-    /// <summary>The cells that it takes, row by row.</summary>
+    /// <summary>The positions of the cells that the object occupies, row by row.</summary>
     public IEnumerable<GridPos> Cells
     {
         get

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>All that the state of an object knows of its definition, its placement and its level.</summary>
+/// <summary>The rules for one object in a level. They combine its definition, the settings of its placement and the colours of the level.</summary>
 public sealed record MechanicRules
 {
     public MechanicMode Mode { get; init; }
@@ -17,7 +17,7 @@ public sealed record MechanicRules
     public int CellCount { get; init; } = 1;
     public bool RotateContents { get; init; }
 
-    /// <summary>Each cell is hit by itself.</summary>
+    /// <summary>True if the cells of the object are hit and cleared separately.</summary>
     public bool IsGrid => Mode is MechanicMode.CoverGrid or MechanicMode.JarShelf;
 
     public int TotalSteps => Mode switch
@@ -31,7 +31,7 @@ public sealed record MechanicRules
 
     public MechanicRules Copy() => this with { Sequence = [.. Sequence] };
 
-    /// <summary>What is wrong with the rules in a level of so many colours; null when they are sound.</summary>
+    /// <summary>Returns an error message if the rules can't work in a level with this number of colours. Null if they are valid.</summary>
     public string? Validate(int paletteSize)
     {
         if (!Enum.IsDefined(Mode)) return "Unknown mechanic mode.";

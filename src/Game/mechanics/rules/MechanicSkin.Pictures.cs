@@ -1,9 +1,9 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Which picture belongs to which state.</summary>
+/// <summary>Chooses the sprite that shows the current state of an object.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>A painted or rounded cover has a picture for each of so many layers.</summary>
+    /// <summary>The number of cloth layers for which a painted or rounded cover has images.</summary>
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;
@@ -12,7 +12,7 @@ public sealed partial record MechanicSkin
     public bool HasTiledCover => HasRoundedCover || HasConnectedCover;
     public bool UsePaintedCover => HasPaintedCover && !HasTiledCover;
 
-    /// <summary>Covers of the two looks become one surface where they touch.</summary>
+    /// <summary>Returns whether covers with these two skins are drawn as one cloth where they touch.</summary>
     public bool ConnectsToCover(MechanicSkin? other)
     {
         if (other == null || UsePaintedCover != other.UsePaintedCover) return false;
@@ -56,7 +56,7 @@ public sealed partial record MechanicSkin
 
     public bool HasWholeBlindStates(int rows) => blindsStates.Length > 0 && blindsStates.Length == rows;
 
-    /// <summary>The last picture is for the last step, earlier ones for more.</summary>
+    /// <summary>Returns the last sprite if one hit is left, and earlier sprites for more hits.</summary>
     private static Sprite GetSpriteForRemainingHits(Sprite[] sprites, int remainingHits) =>
         sprites[Math.Clamp(sprites.Length - Math.Max(remainingHits, 1), 0, sprites.Length - 1)];
 }

@@ -1,15 +1,16 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Where lamps, bowls and contents sit on their object.</summary>
+/// <summary>Calculates where lamps, bowls and other contents are drawn on their object.</summary>
 public sealed partial record MechanicSkin
 {
     private const int SlotsPerWideRow = 3;
 
-    /// <param name="slot">-1 when only the colour is known.</param>
+    /// <summary>Returns the sprite of a slot's content. If the skin has a sprite for the colour, it is used instead of the sprite for the slot.</summary>
+    /// <param name="slot">-1 if only the colour is known.</param>
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);
 
-    /// <summary>From the middle of the body, as a share of its size.</summary>
+    /// <summary>Returns the position of a slot relative to the middle of the object, as a share of the object's size.</summary>
     public Vector2 CollectionPosition(int slotIndex, int slotCount, bool isOneRow)
     {
         if (slotIndex >= 0 && slotIndex < collectionSlotPositions.Length) return collectionSlotPositions[slotIndex];
@@ -23,7 +24,7 @@ public sealed partial record MechanicSkin
         return slotOffset + new Vector2(columnSpacing * (column - (slotsInThisRow - 1) / 2f), rowSpacing * ((rows - 1) / 2f - row));
     }
 
-    /// <summary>The size of a slot, small enough for none to overlap.</summary>
+    /// <summary>Returns the size of the slots, small enough that they don't overlap.</summary>
     public float CollectionExtent(float width, float height, int slotCount, bool isOneRow)
     {
         var slotSize = Math.Min(width, height) * (slotScale > 0 ? slotScale : slotCount < 5 ? 0.39f : 0.32f);

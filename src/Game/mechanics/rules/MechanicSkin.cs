@@ -1,34 +1,41 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>How the shards of an object fly.</summary>
+/// <summary>The material of an object. It determines how the fragments fly when the object breaks, and the pitch of the sound.</summary>
 public enum MechanicBreakMaterial { Solid, Wood, Earth, Leaf, Petal, Glass, Honey, Foam, Soft }
 
 public enum MechanicIdleMotion { Breathe, Sway, Bob }
 
-/// <summary>The look of an object: its pictures and the numbers that its drawing needs. Places and sizes are shares of the body.</summary>
+/// <summary>The look of an object on the board: its sprites and the numbers needed to draw them. Positions and sizes are shares of the object's size.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>What levels call it.</summary>
+    /// <summary>The name of the skin in level files.</summary>
     public string name { get; init; } = "";
 
     // ---- the body
 
-    /// <summary>One picture for each step, or fewer, shared evenly. The first is also the frame of a shelf and the cage of a bird.</summary>
+    /// <summary>
+    /// Sprites that show how far the object is cleared. If there are fewer sprites than steps, each is shown for several steps. For a shelf, the first sprite
+    /// is the frame.
+    /// </summary>
     public Sprite[] progressSprites { get; init; } = [];
 
-    /// <summary><see cref="progressSprites"/> are chosen by the steps that are left.</summary>
+    /// <summary>
+    /// If true, <see cref="progressSprites"/> are chosen by the number of steps that are left. Otherwise, they are chosen by the share of steps that are done.
+    /// </summary>
     public bool statesRepresentRemaining { get; init; }
 
-    /// <summary>Closed, eyes shut, wanting a special piece, or an empty mailbox.</summary>
+    /// <summary>
+    /// Replaces the normal sprite while a gate is closed, an animal has its eyes shut, a mailbox is empty, or an object can only be hit by a special piece.
+    /// </summary>
     public Sprite? closedSprite { get; init; }
 
-    /// <summary>While it eats; also the flame of a relay.</summary>
+    /// <summary>Shows an animal while it eats. For a lantern, this is the flame that flies to the next lantern.</summary>
     public Sprite? feedingSprite { get; init; }
 
     public Sprite? completionSprite { get; init; }
     public Color tint { get; init; } = Color.White;
 
-    /// <summary>What breaks off with each layer.</summary>
+    /// <summary>The images that break into fragments, one for each layer of the object.</summary>
     public Sprite[] layerBreakSprites { get; init; } = [];
 
     public float damageRevealDelay { get; init; }
@@ -39,30 +46,30 @@ public sealed partial record MechanicSkin
     public Sprite? directionalPieceSprite { get; init; }
     public float directionalPieceYOffset { get; init; } = 0.08f;
 
-    /// <summary>A sequence shows three sweets of its order.</summary>
+    /// <summary>If true, an object that needs sweets in a certain order shows three of them at a time.</summary>
     public bool drawOrderContents { get; init; }
 
     public float orderSlotSpacing { get; init; } = 0.255f;
     public float orderCandySize { get; init; } = 0.48f;
 
-    /// <summary>One for each colour.</summary>
+    /// <summary>The sprites of a lit lamp, one for each colour.</summary>
     public Sprite[] lampSprites { get; init; } = [];
 
-    /// <summary>By slot; on shelves by hit.</summary>
+    /// <summary>The sprites of the contents, one for each slot. A shelf has one for each hit instead, because its contents change when they are hit.</summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
-    /// <summary>By the colour that a slot wants.</summary>
+    /// <summary>The sprites of the contents, one for each colour. If they are set, they are used instead of <see cref="collectionSprites"/>.</summary>
     public Sprite[] collectionPaletteSprites { get; init; } = [];
 
     public Vector2[] collectionSlotPositions { get; init; } = [];
     public bool showCollectionCandyBadges { get; init; }
 
-    /// <summary>0 is automatic.</summary>
+    /// <summary>The distance between slots. 0 means automatic.</summary>
     public Vector2 slotSpacing { get; init; }
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>0 is automatic.</summary>
+    /// <summary>The size of the slots. 0 means automatic.</summary>
     public float slotScale { get; init; }
 
     // ---- containers
@@ -71,10 +78,10 @@ public sealed partial record MechanicSkin
     public Sprite? containerOpen { get; init; }
     public Sprite? containerContent { get; init; }
 
-    /// <summary>The pictures of the cover show the body, too.</summary>
+    /// <summary>If true, the sprites of the closed container show all of it, so the container's body isn't drawn as well.</summary>
     public bool coverIncludesBody { get; init; }
 
-    /// <summary>The opened container itself is what is collected.</summary>
+    /// <summary>If true, the player collects the opened container itself, so no separate contents are drawn.</summary>
     public bool containerOpenIsTarget { get; init; }
 
     public Vector2[] containerSlotPositions { get; init; } = [];
@@ -84,35 +91,42 @@ public sealed partial record MechanicSkin
 
     // ---- blinds and shelves
 
-    /// <summary>One picture of the whole blind for each step.</summary>
+    /// <summary>Sprites of the whole blind, one for each step of opening it. The first shows the closed blind.</summary>
     public Sprite[] blindsStates { get; init; } = [];
 
     public Sprite? blindPanel { get; init; }
     public Sprite? blindRail { get; init; }
     public Sprite? blindHem { get; init; }
 
-    /// <summary>One strip of cloth for each row or column instead of pleats.</summary>
+    /// <summary>If true, the cloth of a blind is drawn as plain strips, one for each row or column. If false, it is drawn with pleats.</summary>
     public bool simpleBlindCloth { get; init; }
 
     public bool hideShelfFrame { get; init; }
 
     // ---- covers
 
-    /// <summary>Plain tiles, or what stands in the place of a cover in lists; the last one is for one point.</summary>
+    /// <summary>
+    /// The sprites of a cover, such as a cloth or a lid. The last one is shown if one more hit removes the cover, and earlier ones if it needs more hits.
+    /// </summary>
     public Sprite[] coverStages { get; init; } = [];
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>Ornaments on the painted cover; some may be missing.</summary>
+    /// <summary>Ornaments that are drawn on a painted cover, one for each number of remaining hits. Null if there is none.</summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
-    /// <summary>The pictures of a painted cover run on across its cells.</summary>
+    /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>
     public bool fullMaterialCover { get; init; }
 
-    /// <summary>16 tiles for each number of points, by the sides that join.</summary>
+    /// <summary>
+    /// The tiles of a cloth that looks like one piece across several cells. There are 16 for each number of remaining hits: one for each combination of sides
+    /// where the cloth continues.
+    /// </summary>
     public Sprite[] connectedCoverTiles { get; init; } = [];
 
-    /// <summary>47 shapes for each of three surfaces.</summary>
+    /// <summary>
+    /// The tiles of a cloth with rounded edges that looks like one piece across several cells. There are 47 shapes for each of its three layers.
+    /// </summary>
     public Sprite[] roundedCoverTiles { get; init; } = [];
 
     // ---- creatures
@@ -122,7 +136,7 @@ public sealed partial record MechanicSkin
     public Sprite? birdWingsUp { get; init; }
     public Sprite? birdWingsDown { get; init; }
 
-    /// <summary>The creature is seen in its cage.</summary>
+    /// <summary>If true, the animal is visible inside its cage.</summary>
     public bool renderTargetUnderCover { get; init; }
 
     // ---- the goal

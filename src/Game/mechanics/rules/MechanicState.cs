@@ -1,20 +1,22 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The state of one object in play: which hits it takes, how far it is, and what the end of a turn does to it.</summary>
+/// <summary>The state of one object during a level. It decides which hits count, stores the progress, and changes at the end of each turn.</summary>
 public sealed class MechanicState
 {
     private readonly MechanicRules rules;
     private readonly MechanicCellGrid? grid;
     private readonly bool[] collectedSlots;
 
-    /// <summary>The events taken in <see cref="eventMove"/>: each counts once, however many cells it reaches.</summary>
+    /// <summary>
+    /// The IDs of the events that have hit the object in the move <see cref="eventMove"/>. Each event counts once, even if it reaches several cells.
+    /// </summary>
     private readonly HashSet<long> eventsThisMove = [];
 
     private int eventMove = int.MinValue;
     private int lastTurn;
     private int lastAcceptedMove = int.MinValue;
 
-    /// <summary>Turns that the lamps have seen.</summary>
+    /// <summary>The number of turns that have ended. The required colour of the lamps changes with it.</summary>
     private int colorTurn;
 
     public MechanicState(MechanicRules sourceRules)
@@ -32,17 +34,17 @@ public sealed class MechanicState
         };
     }
 
-    // ---- how far it is
+    // ---- progress
 
     public int Progress { get; private set; }
     public int TotalSteps => rules.TotalSteps;
     public int Remaining => Math.Max(0, TotalSteps - Progress);
     public bool IsComplete => Remaining == 0;
 
-    /// <summary>It takes hits now.</summary>
+    /// <summary>True if the object can be hit at the moment. A gate, for example, is closed in every other turn.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>The next hit must come from a special piece.</summary>
+    /// <summary>True if the next hit must come from a special piece or a tool, not from a match.</summary>
     public bool RequiresPowerUp => rules.Mode == MechanicMode.Alternating && Progress % 2 == 1;
 
     private bool IsContainerMode => rules.Mode == MechanicMode.Container;
@@ -51,22 +53,22 @@ public sealed class MechanicState
     public int ContentTotal => IsContainerMode ? rules.ContentCount : 0;
     public int CollectedContents => IsContainerMode ? Math.Clamp(Progress - rules.CoverHits, 0, rules.ContentCount) : 0;
 
-    // ---- its cells
+    // ---- cells
 
     public bool UsesCells => grid != null;
     public int InitialCellHits => rules.Hits;
 
-    /// <summary>The cell that the last hit damaged; -1 for none.</summary>
+    /// <summary>The index of the cell that the last hit damaged. -1 if it damaged none.</summary>
     public int LastCell { get; private set; } = -1;
 
-    /// <summary>1 when that hit emptied the cell.</summary>
+    /// <summary>The number of cells that the last hit cleared: 0 or 1.</summary>
     public int LastClearedCells { get; private set; }
 
     public int CellRemaining(int cellIndex) => grid?.Remaining(cellIndex) ?? 0;
 
-    // ---- its colours
+    // ---- colours
 
-    /// <summary>-1 when any will do.</summary>
+    /// <summary>The colour that the next match must have. -1 if there is no single required colour.</summary>
     public int RequiredColor => rules.Mode switch
     {
         MechanicMode.CyclingLamps => rules.Sequence[colorTurn % rules.Sequence.Length],
@@ -75,7 +77,7 @@ public sealed class MechanicState
         _ => -1,
     };
 
-    /// <summary>The colour after the required one; -1 for none.</summary>
+    /// <summary>The colour that will be required after the current one. -1 if there is none.</summary>
     public int NextRequiredColor => rules.Mode switch
     {
         _ when IsComplete => -1,
@@ -84,14 +86,14 @@ public sealed class MechanicState
         _ => -1,
     };
 
-    /// <summary>The slot that the last hit filled.</summary>
+    /// <summary>The index of the slot that was cleared last. -1 if none has been cleared yet.</summary>
     public int LastCollectedSlot { get; private set; } = -1;
 
     public int SequenceColorAt(int stepIndex) => stepIndex >= 0 && stepIndex < rules.Sequence.Length ? rules.Sequence[stepIndex] : -1;
     public int SlotColorAt(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length ? rules.Sequence[slotIndex] : -1;
     public bool SlotCollected(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length && collectedSlots[slotIndex];
 
-    /// <summary>The first open slot that such a hit fills; -1 for none.</summary>
+    /// <summary>Returns the first remaining slot that a hit of this kind and colour would clear. -1 if there is none.</summary>
     public int FindSlot(MechanicHitKind kind, int color)
     {
         var acceptsAnyColor = kind != MechanicHitKind.Match && rules.PowerUpsBypassColor;
@@ -104,7 +106,8 @@ public sealed class MechanicState
 
     // ---- hits
 
-    /// <param name="isAdjacent">The hit comes from a cell beside it: matches count only that way.</param>
+    /// <summary>Returns whether a hit of this kind and colour can affect the object now.</summary>
+    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. Matches only count if it does.</param>
     public bool CanAccept(MechanicHitKind kind, int color, bool isAdjacent)
     {
         if (rules.Mode == MechanicMode.FallingBird || IsComplete || !IsOpen) return false;
@@ -125,10 +128,10 @@ public sealed class MechanicState
         return required < 0 || color == required || (kind != MechanicHitKind.Match && rules.PowerUpsBypassColor);
     }
 
-    /// <summary>It has had the one hit that counts in this move.</summary>
+    /// <summary>Returns whether the object accepts only one hit in each move and has already had it in this move.</summary>
     public bool IsShieldedInMove(int moveId) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == moveId;
 
-    /// <summary>The event has been here already and won't count again.</summary>
+    /// <summary>Returns whether the same event has hit the object before, so that the hit won't count.</summary>
     public bool HasProcessedHit(MechanicHit hit) => grid?.HasProcessedEvent(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
 
     public MechanicHitResult Apply(MechanicHit hit)
@@ -137,7 +140,7 @@ public sealed class MechanicState
             || !TryBeginMove(hit.MoveId))
             return MechanicHitResult.Rejected;
         if (grid != null) return ApplyHitToCell(grid, hit);
-        // A refused event is used up, too.
+        // Store the event even if the hit is rejected below, so that the same event can't count later.
         if (!eventsThisMove.Add(hit.EventId)) return MechanicHitResult.Duplicate;
         if (!CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
         if (IsShieldedInMove(hit.MoveId)) return MechanicHitResult.Rejected;
@@ -168,7 +171,7 @@ public sealed class MechanicState
         return IsComplete ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>False for a move that is over.</summary>
+    /// <summary>Clears the stored events if a new move begins. Returns false if the hit belongs to an earlier move.</summary>
     private bool TryBeginMove(int moveId)
     {
         if (moveId < eventMove) return false;
@@ -179,7 +182,7 @@ public sealed class MechanicState
 
     // ---- turns
 
-    /// <summary>True when the end of the turn changed something.</summary>
+    /// <summary>Updates the object at the end of a turn. Returns true if this has changed something.</summary>
     public bool EndTurn(int moveId)
     {
         if (lastTurn >= moveId || IsComplete) return false;
@@ -203,9 +206,12 @@ public sealed class MechanicState
         }
     }
 
-    // ---- neighbours that act together
+    // ---- objects that affect each other
 
-    /// <summary>Opens a relay. The event that completed the one before it doesn't count here as well.</summary>
+    /// <summary>
+    /// Allows hits on a lantern after the previous lantern of its chain was completed. The event that completed the previous lantern doesn't count for this
+    /// one.
+    /// </summary>
     public void UnlockRelay(MechanicHit unlockingHit)
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;

@@ -4,20 +4,25 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// The ground of a board as one rounded shape: a dark plate in a golden frame, a mauve rim around each group of cells, both lit from
-/// the upper left, and all cells in one picture instead of one for each.
+/// Draws the background of a board: a dark plate in a golden frame, and a mauve rim around each group of cells. The images of all cells are combined into one
+/// mesh.
 /// </summary>
 public static class MechanicBoardSurface
 {
     private const int SurfaceSortingOrder = -20;
 
-    /// <summary>Of the corners that point outwards: the same for all, so that frame and rim keep their distance there.</summary>
+    /// <summary>
+    /// The radius of corners that point outwards, in cells. Frame and rim use the same radius, so that the distance between them stays the same.
+    /// </summary>
     private const float OuterCornerRadius = 0.14f;
 
-    /// <summary>Half the way in which one colour becomes the next: a mesh has hard steps otherwise.</summary>
+    /// <summary>Half the width of the transition from one colour to the next, in cells. Without it, the edges between colours would look jagged.</summary>
     private const float HalfColorBlendWidth = 0.005f;
 
-    /// <param name="OffsetFromCellEdge">From the edge of the cells outwards, in cells.</param>
+    /// <summary>
+    /// The colour of a border at a certain distance from the cells. Parts of the border in the shade and in the light have different colours.
+    /// </summary>
+    /// <param name="OffsetFromCellEdge">The distance from the edge of the cells, in cells. Negative values are inside.</param>
     private readonly record struct BorderColorStop(float OffsetFromCellEdge, Color ShadedColor, Color LitColor)
     {
         public BorderColorStop(float offset, Color color) : this(offset, color, color)
@@ -25,14 +30,15 @@ public static class MechanicBoardSurface
         }
     }
 
-    /// <summary>Bands of colour that follow the edge of the cells.</summary>
-    /// <param name="LightDirection">How much brighter they are where they look to the right, and upwards.</param>
-    /// <param name="InnerCornerRadius">Of the corners that point inwards.</param>
+    /// <summary>Describes a border that follows the edge of the cells. It consists of bands in different colours.</summary>
+    /// <param name="LightDirection">How much brighter the border is where it faces right (X) and up (Y).</param>
+    /// <param name="InnerCornerRadius">The radius of corners that point inwards, in cells.</param>
     private sealed record BorderStyle(Vector2 LightDirection, float InnerCornerRadius, params BorderColorStop[] ColorStops)
     {
         public List<Vector2> GetOutlineAtOffset(List<GridPos> outline, float offset) => BoardOutline.RoundCorners(outline, offset, OuterCornerRadius, InnerCornerRadius);
 
-        /// <param name="outwardDirection">Where that part of the border looks.</param>
+        /// <summary>Returns 0 for a fully shaded part of the border and 1 for a fully lit one.</summary>
+        /// <param name="outwardDirection">The direction that this part of the border faces.</param>
         public float GetBrightness(Vector2 outwardDirection) => Math.Clamp(0.5f + Vector2.Dot(LightDirection, outwardDirection), 0, 1);
     }
 
@@ -66,7 +72,7 @@ public static class MechanicBoardSurface
     public static void Build(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.CanDraw) return;
-        // Two frames have no room beside each other where cells only touch at a corner: one goes round both, and the rims keep them apart.
+        // Where two cells touch only at a corner, there is no space for two frames. One frame surrounds both, and only their rims are separate.
         var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
         var backgroundMesh = new Mesh();
         foreach (var outline in frameOutlines) AddBorderToMesh(backgroundMesh, outline, frameShadowStyle, new Vector2(0, -0.07f));
@@ -91,7 +97,7 @@ public static class MechanicBoardSurface
     private static List<List<GridPos>> TraceCellOutlines(FieldBoard board, bool joinTouchingCorners) =>
         BoardOutline.TraceOutlines((col, row) => BoardSprites.IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joinTouchingCorners);
 
-    /// <summary>The pictures of the cells in one mesh; their own renderers rest.</summary>
+    /// <summary>Combines the images of all cells into one mesh and turns off their own renderers. Null if no cell has an image.</summary>
     private static MeshRenderer? CreateCellImageRenderer(FieldBoard board)
     {
         Square[] cells = [.. board.squaresArray.Where(static cell => cell.mainRenderer is { Enabled: true, Sprite.Sheet: not null })];

@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Lifts the pictures of a power-up above the objects of a board.</summary>
+/// <summary>Draws the effects of special pieces in front of the objects on a board.</summary>
 public static class MechanicPowerUpVisuals
 {
     private const int SortingOffset = 128;
     private const int MaxSortingOrderRange = 48;
 
-    /// <summary>Its parts stay in their order. Without objects on the board nothing changes.</summary>
+    /// <summary>Moves all parts of an effect to the front and keeps their order. Does nothing if the board has no objects.</summary>
     public static void Raise(SceneObject? effect, FieldBoard? board)
     {
         if (!effect.Exists() || board is not { fieldData.mechanics.Count: > 0 }) return;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>What covers and relays of one board have to do with each other.</summary>
+/// <summary>Checks the covers of a board, which must not overlap on the same layer, and the order of its lanterns.</summary>
 public static partial class MechanicValidation
 {
     private const int MaxCoverLayersPerCell = 5;

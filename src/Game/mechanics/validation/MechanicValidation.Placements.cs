@@ -102,13 +102,13 @@ public static partial class MechanicValidation
 
     // ---- cells
 
-    /// <summary>An object that is no cover may stand here.</summary>
+    /// <summary>Returns whether a level can put an object on this cell. For covers, use <see cref="CanCover"/>.</summary>
     public static bool CanPlaceOn(SquareBlocks? cell) =>
         cell is { block: SquareTypes.EmptySquare, obstacle: SquareTypes.NONE or SquareTypes.EmptySquare, item: null, Exists: true }
             && HasNoSpawnerAndNoTeleport(cell)
         && cell.blocks.TrueForAll(static layer => layer.squareType is SquareTypes.NONE or SquareTypes.EmptySquare);
 
-    /// <summary>A cover may lie here, over whatever else does.</summary>
+    /// <summary>Returns whether a cover can lie on this cell. There may be pieces, obstacles or objects below it.</summary>
     public static bool CanCover(SquareBlocks? cell) => cell is { block: not SquareTypes.NONE } && HasNoSpawnerAndNoTeleport(cell);
 
     private static bool HasNoSpawnerAndNoTeleport(SquareBlocks cell) => cell.spawners.Count == 0 && !IsTeleportCell(cell);
@@ -116,7 +116,7 @@ public static partial class MechanicValidation
     private static bool IsTeleportCell(SquareBlocks cell) =>
         cell.isEnterTeleport || cell.teleportCoordinatesLinked != GridPos.None || cell.teleportCoordinatesLinkedBack != GridPos.None;
 
-    // ---- giants
+    // ---- giants (large animals that fall down the board)
 
     private static IEnumerable<string> ValidateFallingGiant(MechanicPlacement placement, bool hasSingleAnimal, FieldData board)
     {
@@ -124,7 +124,10 @@ public static partial class MechanicValidation
         if (FindGiantFallPathError(placement, board) is { } error) yield return error;
     }
 
-    /// <summary>The way down to the end of the board must be as wide as the giant and free of what never goes away.</summary>
+    /// <summary>
+    /// Checks the path of a giant (a large animal) down to the end of the board. The path must be as wide as the giant and without permanent obstacles. Returns
+    /// null if it is valid.
+    /// </summary>
     private static string? FindGiantFallPathError(MechanicPlacement placement, FieldData board)
     {
         var size = placement.Size;

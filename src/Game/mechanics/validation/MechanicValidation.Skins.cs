@@ -2,10 +2,10 @@ using static Tarnvik.Mechanics.MechanicMode;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Looks must have the pictures that their object will show.</summary>
+/// <summary>Checks whether a skin has all the sprites that its object needs.</summary>
 public static partial class MechanicValidation
 {
-    /// <summary>The first thing that is wrong; null when the look suits the object.</summary>
+    /// <summary>Returns the first error, or null if the skin fits the object.</summary>
     public static string? ValidateSkin(MechanicDefinition definition, MechanicSkin? skin)
     {
         if (skin == null) return "Choose an appearance.";

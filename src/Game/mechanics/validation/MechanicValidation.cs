@@ -2,12 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Says in plain English what is wrong with the objects that a level places. Without a message the level is sound.</summary>
+/// <summary>
+/// Checks the objects that a level puts on its boards. Each mistake is described by an error message in English. A level without messages is valid.
+/// </summary>
 public static partial class MechanicValidation
 {
     private const int NewestMechanicsSchemaVersion = 1;
 
-    /// <exception cref="InvalidLevelException">There are messages.</exception>
     public static void ThrowIfInvalid(List<string> messages)
     {
         if (messages.Count > 0) throw new InvalidLevelException("Invalid mechanics: " + string.Join("; ", messages));
@@ -43,8 +44,8 @@ public static partial class MechanicValidation
         }
     }
 
-    /// <param name="board">The board whose objects are looked at.</param>
-    /// <param name="paletteSize">The number of colours of the level.</param>
+    /// <summary>Returns the errors of all objects on one board. Empty if there are none.</summary>
+    /// <param name="paletteSize">The number of piece colours in the level.</param>
     public static List<string> ValidateField(FieldData board, int paletteSize)
     {
         var messages = new List<string>();
@@ -68,7 +69,7 @@ public static partial class MechanicValidation
         return messages;
     }
 
-    /// <summary>The messages of all that is wrong, in their order.</summary>
+    /// <summary>Returns the messages of all checks that have failed. A check without a message always passes.</summary>
     private static IEnumerable<string> GetErrors(params (bool IsWrong, string? Message)[] checks) =>
         checks.Where(static check => check is { IsWrong: true, Message: not null }).Select(static check => check.Message!);
 }

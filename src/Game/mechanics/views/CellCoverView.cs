@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A cloth over cells, some layers thick. Cloths of the same kind become one where they touch.</summary>
+/// <summary>Draws a cloth that covers cells with one or more layers. Where cloths of the same kind touch, they look like one.</summary>
 internal abstract class CellCoverView : MechanicView
 {
     protected const int CoverSurfaceCount = MechanicSkin.SurfaceCount;
@@ -16,7 +16,7 @@ internal abstract class CellCoverView : MechanicView
     public new static CellCoverView Create(MechanicInstance owner) =>
         owner.Skin is { UsePaintedCover: true } ? new PaintedCellCoverView(owner) : new TiledCellCoverView(owner);
 
-    /// <summary>In front of the body, so that the cover lies on everything below it.</summary>
+    /// <summary>The drawing order relative to the object's body. It is high enough that the cover is in front of everything below it.</summary>
     protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCoverLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
 
     protected bool CanJoinNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
@@ -26,7 +26,7 @@ internal abstract class CellCoverView : MechanicView
     public override void Refresh()
     {
         for (var cellIndex = 0; cellIndex < Owner.Cells.Count; cellIndex++) RefreshCoverOfCell(cellIndex);
-        // What has become thinner, or is gone, lets go of its neighbours.
+        // The last hit has removed a layer of this cell. Redraw its neighbours, because they may not be connected to it any more.
         if (CanJoinNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 

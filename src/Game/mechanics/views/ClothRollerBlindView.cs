@@ -1,9 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A blind of cloth on a rail, with a hem at its free edge. It can have any size and open in any direction.</summary>
+/// <summary>Draws a roller blind of cloth, with a fixed rail at one end and a hem at the moving end. It can have any size and open in any direction.</summary>
 internal sealed class ClothRollerBlindView : RollerBlindView
 {
-    /// <summary>So many pleats lie on one cell.</summary>
     private const int PleatsPerCell = 4;
 
     private const float MinVisibleClothSize = 0.001f;
@@ -18,7 +17,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         clothRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(ViewObject, Skin.blindPanel, 1, $"Blind pleat {i}"))];
         railRenderer = AddSprite(ViewObject, Skin.blindRail, 2, "Fixed blind rail");
         hemRenderer = AddSprite(ViewObject, Skin.blindHem, 3, "Moving blind hem");
-        // What opens sideways is drawn as if it opened upwards, and turned.
+        // A blind that opens sideways is drawn like one that opens upwards, and then rotated.
         ViewObject.Rotation = BlindLayout.Horizontal ? 90 : 0;
     }
 
@@ -27,7 +26,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         var isHorizontal = BlindLayout.Horizontal;
         var size = new Vector2(BlindLayout.Width, BlindLayout.Height);
         var coveredSize = isHorizontal ? size with { X = CoveredRowsOrColumns } : size with { Y = CoveredRowsOrColumns };
-        // The covered part stays at the side the blind hangs from.
+        // The covered part must stay at the side where the blind is attached.
         var fixedSide = BlindLayout.Direction is MechanicBlindDirection.Up or MechanicBlindDirection.Right ? 1 : -1;
         var offset = (size - coveredSize) / 2 * CellSize * fixedSide;
         ViewObject.WorldPosition = CenterPosition + offset;
@@ -37,7 +36,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         if (Skin!.simpleBlindCloth) PlaceClothStrips(blindLength, blindWidth);
         else PlaceClothPleats(blindLength, blindWidth);
 
-        // Turned by 90 degrees, up becomes left.
+        // After a rotation by 90 degrees, the top of the blind is on the left.
         var top = isHorizontal ? -fixedSide : fixedSide;
         PlaceRailOrHem(railRenderer, new Vector2(0, top * blindLength / 2), blindWidth, 0.17f);
         PlaceRailOrHem(hemRenderer, new Vector2(0, -top * blindLength / 2), blindWidth, 0.18f);
@@ -67,7 +66,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         clothRenderer.Object.Position = position;
     }
 
-    /// <summary>A beam keeps the shape of its ends.</summary>
+    /// <summary>Stretches the rail or the hem to the width of the blind. Its ends keep their shape.</summary>
     private void PlaceRailOrHem(SpriteRenderer renderer, Vector2 position, float blindLength, float thickness)
     {
         renderer.Enabled = CoveredRowsOrColumns > MinVisibleClothSize;

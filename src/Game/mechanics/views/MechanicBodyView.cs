@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>An object that is drawn as one body, with whatever stands or hangs on it.</summary>
+/// <summary>Draws an object as one body with additional parts, such as lamps, badges or a lid.</summary>
 internal sealed class MechanicBodyView : MechanicView
 {
     private const float MaxDamageRevealDelaySeconds = 0.15f;
@@ -8,11 +8,11 @@ internal sealed class MechanicBodyView : MechanicView
     private readonly SpriteRenderer bodyRenderer;
     private readonly List<MechanicBodyPartView> parts = [];
 
-    /// <summary>The picture from before the last hit, and until when it stays.</summary>
+    /// <summary>The sprite from before the last hit. It stays visible until <see cref="damageRevealAt"/>.</summary>
     private Sprite? spriteBeforeHit;
     private float damageRevealAt;
 
-    /// <summary>What broke at the last hit was the body itself: little is left to fade.</summary>
+    /// <summary>True if the last hit has broken the body itself into fragments. The body then fades out faster.</summary>
     private bool hasBodyBroken;
 
     public MechanicBodyView(MechanicInstance owner) : base(owner)
@@ -33,18 +33,17 @@ internal sealed class MechanicBodyView : MechanicView
     private CellPiecesView? CellPiecesPart { get; }
     private RequiredCandyOrderView? CandyOrderPart { get; }
 
-    // ---- for the parts
+    // ---- used by the parts
 
     public new MechanicInstance Owner => base.Owner;
     public new Vector2 CellSize => base.CellSize;
     public new float IdleAnimationPhase => base.IdleAnimationPhase;
 
-    /// <summary>The body as it is drawn: parts have their places in shares of it.</summary>
+    /// <summary>The size of the body on the board. The positions of its parts are shares of this size.</summary>
     public Vector2 BodySize { get; private set; }
 
     public Color BodyColor => bodyRenderer.Color;
 
-    /// <summary>Where a cell lies from the middle of the object.</summary>
     public Vector2 GetCellOffsetFromCenter(int cellIndex) => GetCellPosition(cellIndex) - CenterPosition;
 
     // ---- drawing
@@ -56,7 +55,7 @@ internal sealed class MechanicBodyView : MechanicView
         bodyRenderer.Color = Tint;
         if (!State.IsOpen && Skin?.closedSprite == null) bodyRenderer.Color *= new Color(0.55f, 0.55f, 0.55f);
 
-        // Whatever lies in a cage, the cage keeps its size.
+        // The size of a cage always comes from its first sprite, so that it stays the same when the sprite changes.
         var spriteSize = (Mode == MechanicMode.CagedFalling ? Skin?.progressSprites.FirstOrDefault() : null)?.WorldSize ?? sprite?.WorldSize ?? Vector2.One;
         var scale = SizeOnBoard / Vector2.Max(spriteSize, new Vector2(0.01f));
         if (Owner.Size == (1, 1)) scale = new Vector2(MathF.Min(scale.X, scale.Y));
@@ -66,7 +65,6 @@ internal sealed class MechanicBodyView : MechanicView
         foreach (var part in parts) part.Refresh();
     }
 
-    /// <param name="completedSteps">Steps done.</param>
     private Sprite? GetSpriteForProgress(int completedSteps)
     {
         if (Skin == null) return WhiteSprite;
@@ -74,7 +72,7 @@ internal sealed class MechanicBodyView : MechanicView
         if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // These parts show by themselves how far it is.
+        // The sweets of an order and removable pieces already show the progress, so the body keeps its first sprite.
         return Skin.GetSprite(CandyOrderPart != null || CellPiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 
@@ -125,7 +123,9 @@ internal sealed class MechanicBodyView : MechanicView
 
     private float feedingUntil;
 
-    /// <summary>The food hops into the mouth. It goes on hopping when the eater sets off.</summary>
+    /// <summary>
+    /// Lets the food jump from its bowl into the animal's mouth. The food is a separate object, so that the animation continues if the animal leaves the board.
+    /// </summary>
     private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
         feedingUntil = now + EatingAnimationSeconds;
@@ -135,7 +135,7 @@ internal sealed class MechanicBodyView : MechanicView
         var scale = bowlRenderer.Object.WorldScale;
         var mouthPosition = ViewObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
         World.Current.Tweens.Start(FoodFlightSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
-        // The first picture may come before the first step of the motion.
+        // Set the start position now, because a frame can be drawn before the first update of the animation.
         UpdateFlyingFood(0);
 
         void UpdateFlyingFood(float progress)
@@ -145,7 +145,7 @@ internal sealed class MechanicBodyView : MechanicView
         }
     }
 
-    /// <summary>Eyes are open, shut for a moment, or on the food.</summary>
+    /// <summary>Shows the animal while it eats, while it blinks, or with open eyes.</summary>
     private void UpdateEyesAndMouth(float now, bool isIdle)
     {
         if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } eyesClosedSprite }) return;
@@ -154,7 +154,7 @@ internal sealed class MechanicBodyView : MechanicView
             : Skin.GetSprite(0, 1, isOpen: true);
     }
 
-    // ---- time
+    // ---- animation
 
     public override bool Animate(float now, bool idleAllowed)
     {
@@ -166,7 +166,7 @@ internal sealed class MechanicBodyView : MechanicView
         foreach (var part in parts) part.Animate(now, idleAllowed);
         if (LeaveBoardTime == null)
         {
-            // An empty mailbox that stays does nothing any more.
+            // An empty mailbox can stay on the board, but isn't animated.
             if (State.IsComplete) return false;
             var isIdle = ApplyIdleAndHitMotion(now, idleAllowed);
             UpdateEyesAndMouth(now, isIdle);

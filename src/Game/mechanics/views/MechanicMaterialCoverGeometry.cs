@@ -4,20 +4,23 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Cuts one cell of cloth: rounded where nothing joins it, straight where something does, and with a fillet in the corner
-/// between two neighbours that don't touch each other. Places are in cells from the cell's middle.
+/// Creates the mesh for one cell of a cloth cover. Edges are straight where the cloth continues on the next cell, and all its corners are rounded. Positions
+/// are in cells, relative to the middle of the cell.
 /// </summary>
 internal static class MechanicMaterialCoverGeometry
 {
     private const float OuterCornerRadius = 0.13f;
     private const float UnshadedAreaScale = 0.88f;
 
-    /// <summary>Soft edges are so wide.</summary>
+    /// <summary>The width of the outer edge that fades to transparent, in cells.</summary>
     private const float SoftEdgeWidth = 0.012f;
 
     private const int OuterCornerSteps = 5, InnerCornerSteps = 6;
 
-    /// <summary>A picture of two by two cells runs on over the board: every other quarter is mirrored, so that no seam is seen.</summary>
+    /// <summary>
+    /// Returns the part of the image that a cell shows. The image covers 2 × 2 cells and is repeated over the board. Every other copy is mirrored, so that no
+    /// seams are visible.
+    /// </summary>
     public static SpriteRegion CellWindow(int column, int row)
     {
         var (x, width) = (column & 3) switch { 0 => (0, 0.5f), 1 => (0.5f, 0.5f), 2 => (1, -0.5f), _ => (0.5f, -0.5f) };
@@ -25,9 +28,9 @@ internal static class MechanicMaterialCoverGeometry
         return new SpriteRegion(new Vector2(x, y), new Vector2(width, height));
     }
 
-    /// <param name="spriteRegion">The part of the picture that the cell shows.</param>
-    /// <param name="cellCenter">Of the cell.</param>
-    /// <param name="neighbourMask">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
+    /// <summary>Adds one cell of the cloth to the mesh.</summary>
+    /// <param name="spriteRegion">The part of the image that the cell shows.</param>
+    /// <param name="neighbourMask">The neighbours on which the cloth continues, with one bit for each. See <see cref="MechanicCoverTopology"/>.</param>
     public static void Add(Mesh mesh, Sprite sprite, SpriteRegion spriteRegion, Vector2 cellCenter, Vector2 cellSize, int neighbourMask)
     {
         var outline = new List<Vector2>();
@@ -36,7 +39,7 @@ internal static class MechanicMaterialCoverGeometry
             var (cornerDirection, firstSide, secondSide, _) = CornerDescriptions[i];
             var joinsFirstSide = (neighbourMask & firstSide) != 0;
             var joinsSecondSide = (neighbourMask & secondSide) != 0;
-            // The shade of a free side ends before it reaches far into the neighbour.
+            // The edge of the cloth is darker. An extra point near the corner keeps this shadow from spreading along the side where the cloth continues.
             if (joinsFirstSide && !joinsSecondSide) outline.Add(GetPointNearCorner(cornerDirection, firstSide));
             if (joinsFirstSide || joinsSecondSide) outline.Add(cornerDirection / 2);
             if (joinsSecondSide && !joinsFirstSide) outline.Add(GetPointNearCorner(cornerDirection, secondSide));
@@ -80,18 +83,20 @@ internal static class MechanicMaterialCoverGeometry
         int AddVertex(Vector2 point, float brightness, byte alpha = 255)
         {
             var grey = (byte)Math.Clamp(brightness * 255, 0, 255);
-            // Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.
+            // Stay half a pixel inside the image. Otherwise, the edge would show colours of the images next to it on the texture sheet.
             var halfPixel = new Vector2(0.5f) / sprite.Size;
             var spriteFraction = Vector2.Clamp(spriteRegion.GetPointInSprite(point + new Vector2(0.5f)), halfPixel, Vector2.One - halfPixel);
             return mesh.AddVertex(cellCenter + point * cellSize, sprite.GetTextureCoordinates(spriteFraction), new SKColor(grey, grey, grey, alpha));
         }
     }
 
-    /// <summary>On this side of the cell, a little way from the corner.</summary>
+    /// <summary>Returns a point on this side of the cell, a short distance from the corner.</summary>
     private static Vector2 GetPointNearCorner(Vector2 cornerDirection, int side) =>
         side is Up or Down ? cornerDirection * new Vector2(0.5f - OuterCornerRadius, 0.5f) : cornerDirection * new Vector2(0.5f, 0.5f - OuterCornerRadius);
 
-    /// <summary>Free edges catch the light above and lie in the shade below.</summary>
+    /// <summary>
+    /// Returns a factor for the brightness. Light comes from above, so the edges of the cloth are brighter at the top and darker at the sides and the bottom.
+    /// </summary>
     private static float GetEdgeBrightness(Vector2 point, int neighbourMask)
     {
         const float side = 0.5f - OuterCornerRadius;
@@ -100,7 +105,7 @@ internal static class MechanicMaterialCoverGeometry
         return (point.X < -side && (neighbourMask & Left) == 0) || (point.X > side && (neighbourMask & Right) == 0) ? 0.9f : 1;
     }
 
-    /// <summary>Nothing where a neighbour goes on.</summary>
+    /// <summary>Returns the direction in which the edge of the cloth fades to transparent. 0 where the cloth continues on the next cell.</summary>
     private static Vector2 GetOutwardDirection(Vector2 point, int neighbourMask) => new(
         (neighbourMask & Right) == 0 && point.X > 0.36f ? 1 : (neighbourMask & Left) == 0 && point.X < -0.36f ? -1 : 0,
         (neighbourMask & Up) == 0 && point.Y > 0.36f ? 1 : (neighbourMask & Down) == 0 && point.Y < -0.36f ? -1 : 0);

@@ -4,21 +4,23 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Cuts one cell of a cover from a picture with a border, which shows on free sides only: where a neighbour joins,
-/// the middle of the picture goes on.
+/// Creates the mesh for one cell of a cover from an image with a border. The border is only visible at the edges of the cover. Between connected cells, the
+/// middle of the image continues.
 /// </summary>
 internal static class MechanicPaintedGeometry
 {
-    /// <summary>The width of the border, as a share of the picture.</summary>
+    /// <summary>The width of the image's border, as a share of the image.</summary>
     private const float BorderWidthRatio = 0.22f;
 
     private const float InnerCornerRadius = 0.1f;
 
-    /// <summary>Even: the border changes sides half-way round a corner.</summary>
+    /// <summary>
+    /// The number of segments in a rounded inner corner. It must be even, because each half of the corner uses the border of a different side.
+    /// </summary>
     private const int InnerCornerSteps = 8;
 
-    /// <param name="cellCenter">Of the cell.</param>
-    /// <param name="neighbourMask">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
+    /// <summary>Adds one cell of the cover to the mesh.</summary>
+    /// <param name="neighbourMask">The neighbours on which the cover continues, with one bit for each. See <see cref="MechanicCoverTopology"/>.</param>
     public static void Add(Mesh mesh, Sprite sprite, Vector2 cellCenter, Vector2 cellSize, int neighbourMask)
     {
         Span<float> cellFractions = [0, BorderWidthRatio, 1 - BorderWidthRatio, 1];
@@ -39,8 +41,8 @@ internal static class MechanicPaintedGeometry
     }
 
     /// <summary>
-    /// Leads the border round the corners between two neighbours that don't touch each other. It lies on both of them,
-    /// so it is added when all cells are.
+    /// Adds the border at inner corners, where the cover continues on two sides of a cell but not on the diagonal neighbour between them. The corners overlap
+    /// the neighbours, so call this after all cells were added.
     /// </summary>
     /// <inheritdoc cref="Add"/>
     public static void AddInnerCorners(Mesh mesh, Sprite sprite, Vector2 cellCenter, Vector2 cellSize, int neighbourMask)
@@ -52,7 +54,7 @@ internal static class MechanicPaintedGeometry
             AddArc(cornerDirection, InnerCornerSteps / 2, (cornerDirection.Y + 1) / 2, alongX: false);
         }
 
-        // Half a corner, with the border of one side.
+        // Adds one half of a corner, with the border of one side.
         void AddArc(Vector2 cornerDirection, int firstStep, float edge, bool alongX)
         {
             for (var step = firstStep; step <= firstStep + InnerCornerSteps / 2; step++)
@@ -72,6 +74,9 @@ internal static class MechanicPaintedGeometry
         }
     }
 
-    /// <summary>Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.</summary>
+    /// <summary>
+    /// Returns texture coordinates that stay half a pixel inside the image. Otherwise, the edge would show colours of the images next to it on the texture
+    /// sheet.
+    /// </summary>
     private static Vector2 Uv(Sprite sprite, Vector2 spriteFraction) => sprite.GetTextureCoordinates((new Vector2(0.5f) + spriteFraction * (sprite.Size - Vector2.One)) / sprite.Size);
 }

@@ -1,22 +1,26 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What is seen of an object. Nothing here changes the rules, the goals or the cells.</summary>
+/// <summary>Base class for drawing an object on the board. Views never change the rules, the goals or the cells.</summary>
 internal abstract class MechanicView
 {
-    /// <summary>Objects leave a thin gap to their neighbours.</summary>
+    /// <summary>The share of a cell's width and height that an object fills. The rest is a thin gap between neighbouring objects.</summary>
     protected const float CellFillRatio = 0.98f;
 
-    /// <summary>Above the layers and pieces of the cells beside it.</summary>
+    /// <summary>
+    /// The drawing order relative to the cell's background. It is high enough that the object is in front of the layers and pieces on neighbouring cells.
+    /// </summary>
     protected const int BodySortingOffset = 5;
 
     private const float RejectedHitShakeSeconds = 0.12f;
 
-    /// <summary>In front of all parts of the body, behind every cover.</summary>
+    /// <summary>
+    /// The drawing order of the shadow on a covered object, relative to its body. The shadow is in front of all parts of the object and behind every cover.
+    /// </summary>
     private const int CoverShadeSortingOffset = 30;
 
     private static readonly Color coverShadeColor = Color.White.WithAlpha(0.6f);
 
-    /// <summary>A square of one unit for pictures that are missing.</summary>
+    /// <summary>A white square with a side length of one unit. Used if a sprite is missing.</summary>
     protected static readonly Sprite WhiteSprite = Sprite.Create("white", new Vector2(100));
 
     private readonly int renderLayer;
@@ -45,9 +49,9 @@ internal abstract class MechanicView
         _ => new MechanicBodyView(owner),
     };
 
-    // ---- what is given
+    // ---- properties
 
-    /// <summary>Everything seen hangs on it. It stands in the middle of the object.</summary>
+    /// <summary>The parent of everything that this view draws. It is positioned in the middle of the object.</summary>
     public SceneObject ViewObject { get; }
 
     protected MechanicInstance Owner { get; }
@@ -55,12 +59,11 @@ internal abstract class MechanicView
     protected MechanicSkin? Skin => Owner.Skin;
     protected int BodySortingOrder { get; }
 
-    /// <summary>Neighbours don't breathe in step.</summary>
+    /// <summary>An offset for the idle animation, so that neighbouring objects don't move in step.</summary>
     protected float IdleAnimationPhase { get; }
 
     protected Vector2 CellSize => new(Owner.Board.squareWidth, Owner.Board.squareHeight);
 
-    /// <summary>The room that the object fills.</summary>
     protected Vector2 SizeOnBoard => CellSize * new Vector2(Owner.Size.X, Owner.Size.Y) * CellFillRatio;
 
     protected Vector2 CenterPosition => (Owner.Cells[0].Object.WorldPosition + Owner.Cells[^1].Object.WorldPosition) / 2;
@@ -73,8 +76,8 @@ internal abstract class MechanicView
 
     // ---- drawing
 
-    /// <summary>A picture on an object of its own.</summary>
-    /// <param name="sortingOffset">How far in front of the body.</param>
+    /// <summary>Adds a child with a sprite to the given parent.</summary>
+    /// <param name="sortingOffset">The drawing order relative to the object's body. Higher values are in front.</param>
     protected internal SpriteRenderer AddSprite(SceneObject parent, Sprite? sprite, int sortingOffset = 0, string name = "")
     {
         var renderer = new SpriteRenderer { Sprite = sprite, Layer = renderLayer, OrderInLayer = BodySortingOrder + sortingOffset };
@@ -89,19 +92,18 @@ internal abstract class MechanicView
         return renderer;
     }
 
-    /// <summary>The scale that gives a sprite's longer side this length.</summary>
     internal static float GetScaleForLength(Sprite? sprite, float longerSideLength)
     {
         var size = sprite?.WorldSize ?? Vector2.One;
         return longerSideLength / MathF.Max(0.01f, MathF.Max(size.X, size.Y));
     }
 
-    // ---- what happens
+    // ---- changes of the object
 
-    /// <summary>Draws everything as the state says.</summary>
+    /// <summary>Redraws the object. Called after its state has changed.</summary>
     public abstract void Refresh();
 
-    /// <summary>While a cover lies on any of its cells nothing reaches the object: what looks out from under it is dark.</summary>
+    /// <summary>Darkens the visible part of an object while a cover lies on another part, to show that the object can't be hit yet.</summary>
     public void RefreshCoverShade()
     {
         coverShadeObject?.Destroy();
@@ -116,14 +118,14 @@ internal abstract class MechanicView
         }
     }
 
-    /// <summary>What breaks, and where.</summary>
+    /// <summary>Describes what a hit has broken, so that its fragments can be shown.</summary>
     public virtual BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome) =>
         new(Skin, outcome.Hit.EventId, outcome.IsCompleted, null, ViewObject.WorldPosition, Owner.Size);
 
-    /// <summary>Called before the picture follows the state.</summary>
+    /// <summary>Called after a successful hit, before <see cref="Refresh"/> shows the new state.</summary>
     public virtual void OnHitAccepted(in MechanicHitOutcome outcome, float now) => StartHitPulseAnimation(now);
 
-    /// <summary>Is pressed flat for a moment.</summary>
+    /// <summary>Squashes and stretches the object for a moment.</summary>
     public void StartHitPulseAnimation(float now) => hitPulseEndTime = now + HitAnimationSeconds;
 
     public virtual void OnTurnEnded(float now)
@@ -132,22 +134,25 @@ internal abstract class MechanicView
         StartHitPulseAnimation(now);
     }
 
-    /// <summary>A hit that doesn't count.</summary>
+    /// <summary>Shakes the object to show that a hit had no effect.</summary>
     public void StartRejectedHitShake(float now) => rejectedHitShakeEndTime = now + RejectedHitShakeSeconds;
 
     // ---- flights
 
-    /// <summary>The content with this number leaves for its goal.</summary>
+    /// <summary>
+    /// Hides an item of the object, because it flies to its goal. Returns the start of the flight, or null if the object has no separate items.
+    /// </summary>
     public virtual GoalFlightStart? DetachContentForFlight(int contentIndex) => null;
 
-    /// <param name="sizeInCells">Of the height of a cell.</param>
+    /// <summary>Creates a flight to the goal that shows the goal's icon.</summary>
+    /// <param name="sizeInCells">The size of the icon as a share of a cell's height.</param>
     public GoalFlightStart CreateGoalIconFlight(Vector2 position, float sizeInCells)
     {
         var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
         return new GoalFlightStart(icon, position, new Vector2(GetScaleForLength(icon, sizeInCells * CellSize.Y)));
     }
 
-    /// <summary>The whole object leaves for its goal.</summary>
+    /// <summary>Creates the flight of a completed object to its goal. If the object contains an animal, only the animal flies.</summary>
     public GoalFlightStart CreateWholeObjectFlight()
     {
         var sprite = (Skin is { flyToTargetOnComplete: true, completionSprite: { } own } ? own : Skin?.birdIdle)
@@ -155,12 +160,12 @@ internal abstract class MechanicView
         return new GoalFlightStart(sprite, ViewObject.WorldPosition, new Vector2(GetScaleForLength(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
     }
 
-    // ---- time
+    // ---- animation
 
     public abstract bool Animate(float now, bool idleAllowed);
 
-    /// <summary>The object has left the board; its picture may take a moment longer.</summary>
-    /// <param name="fliesToGoal">It flies to its goal: nothing is left here.</param>
+    /// <summary>Called when the object has left the board. The view can stay a little longer, for example to fade out.</summary>
+    /// <param name="fliesToGoal">True if the object itself flies to its goal, so that nothing is left to draw here.</param>
     public virtual void OnLeftBoard(float now, bool fliesToGoal)
     {
         LeaveBoardTime = now;
@@ -170,13 +175,13 @@ internal abstract class MechanicView
         if (fliesToGoal || !World.Current.WorldRenderer.CanDraw) ViewObject.Destroy();
     }
 
-    /// <summary>Null while the object stands on the board.</summary>
+    /// <summary>The time when the object left the board. Null while it is still there.</summary>
     protected float? LeaveBoardTime { get; private set; }
 
-    /// <summary>Where the object hangs in its parent when nothing moves it.</summary>
+    /// <summary>The position of the view relative to its parent, without any animation.</summary>
     protected Vector2 RestPosition { get; private set; }
 
-    /// <summary>Breathes, is squashed by a hit, and shakes its head at one that doesn't count.</summary>
+    /// <summary>Animates an object that is on the board: its idle motion, and its reactions to hits. Returns true if the idle motion was applied.</summary>
     protected bool ApplyIdleAndHitMotion(float now, bool idleAllowed)
     {
         var isIdle = idleAllowed && Skin is { animateIdle: true };
@@ -194,11 +199,10 @@ internal abstract class MechanicView
         return isIdle;
     }
 
-    /// <summary>How far aside a refusal has moved it.</summary>
     protected float GetRejectedHitShakeOffset(float now) => now < rejectedHitShakeEndTime ? 0.025f * CellSize.X * MathF.Sin((rejectedHitShakeEndTime - now) * 110) : 0;
 
-    /// <summary>Swells, rises and fades.</summary>
-    /// <param name="setOpacity">Gives all that is seen this share of its opacity; null for what fades by itself.</param>
+    /// <summary>Animates an object that has left the board: it rises, shrinks and fades out.</summary>
+    /// <param name="setOpacity">Sets the opacity of everything in the view, from 0 to 1. Null if the parts fade out by themselves.</param>
     protected void AnimateFadeOut(float now, float duration, Action<float>? setOpacity = null)
     {
         var progress = Math.Clamp((now - LeaveBoardTime!.Value) / duration, 0, 1);

@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// A cover cut from pictures of cloth, one for each layer. All its cells and layers are one mesh, which is cut anew
-/// when something about them has changed.
-/// </summary>
+/// <summary>Draws a cover from images of cloth, one for each layer. All cells and layers form one mesh, which is rebuilt when a cell changes.</summary>
 internal sealed class PaintedCellCoverView : CellCoverView
 {
     private readonly MeshRenderer coverMeshRenderer;
@@ -22,7 +19,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
         owner.BoardMechanics.RegisterConnectedCover(owner);
     }
 
-    /// <summary>The picture of a layer, counted from 1 at the bottom.</summary>
+    /// <summary>Returns the image of one layer. Layers are counted from 1 at the bottom, but the images are stored from top to bottom.</summary>
     private Sprite GetSurfaceSprite(int surface) => Skin!.paintedCoverStages[CoverSurfaceCount - surface];
 
     private SpriteRegion MaterialWindow(int cellIndex) =>
@@ -56,7 +53,10 @@ internal sealed class PaintedCellCoverView : CellCoverView
         needsMeshRebuild = false;
     }
 
-    /// <summary>Hands over each cell that still has this layer, with its place and the neighbours that it joins.</summary>
+    /// <summary>
+    /// Calls <paramref name="addCell"/> for each cell that still has this layer. Its arguments are the cell's index, its position, and a mask of the neighbours
+    /// on which the layer continues.
+    /// </summary>
     private void ForEachCoveredCell(int surface, Action<int, Vector2, int> addCell)
     {
         for (var cellIndex = 0; cellIndex < ornamentRenderers.Length; cellIndex++)
@@ -68,7 +68,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
     public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome)
     {
         var cellIndex = State.LastCell;
-        // The hit has taken the layer above what is left.
+        // The hit has already been subtracted, so the broken layer is the one above the remaining layers.
         var brokenSprite = GetSurfaceSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, CoverSurfaceCount));
         return new BreakEffectInfo(Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex), (1, 1)) { VisibleSurfaceRegion = MaterialWindow(cellIndex) };
     }

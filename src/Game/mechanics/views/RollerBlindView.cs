@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A blind that rolls up smoothly, row by row or column by column, towards the side it hangs from.</summary>
+/// <summary>
+/// Base class for drawing blinds that roll up smoothly. They open by one row or column at each hit, towards the side where they are attached.
+/// </summary>
 internal abstract class RollerBlindView : MechanicView
 {
     private const float RollUpSeconds = 0.18f;
@@ -12,10 +14,10 @@ internal abstract class RollerBlindView : MechanicView
 
     protected MechanicBlindLayout BlindLayout { get; }
 
-    /// <summary>How much of the last step is still to be seen.</summary>
+    /// <summary>The share of the last opened row or column that is still covered during the animation. It decreases from 1 to 0.</summary>
     protected float RemainingStepFraction { get; private set; }
 
-    /// <summary>Rows or columns that are still covered.</summary>
+    /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>
     protected float CoveredRowsOrColumns => State.Remaining + RemainingStepFraction;
 
     public override void OnHitAccepted(in MechanicHitOutcome outcome, float now)

@@ -1,6 +1,9 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A bar of pieces, each on its cell; or a blind of rows, of which the last one goes first.</summary>
+/// <summary>
+/// Draws an object that is removed in segments. It is either a bar with one segment on each cell, or a blind with one segment for each row, which disappears
+/// from the bottom up.
+/// </summary>
 internal sealed class SegmentedObjectView : MechanicView
 {
     private const float SegmentBreakSeconds = 0.18f;
@@ -9,7 +12,7 @@ internal sealed class SegmentedObjectView : MechanicView
     private readonly SpriteRenderer[] segmentRenderers;
     private readonly Vector2[] segmentPositions, segmentScales;
 
-    /// <summary>When each began to break away; null while it stands, or when it is gone.</summary>
+    /// <summary>The time when each segment began to break away. Null if the segment is intact or already gone.</summary>
     private readonly float?[] segmentBreakStartTimes;
 
     public SegmentedObjectView(MechanicInstance owner) : base(owner)
@@ -38,7 +41,7 @@ internal sealed class SegmentedObjectView : MechanicView
         }
     }
 
-    /// <param name="breakProgress">How far it has broken away.</param>
+    /// <param name="breakProgress">0 if the segment is intact, 1 if it has disappeared.</param>
     private void UpdateSegment(int segmentIndex, float breakProgress)
     {
         var renderer = segmentRenderers[segmentIndex];

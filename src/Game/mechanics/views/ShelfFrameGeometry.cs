@@ -2,19 +2,18 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>The frame around the cells of a shelf. A shelf that gives its cells back one by one draws in around what is left.</summary>
+/// <summary>Creates the mesh for the frame of a shelf. If the shelf loses its cells one by one, the frame only surrounds the remaining cells.</summary>
 internal static class ShelfFrameGeometry
 {
-    // Of all frames, in shares of a cell from the nearest corner.
+    // Sizes and positions for all frames, in cells. They are measured from the nearest corner.
     private static readonly Vector2 upperRailThickness = new Vector2(18, 18) / 128, lowerRailThickness = new Vector2(18, 21) / 128;
     private static readonly Vector2 upperBoltPosition = new Vector2(12.4f, 13.4f) / 128, lowerBoltPosition = new Vector2(12.4f, 17.4f) / 128;
     private const float BoltRadius = 8.4f / 128;
     private const int BoltCornerCount = 12;
 
-    /// <summary>Cuts the frame anew.</summary>
-    /// <param name="sprite">The frame of a shelf of one cell.</param>
-    /// <param name="hasCell">The shelf still has the cell in this column and row.</param>
-    /// <param name="upperLeftCorner">The upper left corner of the shelf.</param>
+    /// <summary>Rebuilds the frame around the cells that the shelf still has.</summary>
+    /// <param name="sprite">The frame of a shelf with a single cell.</param>
+    /// <param name="hasCell">Returns whether the shelf still has the cell in this column and row.</param>
     public static void BuildFrameMesh(Mesh mesh, Sprite sprite, GridPos shelfSize, Func<int, int, bool> hasCell, Vector2 upperLeftCorner, Vector2 cellSize)
     {
         mesh.Clear();
@@ -31,7 +30,7 @@ internal static class ShelfFrameGeometry
 
         bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
 
-        // One of the nine parts of a cell: rails only where the shelf ends.
+        // Adds one of the nine parts (3 × 3) of a cell's frame. The rails are only visible where the shelf ends.
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);
@@ -43,7 +42,7 @@ internal static class ShelfFrameGeometry
             if (beside && sortingOffset && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
         }
 
-        // The frame turns a corner around a cell that is gone: its rails meet under a bolt.
+        // At an inner corner, the frame goes around a cell that was removed. Its two rails meet under a bolt.
         void AddInnerCorner(Vector2 position, int x, int y)
         {
             var (thick, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);
@@ -63,7 +62,7 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // What is stretched (1) goes on from cell to cell, so that no seam is seen.
+        // fromX and fromY select a part of the frame's image. The middle part (1) is stretched over the whole shelf, so that no seams are visible.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;
@@ -77,7 +76,7 @@ internal static class ShelfFrameGeometry
             mesh.AddQuad(first, first + 1, first + 2, first + 3);
         }
 
-        // Both from the upper left: the place on the shelf in cells, and the share of the picture.
+        // Both parameters are measured from the upper left: the first in cells of the shelf, the second as a share of the image.
         int AddVertex(Vector2 at, Vector2 spriteFraction) =>
             mesh.AddVertex(upperLeftCorner + new Vector2(at.X, -at.Y) * cellSize, sprite.GetTextureCoordinates(new Vector2(spriteFraction.X, 1 - spriteFraction.Y)), SKColors.White);
     }

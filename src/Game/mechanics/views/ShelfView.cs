@@ -1,13 +1,15 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A shelf with one thing on each cell. On a conveyor they move on by one cell at the end of each turn.</summary>
+/// <summary>Draws a shelf with one item in each cell. If the shelf is a conveyor, the items move on by one cell at the end of each turn.</summary>
 internal sealed class ShelfView : MechanicView
 {
     private const float ShelfShiftDuration = 0.22f;
     private const float HitPulseSeconds = 0.16f;
     private const float ShelfFadeOutSeconds = 0.24f;
 
-    /// <summary>The last thing is gone, and comes back in front, after this share of the way.</summary>
+    /// <summary>
+    /// When a conveyor moves, its last item fades out at the end and then fades in at the front. This is the share of the animation used for fading out.
+    /// </summary>
     private const float LastContentFadeOutProgress = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);
@@ -18,7 +20,7 @@ internal sealed class ShelfView : MechanicView
     private readonly Vector2[] contentRestPositions, contentStartPositions;
     private readonly float[] contentScales, hitPulseStartTimes;
 
-    /// <summary>The thing that leaves at the end while it comes back in front.</summary>
+    /// <summary>Shows the last item of a conveyor while it fades out at the end. Null if the shelf isn't a conveyor.</summary>
     private readonly SpriteRenderer? contentLeavingConveyor;
 
     private Vector2 leavingContentScale;
@@ -48,7 +50,7 @@ internal sealed class ShelfView : MechanicView
     private bool IsConveyor { get; }
     private bool IsVerticalShelf => Owner.Size.X == 1;
 
-    /// <summary>Makes room for the arrows.</summary>
+    /// <summary>Moves the items of a conveyor away from the middle of their cells, to make space for the arrows.</summary>
     private Vector2 ContentOffsetFromCellCenter => !IsConveyor ? Vector2.Zero : 0.035f * (IsVerticalShelf ? new Vector2(CellSize.X, 0) : new Vector2(0, CellSize.Y));
 
     private float ContentSizeInCells => frame == null ? CellFillRatio : IsConveyor ? 0.74f : 0.8f;
@@ -66,7 +68,7 @@ internal sealed class ShelfView : MechanicView
             contentScales[i] = MathF.Min(scale.X, scale.Y);
         }
         UpdateContentRenderers((float)World.Current.Clock.GameTime);
-        // Once nothing is left, the frame fades as it last was.
+        // When the shelf is empty, its frame keeps the last shape while it fades out.
         if (frame != null && !State.IsComplete) RebuildFrameMesh(frame.Mesh);
     }
 
@@ -82,7 +84,7 @@ internal sealed class ShelfView : MechanicView
 
     public override void OnHitAccepted(in MechanicHitOutcome outcome, float now) => hitPulseStartTimes[State.LastCell] = now;
 
-    // ---- moving on
+    // ---- movement of the conveyor
 
     public override void OnTurnEnded(float now)
     {
@@ -130,7 +132,7 @@ internal sealed class ShelfView : MechanicView
         if (shiftProgress >= 1) conveyorShiftStartTime = null;
     }
 
-    /// <summary>Arrows glide the way things go, and fade in and out.</summary>
+    /// <summary>Moves the arrows in the direction of the conveyor, and fades them in and out.</summary>
     private void AnimateConveyorArrows(float now)
     {
         var cycle = 0.7f * now % 1;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A blind with one picture for each step. It always rolls up towards its top.</summary>
+/// <summary>Draws a blind that has a complete image for each step. It always opens upwards.</summary>
 internal sealed class SpriteRollerBlindView : RollerBlindView
 {
     private readonly SpriteRenderer blindRenderer;

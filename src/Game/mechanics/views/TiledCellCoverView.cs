@@ -1,11 +1,11 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A cover of tiles: plain ones, or some that are drawn for every way to join their neighbours.</summary>
+/// <summary>Draws a cover with tiles. They are either the same for all cells, or chosen so that neighbouring tiles look like one cloth.</summary>
 internal sealed class TiledCellCoverView : CellCoverView
 {
     private static readonly Color tileBackgroundColor = new(0.055f, 0.3f, 0.32f);
 
-    /// <summary>The surfaces of each cell from the lowest up; plain tiles lie on a backing.</summary>
+    /// <summary>For each cell, the tiles of its layers from bottom to top. Plain tiles have a coloured background as their bottom layer.</summary>
     private readonly SpriteRenderer[][] tileRenderersByCell;
 
     private readonly bool hasRoundedTiles, hasPlainTiles;

@@ -5,8 +5,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// The festival of one profile: each new win puts a sweet into a jar, and three goals open three gifts.
-/// Any failure pauses it rather than put balances or progress in doubt.
+/// Controls the festival, an event on the map: each newly won level puts a sweet into a jar, and three goals open three gifts. If an error occurs, the festival
+/// stops, so that the player's coins and progress can't become wrong.
 /// </summary>
 public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
 {
@@ -16,20 +16,22 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     private FestivalClock? clock;
     private double nextTick;
 
-    /// <summary>No festival of the schedule begins before the gifts of the one before it have run out.</summary>
+    /// <summary>
+    /// The next time at which the schedule is checked, in seconds since 1970. No other festival can start before the claim period of the current one has ended.
+    /// </summary>
     private long nextScheduleCheckUtc;
 
     public static BrenmarSweetFestival? Current => Instance.Current;
 
     public FestivalSettings Settings => settings;
 
-    /// <summary>Null while the save can't be read.</summary>
+    /// <summary>The progress and rules of the festival. Null if the saved progress couldn't be loaded.</summary>
     public FestivalModel? Model { get; private set; }
 
-    /// <summary>Something that the screen shows may have changed: at least once a second.</summary>
+    /// <summary>Raised after each change of the festival, and once a second because the remaining time changes.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>With the stage.</summary>
+    /// <summary>Raised when the player has received a gift, with the gift's index from 0 to 2.</summary>
     public Signal<int> RewardGranted { get; } = new();
 
     public Signal onProgress { get; } = new();
@@ -42,7 +44,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     public FestivalStatus Status => Ready && ClockReady ? Model!.Status(NowUtc, PlayerLevel) : FestivalStatus.Unconfigured;
 
-    /// <summary>The next level to play.</summary>
+    /// <summary>The player's next level, which is the first that hasn't been won yet.</summary>
     private static int PlayerLevel => Math.Max(1, Player.HighestLevel + 1);
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
@@ -54,7 +56,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         levelScene.Manager.WinStarted.Add(festival.RecordLevelWin);
     }
 
-    /// <summary>Finishes a claim that a kill has cut short.</summary>
+    /// <summary>Called when the game starts. Completes the payment of a gift that was interrupted because the game was closed or crashed.</summary>
     public static void PayPendingClaim()
     {
         var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
@@ -79,7 +81,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         Changed.Raise();
     }
 
-    /// <summary>Called before the win is stored. Playing an old level again counts for nothing.</summary>
+    /// <summary>Adds a sweet if the level was won for the first time, but not if an old level was repeated. Must be called before the win is saved.</summary>
     public void RecordLevelWin(LevelWin win)
     {
         if (!IsActive || win.Level <= 0 || settings.ignoreLevelsAtOrAbove > 0 && win.Level >= settings.ignoreLevelsAtOrAbove) return;
@@ -117,7 +119,9 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         return true;
     }
 
-    /// <summary>Pays what is left of earlier festivals, and says what that was; null when there is nothing.</summary>
+    /// <summary>
+    /// Pays the gifts that the player earned in earlier festivals but didn't collect. Returns them as one gift to show, or null if there were none.
+    /// </summary>
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
@@ -163,7 +167,9 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         Changed.Raise();
     }
 
-    /// <summary>The model refuses a festival that is running already, or whose forerunner still owes gifts.</summary>
+    /// <summary>
+    /// Starts the scheduled festival. Nothing changes if this festival is already running, or if gifts of the previous one can still be collected.
+    /// </summary>
     private void TrySchedule() => RunOrFail(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
@@ -179,7 +185,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         nextScheduleCheckUtc = 0;
     });
 
-    /// <summary>A change that the model accepts is saved and told.</summary>
+    /// <summary>Changes the festival's progress. If the change returns true, saves the progress and raises <see cref="Changed"/>.</summary>
     private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunOrFail(() =>
     {
         if (!change(Model!)) return false;
@@ -189,7 +195,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         return true;
     });
 
-    /// <summary>So that the festival's time doesn't run backwards over a restart.</summary>
+    /// <summary>Saves the current time, so that the festival's clock can't go back when the game is started again.</summary>
     private void SaveLastObservedTime()
     {
         if (!Ready || !ClockReady) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The large jar of the window: it wobbles, lifts its lid, and lets sparks out.</summary>
+/// <summary>The large jar in the festival's window. When a gift opens, the jar wobbles, lifts its lid and throws out sparks.</summary>
 internal sealed class FestivalCandyJar : Element
 {
     private const float ClosedLidY = 121, BurstDelaySeconds = 0.35f, Gravity = 333;
@@ -20,7 +20,8 @@ internal sealed class FestivalCandyJar : Element
         this.WithChildren([jar.WithChildren(MinigameUi.Picture("Body", 0, 0, 528, 510, FestivalUiArt.Part("FestivalBody")), lid), .. sparks]);
     }
 
-    /// <param name="secondsSinceStart">Since the gift was granted.</param>
+    /// <summary>Shows one frame of the opening animation.</summary>
+    /// <param name="secondsSinceStart">The time since the player received the gift.</param>
     public void AnimateOpening(float secondsSinceStart)
     {
         var lift = Eases.OutCubic(Math.Clamp((secondsSinceStart - 0.16f) / 0.35f, 0, 1));

@@ -1,12 +1,13 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Pays a gift exactly once, although the balances lie in the store and the progress in a file: the plan goes into the file,
-/// then the balances go into the store with a receipt, and only then is the stage marked.
+/// Pays each gift of the festival exactly once, even if the game crashes in between. This is difficult because the player's coins and the festival's progress
+/// are saved in different files. So the planned payment is saved with the progress first. Then the new balances are saved together with a receipt. Only after
+/// that is the gift marked as collected.
 /// </summary>
 public static class FestivalClaims
 {
-    /// <summary>The balances that a gift can change.</summary>
+    /// <summary>The storage keys of everything that a gift can contain: coins and four kinds of boosters.</summary>
     public static readonly IReadOnlyList<string> Keys =
     [
         Wallet.CoinBalanceKey, nameof(BoostType.Stripes), nameof(BoostType.Packages), nameof(BoostType.Marmalade), nameof(BoostType.MulticolorCandy),
@@ -17,13 +18,13 @@ public static class FestivalClaims
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
-    /// <summary>How many gifts of the festival the store knows to be paid.</summary>
+    /// <summary>Returns the number of gifts of this festival for which a receipt is saved.</summary>
     public static int CountPaidStageGifts(FestivalState state) =>
         Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.GetInt(Receipt(state, stage)) == 1).Count();
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // The plan must start from balances that are on disk, or a kill would leave it with numbers that never were.
+        // The planned payment contains the current balances. If they weren't saved before a crash, the plan wouldn't match them later.
         Store.Save();
         model.State.pending = Prepare(model.State, stage);
         try
@@ -38,7 +39,7 @@ public static class FestivalClaims
         PayPendingClaim(model, save);
     }
 
-    /// <summary>Brings a planned claim to its end, wherever it was cut short. Harmless when there is none.</summary>
+    /// <summary>Completes a planned payment, at whatever point it was interrupted. Does nothing if no payment is planned.</summary>
     public static void PayPendingClaim(FestivalModel model, Action<FestivalState> save)
     {
         if (model.State.pending == null) return;
@@ -51,12 +52,14 @@ public static class FestivalClaims
     public static FestivalPendingClaim Prepare(FestivalState state, int stage) =>
         new(stage, Receipt(state, stage), CreateBalanceLines(state.definition!.rewards[stage].RewardAmounts));
 
-    /// <param name="amounts">In the order of <see cref="Keys"/>.</param>
+    /// <param name="amounts">One amount for each of the <see cref="Keys"/>, in the same order.</param>
     internal static BalanceChange[] CreateBalanceLines(int[] amounts) => [.. Keys.Zip(
         amounts,
         static (key, amount) => BalanceChange.CreateIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
-    /// <summary>Writes nothing unless every line is in order.</summary>
+    /// <summary>
+    /// Adds the planned gift to the player's balances. First checks the whole plan. If any part is invalid, throws an exception and changes nothing.
+    /// </summary>
     public static void ApplyPending(FestivalState state)
     {
         if (state.pending is not { } claim) return;

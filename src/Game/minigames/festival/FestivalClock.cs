@@ -1,24 +1,24 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// The festival's time: the server's last word, moved on by a clock that the player can't set, or the device's where no server
-/// is asked. It never shows less than the state has seen.
+/// The clock of the festival. If a server provides the time, the clock continues from its last response, so the player can't change it. Otherwise it uses the
+/// device's time. It never shows an earlier time than before, unless the server corrects it.
 /// </summary>
 public sealed class FestivalClock(FestivalSettings settings, FestivalState state) : Component
 {
     internal sealed record TimeReply(long utcUnixSeconds);
 
-    /// <summary>The years 2020 and 2100.</summary>
+    /// <summary>The start of the years 2020 and 2100. A server time outside this range is rejected as an error.</summary>
     private const long MinValidUtcSeconds = 1_577_836_800, MaxValidUtcSeconds = 4_102_444_800;
 
-    /// <summary>Null: the device's clock will do.</summary>
+    /// <summary>Null if the device's time is used. If this is empty, there is no time at all, so the festival can't run.</summary>
     private readonly string? serverTimeUrl = settings.GetServerTimeUrl();
 
     private (long Utc, double RealTime)? serverTimeAnchor;
     private double nextClockRefresh;
     private bool syncing;
 
-    /// <summary>A time from the server was accepted.</summary>
+    /// <summary>Raised when a valid time was received from the server.</summary>
     public Signal TimeSynced { get; } = new();
 
     public bool UsesServerTime => serverTimeUrl != null;
@@ -26,7 +26,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
 
     public long NowUtc => Math.Max(state.lastObservedUtc, UnadjustedUtc);
 
-    /// <summary>What the clock shows, even if that is less than was seen before.</summary>
+    /// <summary>The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, it can go back.</summary>
     public long UnadjustedUtc => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
 
     private static Clock Clock => World.Current.Clock;
@@ -48,7 +48,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         else Log.Warning("Sweet Festival time endpoint must use HTTPS.");
     }
 
-    /// <summary>The server is always right, also when it says less than was seen before.</summary>
+    /// <summary>Sets the clock to the server's time. This is always accepted, even if the clock has already shown a later time.</summary>
     public void SetServerUtcSeconds(long seconds)
     {
         if (seconds is < MinValidUtcSeconds or > MaxValidUtcSeconds) throw new ArgumentOutOfRangeException(nameof(seconds));

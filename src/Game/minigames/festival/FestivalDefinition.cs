@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>One gift: coins, and four kinds of boosters.</summary>
+/// <summary>The contents of one festival gift: coins and four kinds of boosters, which help the player in levels.</summary>
 public sealed record FestivalReward(int coins = 0, int stripes = 0, int packages = 0, int marmalade = 0, int multicolor = 0)
 {
-    /// <summary>In the order of <see cref="FestivalClaims.Keys"/>.</summary>
+    /// <summary>The amounts in the order of <see cref="FestivalClaims.Keys"/>.</summary>
     [JsonIgnore]
     public int[] RewardAmounts => [coins, stripes, packages, marmalade, multicolor];
 
@@ -16,7 +16,7 @@ public sealed record FestivalReward(int coins = 0, int stripes = 0, int packages
     public int Total => RewardAmounts.Sum();
 }
 
-/// <summary>One festival. Times are seconds since 1970, UTC.</summary>
+/// <summary>Defines one festival: when it runs, how many wins each gift needs, and what the gifts contain. Times are in seconds since 1970, UTC.</summary>
 public sealed record FestivalDefinition
 {
     public const int StageCount = 3;
@@ -26,15 +26,15 @@ public sealed record FestivalDefinition
     public string eventId { get; set; } = "";
     public long startsUtc { get; set; }
 
-    /// <summary>The first second after it.</summary>
+    /// <summary>The first second after the end of the festival.</summary>
     public long endsUtc { get; set; }
 
-    /// <summary>So long after the end gifts that were earned can still be collected.</summary>
+    /// <summary>How long after the end the player can still collect gifts that were earned during the festival.</summary>
     public int claimGraceSeconds { get; set; } = SecondsPerDay;
 
     public int unlockLevel { get; set; } = 30;
 
-    /// <summary>Wins for each gift, counted from the start.</summary>
+    /// <summary>The number of wins needed for each gift, counted from the start of the festival.</summary>
     public int[] goals { get; set; } = [3, 8, 15];
 
     public FestivalReward[] rewards { get; set; } = [new(50, stripes: 1), new(100, marmalade: 1), new(200, packages: 1, multicolor: 1)];
@@ -42,12 +42,12 @@ public sealed record FestivalDefinition
     [JsonIgnore]
     public long ClaimPeriodEndsUtc => endsUtc + claimGraceSeconds;
 
-    /// <summary>The wins with which the way to a stage begins.</summary>
+    /// <summary>Returns the number of wins that the gift before this one needs. 0 for the first gift.</summary>
     public int GetPreviousGoal(int stage) => stage == 0 ? 0 : goals[stage - 1];
 
     public FestivalDefinition Copy() => this with { goals = [.. goals], rewards = [.. rewards] };
 
-    /// <summary>The first thing that is wrong with it; null when nothing is.</summary>
+    /// <summary>Returns a description of the first error in this definition, or null if it is valid.</summary>
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(eventId) || eventId.Length > 96) return "Event ID must contain 1–96 characters.";

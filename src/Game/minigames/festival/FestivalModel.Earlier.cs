@@ -1,26 +1,35 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>What a clock that was ahead for a while has done to the festivals, and how it is undone.</summary>
+/// <summary>
+/// This part of the festival's rules repairs the progress after the device's clock was wrong. If the clock was ahead for a while, a later festival may have
+/// replaced the real one.
+/// </summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>By this clock the festival has not begun, or it runs although its end was seen: an earlier look at the clock was wrong.</summary>
-    /// <param name="clockUtc">May show less than was seen before.</param>
+    /// <summary>
+    /// True if the saved progress doesn't fit the time: the festival hasn't begun yet, or it is still running although a time after its end was saved. This
+    /// happens if the device's clock was ahead for a while.
+    /// </summary>
+    /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc
         : clockUtc < festival.startsUtc || clockUtc < festival.ClaimPeriodEndsUtc && festival.ClaimPeriodEndsUtc <= State.lastObservedUtc);
 
-    /// <summary>The festival that runs by this clock comes back as the player has left it, or begins. False when there is none.</summary>
-    /// <param name="clockUtc">May show less than was seen before.</param>
-    /// <param name="scheduledFestival">By the schedule.</param>
+    /// <summary>
+    /// Returns to the festival that really runs at this time, with the player's earlier progress in it. Returns false if nothing needs to change, or if no
+    /// festival fits.
+    /// </summary>
+    /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
+    /// <param name="scheduledFestival">The festival that is planned for this time, or null if there is none.</param>
     public bool RestoreFestivalForClock(long clockUtc, FestivalDefinition? scheduledFestival)
     {
         if (!IsInconsistentWithClock(clockUtc)) return false;
         if (clockUtc < State.definition?.startsUtc)
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
-            // A clock that is far behind has no better festival to offer.
+            // If the clock is far behind, there may be no festival for its time. Then keep the current one.
             if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);
         }
@@ -28,7 +37,7 @@ public sealed partial class FestivalModel
         return true;
     }
 
-    /// <summary>What the player has of the festival that runs at this moment, if another has taken its place meanwhile.</summary>
+    /// <summary>Returns the player's saved progress in the festival that runs at this time, if another festival has replaced it. Otherwise null.</summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
         State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 

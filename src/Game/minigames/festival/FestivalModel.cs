@@ -2,12 +2,12 @@ namespace Tarnvik.Minigames;
 
 public enum FestivalStatus { Unconfigured, Upcoming, Locked, Active, ClaimOnly, Complete, Expired }
 
-/// <summary>The rules of the festival. They change the state in place; saving it is the caller's job.</summary>
+/// <summary>The rules of the festival. The methods change the progress in memory, and the caller must save it.</summary>
 public sealed partial class FestivalModel
 {
     private const int LastStageIndex = FestivalDefinition.StageCount - 1;
 
-    /// <exception cref="InvalidOperationException">No play can have led to this state.</exception>
+    /// <exception cref="InvalidOperationException">The state contradicts itself. For example, a gift was collected without enough wins.</exception>
     public FestivalModel(FestivalState state)
     {
         ArgumentNullException.ThrowIfNull(state);
@@ -19,7 +19,7 @@ public sealed partial class FestivalModel
 
     public bool AllClaimed => !State.claimed.Contains(false);
 
-    /// <summary>The last one when all are claimed.</summary>
+    /// <summary>The index of the next gift to collect. If all gifts were collected, the index of the last one.</summary>
     public int NextStage => AllClaimed ? LastStageIndex : Array.IndexOf(State.claimed, false);
 
     public FestivalStatus Status(long now, int level)
@@ -32,7 +32,7 @@ public sealed partial class FestivalModel
         return level >= festival.unlockLevel ? FestivalStatus.Active : FestivalStatus.Locked;
     }
 
-    /// <summary>Refused while gifts of the festival before it may still be collected.</summary>
+    /// <summary>Starts a festival. Returns false if it was started before, or if gifts of the previous festival can still be collected.</summary>
     public bool Start(FestivalDefinition definition, long now)
     {
         ArgumentNullException.ThrowIfNull(definition);
@@ -64,7 +64,10 @@ public sealed partial class FestivalModel
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
-    /// <summary>Gifts that were paid are claimed, and their wins were won, whatever became of the file that told of them.</summary>
+    /// <summary>
+    /// Marks the first gifts as collected, because receipts show that they were paid. Also adds the wins that they needed. This repairs the progress if its
+    /// file was lost.
+    /// </summary>
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;

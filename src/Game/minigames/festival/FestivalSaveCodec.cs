@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The format knows no missing records: it has empty ones, and flags that say so.</summary>
+/// <summary>
+/// Converts the festival's progress to JSON and back. The file format has no null for a missing festival or payment. Instead it contains an empty record, and a
+/// flag that says so.
+/// </summary>
 public static class FestivalSaveCodec
 {
     internal sealed record Envelope(int format, bool hasDefinition, bool hasPending, FestivalState? state);

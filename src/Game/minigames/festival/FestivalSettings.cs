@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>From "Settings/Festival", which explains them. As they stand here, no festival ever begins.</summary>
+/// <summary>The festival's settings, read from Festival.txt, which also explains them. With the default values below, no festival ever starts.</summary>
 public sealed class FestivalSettings
 {
     public static FestivalSettings Read() => SettingsFile<FestivalSettings>.Read("Festival");
@@ -13,12 +13,12 @@ public sealed class FestivalSettings
     public int unlockLevel { get; init; } = 30;
     public int[] cumulativeWinGoals { get; init; } = [3, 8, 15];
 
-    /// <summary>Five numbers for each gift, in the order of <see cref="FestivalReward"/>.</summary>
+    /// <summary>One text for each gift. It contains five numbers in the order of <see cref="FestivalReward"/>: coins, then the boosters.</summary>
     public string[] rewards { get; init; } = ["50 1 0 0 0", "100 0 0 1 0", "200 0 1 0 1"];
 
     public bool includeCupRounds { get; init; } = true;
 
-    /// <summary>0 for no limit.</summary>
+    /// <summary>Wins in this level and all later ones don't count. 0 means that all levels count.</summary>
     public int ignoreLevelsAtOrAbove { get; init; } = 20_000;
 
     // ---- schedule
@@ -29,7 +29,7 @@ public sealed class FestivalSettings
     public float durationHours { get; init; } = 48;
     public float claimGraceHours { get; init; } = 24;
 
-    /// <summary>0 for a single festival.</summary>
+    /// <summary>The time from the start of one festival to the start of the next. 0 means that there is only one.</summary>
     public float repeatEveryHours { get; init; }
 
     // ---- clock
@@ -42,14 +42,14 @@ public sealed class FestivalSettings
 
     // ---- screen
 
-    /// <summary>The icon stands on the map once this level is the next to be won; below the unlock level it wears a lock.</summary>
+    /// <summary>The festival's icon appears on the map when this is the player's next level. Until <see cref="unlockLevel"/>, the icon has a lock.</summary>
     public int showFromLevel { get; init; } = 1;
 
     public bool usePersian { get; init; } = true;
     public bool enableEffects { get; init; } = true;
     public bool reducedMotion { get; init; }
 
-    /// <summary>Whom the clock asks; null for the device.</summary>
+    /// <summary>Returns the address from which the festival gets the time, or null if it uses the device's clock.</summary>
     public string? GetServerTimeUrl()
     {
         if (!requireServerTime) return null;
@@ -57,7 +57,7 @@ public sealed class FestivalSettings
         return ServerAddress.ServerTimeUrl is { Length: > 0 } address ? address : null;
     }
 
-    /// <summary>The festival that the schedule holds for this moment; null before the first and between two.</summary>
+    /// <summary>Returns the festival that runs at this time according to the schedule. Null before the first festival and between two of them.</summary>
     public FestivalDefinition? GetScheduledFestival(long now)
     {
         if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))
@@ -82,7 +82,7 @@ public sealed class FestivalSettings
         return now < start + duration ? CreateDefinition($"{scheduleId}_{cycle}", start, start + duration) : null;
     }
 
-    /// <summary>In seconds. Multiplied as floats: widened first, 0.7 hours would lose a second.</summary>
+    /// <summary>The multiplication must use float. With double, 0.7 hours would be a second too short, because 0.7f is slightly less than 0.7.</summary>
     public static long ConvertHoursToSeconds(float hours, bool zeroAllowed = false) =>
         hours <= 8784 && hours >= (zeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 

@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>A gift that is being paid.</summary>
+/// <summary>The planned payment of a gift. It is saved before the payment, so that it can be completed after a crash.</summary>
 public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChange[] lines);
 
-/// <summary>How far the player has come in one festival.</summary>
+/// <summary>The player's progress in an earlier festival.</summary>
 public sealed record FestivalProgress(FestivalDefinition definition, int wins, bool[] claimed, List<string> winsSeen);
 
-/// <summary>All that is saved for one profile, in the order of the file.</summary>
+/// <summary>Everything that is saved about the festival for one player profile. The file contains the properties in this order.</summary>
 public sealed record FestivalState
 {
     public int schema { get; set; } = 1;
@@ -17,21 +17,21 @@ public sealed record FestivalState
     public int wins { get; set; }
     public bool[] claimed { get; set; } = new bool[FestivalDefinition.StageCount];
 
-    /// <summary>One key for each win that was counted.</summary>
+    /// <summary>One unique key for each counted win, so that no win counts twice.</summary>
     public List<string> winsSeen { get; set; } = [];
 
-    /// <summary>These can never start again.</summary>
+    /// <summary>The IDs of festivals that are over and can't start again.</summary>
     public List<string> retiredEvents { get; set; } = [];
 
-    /// <summary>The festival's clock never shows less.</summary>
+    /// <summary>The latest time that the festival's clock has shown, in seconds since 1970. The clock never goes back behind it.</summary>
     public long lastObservedUtc { get; set; }
 
-    /// <summary>Left by a trial. Such progress is thrown away when it is loaded.</summary>
+    /// <summary>True if this progress comes from a test. It is then deleted when the file is loaded.</summary>
     public bool localTest { get; set; }
 
     public FestivalPendingClaim? pending { get; set; }
 
-    /// <summary>The last festivals before this one, the newest at the end: the clock that has ended them may have been false.</summary>
+    /// <summary>The progress in the last few festivals, newest last. If the device's clock was wrong when they ended, the player can continue them.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }
 }

@@ -2,12 +2,14 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's file of one profile: a line with the digest of the rest, then the state.</summary>
+/// <summary>Saves and loads the festival's progress of one player profile. The file has a checksum in the first line, followed by JSON.</summary>
 public sealed class FestivalStore(string folder, string profile)
 {
     private const int ChecksumLength = 64;
 
-    /// <summary>What the disk has refused. The next scene goes on with it.</summary>
+    /// <summary>
+    /// Progress that couldn't be written to disk. It is kept in memory, so that it isn't lost when the scene changes. Null if everything was saved.
+    /// </summary>
     private static readonly PerWorldValue<FestivalState?> unsavedState = new();
 
     private readonly SaveFileWithBackup saveFile = new(GetFilePath(folder, profile));
@@ -29,7 +31,10 @@ public sealed class FestivalStore(string folder, string profile)
         unsavedState.Value = null;
     }
 
-    /// <summary>For changes that guard no gift: what can't be written now is tried again by <see cref="RetryFailedSave"/>.</summary>
+    /// <summary>
+    /// Saves the progress. If that fails, only logs a warning, and <see cref="RetryFailedSave"/> tries again later. Don't use this method while a gift is being
+    /// paid: that must be on disk before the next step.
+    /// </summary>
     public void TrySave(FestivalState state)
     {
         try

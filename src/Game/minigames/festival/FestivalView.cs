@@ -3,12 +3,12 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival on the map: its icon, the sweet that flies into it after a win, and the way to its window.</summary>
+/// <summary>The festival's icon on the map. It opens the festival's window, and after a win a sweet flies into it.</summary>
 internal sealed class FestivalView : Component, IUpdate
 {
     private const float CandyFlightSeconds = 0.65f;
 
-    /// <summary>The sweet waits until the map has come out from behind the curtain.</summary>
+    /// <summary>How long the map must be visible before the sweet flies into the icon. The scene transition would hide an earlier start.</summary>
     private const float MinIdleMapSeconds = 0.25f;
 
     private readonly LevelSceneContext levelScene;
@@ -21,10 +21,10 @@ internal sealed class FestivalView : Component, IUpdate
     private float idleMapSeconds;
     private (string Event, int Wins)? shownWins;
 
-    /// <summary>The icon's texts are written only while somebody can read them.</summary>
+    /// <summary>True if the icon's texts are out of date. They are updated only while the icon is visible.</summary>
     private bool needsRefresh;
 
-    /// <summary>The festival before which nothing is left to give.</summary>
+    /// <summary>The current festival's ID, once the uncollected gifts of earlier festivals have been paid. Null before that.</summary>
     private string? unclaimedGiftsCheckedFestivalId;
 
     public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
@@ -57,7 +57,7 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (!HasFestival) return;
         needsRefresh = true;
-        // The wins that a festival has when the map is built don't fly in.
+        // Wins from before this moment must not be animated, so start with the present number.
         if (shownWins?.Event != viewModel.Definition.eventId) shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
     }
 
@@ -88,7 +88,9 @@ internal sealed class FestivalView : Component, IUpdate
         RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
-    /// <summary>The panel of the next level has made way for the gift.</summary>
+    /// <summary>
+    /// Opens the window of the player's next level after the gift window was closed. It couldn't open earlier, because the gift window covered the map.
+    /// </summary>
     private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;

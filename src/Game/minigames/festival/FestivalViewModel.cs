@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.FestivalStatus;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>What the icon and the window say about a festival that has a definition.</summary>
+/// <summary>Provides the texts and numbers that the festival's icon and window show. Use it only if a festival is defined.</summary>
 public sealed class FestivalViewModel(BrenmarSweetFestival festival)
 {
     public LocalizedTexts Texts { get; } = new(FestivalText.Labels, festival.Settings.usePersian);
@@ -10,10 +10,12 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
-    /// <summary>Also on the day of grace, when the status says something else.</summary>
+    /// <summary>True if the player hasn't reached the festival's first level yet. After the festival's end, this can't be seen from its status.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
-    /// <summary>On the day of grace only who has a gift to take has any business here. The others come to the next festival.</summary>
+    /// <summary>
+    /// False if the festival is over and has nothing left for this player. In the claim period after the end, only players with a gift to collect still see it.
+    /// </summary>
     public bool IsRelevantToPlayer => festival.Status switch
     {
         ClaimOnly => CanCollectGift,
@@ -23,7 +25,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
 
     private bool CanCollectGift => festival.CanClaim(festival.Model!.NextStage);
 
-    /// <summary>Every gift is taken: no time runs, and words stand in its place.</summary>
+    /// <summary>True if the player has collected all gifts. The window then shows a text instead of the remaining time.</summary>
     public bool IsComplete => festival.ClockReady && festival.Status is Complete;
 
     public string StatusText => festival.Status switch
@@ -38,7 +40,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         _ => Texts.Get("lossSafe"),
     };
 
-    /// <summary>No win brings a sweet any more.</summary>
+    /// <summary>True if further wins don't add sweets.</summary>
     private bool HasWinCountingEnded => festival.Status is Complete or Expired or ClaimOnly;
 
     private long SecondsLeft => Math.Max(0, festival.Status switch
@@ -48,7 +50,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         _ => Definition.endsUtc,
     } - festival.NowUtc);
 
-    /// <summary>A word when there is one to say, else the time that is left. This is written each second.</summary>
+    /// <summary>Shows a short status text below the icon if there is one, otherwise the remaining time. Called once a second.</summary>
     public void ShowTimeOnIcon(Label label)
     {
         if (CanCollectGift) label.Text = Texts.Get("collect");
@@ -69,7 +71,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public string GetMainButtonText(int stage) =>
         Texts.Get(festival.CanClaim(stage) ? "collect" : HasWinCountingEnded ? "close" : "play");
 
-    /// <summary>The wins on the way from the stage before to this one.</summary>
+    /// <summary>Returns the number of wins since the previous gift, and the number of wins needed from there to this gift.</summary>
     public (int WinsInStage, int WinsNeeded) GetStageProgress(int stage)
     {
         var previousGoal = Definition.GetPreviousGoal(stage);

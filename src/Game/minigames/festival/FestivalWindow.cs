@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's window. It exists only while it is open.</summary>
+/// <summary>The festival's window. It is created when the player opens it, and destroyed when it closes.</summary>
 internal sealed class FestivalWindow : Window
 {
     private readonly BrenmarSweetFestival festival;
@@ -13,7 +13,9 @@ internal sealed class FestivalWindow : Window
     private readonly Label descriptionLabel;
     private readonly Button collectButton;
 
-    /// <summary>Keeps the button's colours while it takes no touches.</summary>
+    /// <summary>
+    /// Contains the main button. To block the button during an animation, this element is disabled instead, because a disabled button would turn grey.
+    /// </summary>
     private readonly Element buttonHolder = new("Foot");
 
     private readonly Label timerLabel = new("Timer", "", TextStyles.Counter with { FontSize = 30 }) { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
@@ -27,7 +29,7 @@ internal sealed class FestivalWindow : Window
     private int displayedStage;
     private float goalProgress;
 
-    /// <summary>Since a gift was granted; null once it has been shown.</summary>
+    /// <summary>The number of seconds since the player received a gift. Null if no gift is being shown.</summary>
     private float? rewardTime;
 
     private FestivalWindow(LevelSceneContext levelScene, BrenmarSweetFestival festival) : base("Event Window", Skin.WindowPanel)

@@ -2,12 +2,14 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Gifts that were won in a festival and not collected before the next began. They come by themselves then.</summary>
+/// <summary>Pays gifts that the player earned in a festival but didn't collect in time. This happens automatically when the next festival has begun.</summary>
 internal static class UnclaimedFestivalGifts
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Pays them all at once, with the receipts of their claims. Null when there are none.</summary>
+    /// <summary>
+    /// Pays all uncollected gifts at once and saves their receipts, so that none is paid twice. Returns them as one gift to show, or null if there are none.
+    /// </summary>
     public static Gift? PayAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {
         var endedFestivals = (state.earlier ?? []).Where(earlierProgress => earlierProgress.definition.ClaimPeriodEndsUtc <= now);

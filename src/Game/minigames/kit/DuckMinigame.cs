@@ -2,8 +2,10 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>What the two games about the duck share: runs that open from the map, pause when the player looks away, and pay once.</summary>
-/// <param name="autoPlayMode">The name by which a script has it played.</param>
+/// <summary>
+/// Base class of the two minigames with the duck. They open from the map, pause when the app loses the focus, and pay coins for the first win.
+/// </summary>
+/// <param name="autoPlayMode">The word with which a test script starts automatic play, as in "play pins".</param>
 public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Minigame(logPrefix)
 {
     public const string WinSound = "BrenmarRescue/Win", MoveSound = "BrenmarRescue/Match";
@@ -15,26 +17,27 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
     public Signal onLost { get; } = new();
     public Signal onClosed { get; } = new();
 
-    /// <summary>The coins of this run go to a balance of their own.</summary>
+    /// <summary>True if this is a practice game. Its coins are counted separately, and the player can't spend them.</summary>
     public bool Practice { get; private set; }
 
-    /// <summary>The win of this run has paid coins.</summary>
+    /// <summary>True if the player has received coins for winning this game.</summary>
     public bool RewardAdded { get; private set; }
 
-    /// <summary>The result of this run has been told.</summary>
+    /// <summary>True if the result of this game was already reported.</summary>
     protected bool Finished { get; private set; }
 
     public abstract void CloseMiniGame();
 
-    /// <summary>The player goes back to the map.</summary>
     public void ReturnToMap() => SceneTransition.RunWhenCovered(CloseMiniGame);
 
-    /// <summary>Harmless unless a run is being played.</summary>
+    /// <summary>Pauses the game if it is being played. Otherwise does nothing.</summary>
     protected abstract void Pause();
 
     protected abstract IEnumerator PlayAutomatically();
 
-    /// <summary>The icon says when all that can be won is paid. The game can be played on.</summary>
+    /// <summary>
+    /// Adds the minigame's icon to the map. When the player has won all rewards, the icon gets a check mark, but the minigame can still be played.
+    /// </summary>
     protected void AddMapIcon(LevelSceneContext levelScene, MapIconSlot slot, MapFeatureIcon icon, Func<bool> isCompleted, Func<bool> isVisible)
     {
         onClosed.Add(UpdateCompletedMark);

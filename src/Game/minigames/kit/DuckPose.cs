@@ -1,4 +1,4 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>How the duck of both games feels.</summary>
+/// <summary>The mood of the duck in two of the minigames. Each mood has its own image.</summary>
 public enum DuckPose { Idle, Worried, Happy, Sad }

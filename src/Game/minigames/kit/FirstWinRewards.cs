@@ -3,10 +3,10 @@ using Tarnvik.Net;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Pays the coins for the first win of a mission exactly once. Practice wins have journals and a balance of their own.
+/// Pays the coins for the first win of a mission exactly once. Practice wins are recorded separately, and their coins are added to a separate balance.
 /// </summary>
-/// <param name="keyPrefix">Of all its keys in the store.</param>
-/// <param name="damagedDataMessage">Said of a journal whose numbers can't be true.</param>
+/// <param name="keyPrefix">All storage keys of this minigame's rewards begin with this text.</param>
+/// <param name="damagedDataMessage">The error message if the stored numbers of a payment are impossible.</param>
 public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 {
     public const int MaxRewardCoins = 100_000;
@@ -23,7 +23,10 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 
     public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
 
-    /// <summary>False when it was paid before. A payment that was cut short pays what it had noted, whatever is asked now.</summary>
+    /// <summary>
+    /// Pays the coins, or returns false if they were paid before. If an earlier payment was interrupted, pays the amount that was stored for it, and ignores
+    /// <paramref name="coins"/>.
+    /// </summary>
     public bool Grant(string key, int coins, bool practice)
     {
         if (coins is < 0 or > MaxRewardCoins) throw new ArgumentOutOfRangeException(nameof(coins));
@@ -40,7 +43,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         return true;
     }
 
-    /// <summary>Finishes the real payments that a kill has cut short.</summary>
+    /// <summary>Completes payments that were interrupted because the game was closed or crashed. Practice rewards aren't included.</summary>
     public void PayPendingRewards(string profile, params IEnumerable<string> missionIds)
     {
         foreach (var key in missionIds.Select(id => Key(profile, id, practice: false)).Where(Pending)) Grant(key, 0, practice: false);

@@ -1,20 +1,24 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>A game on the map. A failure shuts it until the scene is loaded again; the rest of the game goes on.</summary>
-/// <param name="logPrefix">Stands before its failures in the log.</param>
+/// <summary>
+/// Base class of the minigames on the map. If an error occurs, only this minigame is closed until the scene is loaded again. The rest of the game continues.
+/// </summary>
+/// <param name="logPrefix">Placed before the minigame's error messages in the log.</param>
 public abstract class Minigame(string logPrefix) : Component
 {
-    /// <summary>Why it is shut; null while all is well.</summary>
+    /// <summary>The error that has closed this minigame. Null if there was none.</summary>
     public string? LastError { get; protected set; }
 
-    /// <summary>What its icon on the map does. The icon stays when the game is shut, and then says so.</summary>
+    /// <summary>
+    /// Called when the player presses the minigame's icon on the map. If the minigame was closed by an error, shows a message instead of opening it.
+    /// </summary>
     public void OpenUnlessGameFailed(Action openGame)
     {
         if (LastError == null) openGame();
         else Toast.ShowShort("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");
     }
 
-    /// <summary>A named milestone, for whoever counts them.</summary>
+    /// <summary>Sends an event to the usage statistics, such as "opened" or "won".</summary>
     protected void ReportMilestone(string milestone) => Analytics.SendEvent(GetType().Name, ("milestone", milestone));
 
     protected virtual void Fail(string message)
@@ -23,7 +27,7 @@ public abstract class Minigame(string logPrefix) : Component
         Log.Error(logPrefix + message);
     }
 
-    /// <summary>What the step answers; false when it fails.</summary>
+    /// <summary>Returns the result of the action. If the action throws an exception, closes the minigame and returns false.</summary>
     protected bool RunOrFail(Func<bool> action)
     {
         try

@@ -1,26 +1,29 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// The screen of an open game, for the stage. It fills the window in units of 1080 x 1920, following the width and the height
-/// half and half; its content has a fixed layout and is as large as fits. Made when the game opens and destroyed when it closes.
+/// Base class of the screens on which the minigames are played. Sizes are in units of a screen of 1080 x 1920. The content has a fixed layout, and is scaled to
+/// the largest size that fits into the app window. A screen is created when its minigame opens, and destroyed when it closes.
 /// </summary>
 public abstract class MinigameScreen : Element
 {
     private static readonly Point ReferenceSize = (1080, 1920);
 
-    /// <param name="contentSize">What must be in the window, in the units of the content.</param>
-    /// <param name="sheets">Leave the memory with the screen.</param>
+    /// <param name="contentSize">The area that must be visible, in the units of the content.</param>
+    /// <param name="sheets">The texture sheets that are unloaded when the screen is destroyed.</param>
     protected MinigameScreen(string name, Point contentSize, params string[] sheets) : base(name) => Add(new ScreenUpdater(this, contentSize, sheets));
 
     protected abstract Element Content { get; }
 
-    /// <summary>The content never grows beyond this scale.</summary>
+    /// <summary>The largest scale of the content, even if the app window has space for more.</summary>
     protected virtual float MaxContentScale => float.MaxValue;
 
-    /// <summary>In every frame in which the screen is shown.</summary>
+    /// <summary>Called in every frame in which the screen is shown.</summary>
     protected abstract void Advance(float seconds);
 
-    /// <summary>Puts the content before a land of the levels, which keeps touches from the map, and between the <see cref="SideBorders"/> of a wide window.</summary>
+    /// <summary>
+    /// Adds the content and a background image, which keeps touches from reaching the map behind it. In a wide app window, <see cref="SideBorders"/> fill the
+    /// space on both sides.
+    /// </summary>
     protected void AddBackgroundAndContent(string backgroundName) => this.WithChildren(
         new BackgroundImage("Land", backgroundName) { BlocksTouches = true },
         new SideBorders(),

@@ -3,12 +3,14 @@ using SkiaSharp;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// What the screens of the games on the map are built from. They are laid out for 1080 x 1920 (<see cref="MinigameScreen"/>);
-/// a place is the element's <see cref="SceneObject.Position"/>: from the middle of its parent, y up. Only buttons take touches.
+/// Creates labels, buttons and images for the minigames. Sizes are for a screen of 1080 x 1920 (see <see cref="MinigameScreen"/>). Positions are measured from
+/// the centre of the parent, with y upwards. Only buttons react to touches.
 /// </summary>
 public abstract class MinigameUi
 {
-    /// <summary>How much larger things are here than on a canvas of 720 x 1280.</summary>
+    /// <summary>
+    /// The minigames' layout is 1080 units wide, and the layout of other screens 720. Multiplied with this factor, borders look equally thick on both.
+    /// </summary>
     private const float BorderScale = 1.5f;
 
     private const float LineHeightRatio = 1.3f;
@@ -18,11 +20,11 @@ public abstract class MinigameUi
 
     public static Element Rect(string name, float x, float y, float width, float height) => SetBounds(new Element(name), x, y, width, height);
 
-    /// <summary>A flat box with round corners.</summary>
+    /// <summary>Creates a box with round corners in a single colour.</summary>
     public static Image Panel(string name, float x, float y, float width, float height, Color color) =>
         SetBounds(new Image(name, Rounded) { Color = color }, x, y, width, height);
 
-    /// <summary>A box of the game's own <see cref="Skin"/>.</summary>
+    /// <summary>Creates a box in one of the styles that all windows of the game use (see <see cref="Skin"/>).</summary>
     public static Image Panel(string name, float x, float y, float width, float height, PanelStyle panelStyle) =>
         SetBounds(panelStyle.ScalesBordersWithHeight ? new Image(name, panelStyle.SpriteName) { ScalesBordersWithHeight = true } : new ScaledBorderImage(name, panelStyle), x, y, width, height);
 
@@ -32,7 +34,7 @@ public abstract class MinigameUi
     public static Image Picture(string name, float x, float y, float width, float height, string spriteName) =>
         Picture(name, x, y, width, height, World.Current.Assets.GetSprite(spriteName));
 
-    /// <summary>Centred and wrapped. A text that is too long shrinks.</summary>
+    /// <summary>Creates a centred text with line breaks. If the text is too long, its font gets smaller.</summary>
     public static Label Label(string name, float x, float y, float width, float height, int size, TextStyle style, string text = "") =>
         SetFontSizeAndWrap(SetBounds(new Label(name, text, style), x, y, width, height), size);
 
@@ -45,10 +47,10 @@ public abstract class MinigameUi
         return button;
     }
 
-    /// <summary>The name of a window, astride its upper edge as on all other screens.</summary>
+    /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as on all other screens.</summary>
     public static Image CreateTitlePlaque(Label title) => Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithCentreFromTop(0, 20).WithChildren(title);
 
-    /// <summary>A round button with two bars, which the typeface doesn't have.</summary>
+    /// <summary>Creates a round pause button. Its symbol consists of two boxes, because the font has no pause symbol.</summary>
     public static Button CreatePauseButton(float x, float y, float size, Action onClick) =>
         Button("Pause", x, y, size, size, Skin.RoundBlueButton, "", onClick).WithChildren(
             Panel("Left Bar", -size * 0.11f, 2, size * 0.15f, size * 0.42f, Color.White),
@@ -73,7 +75,7 @@ public abstract class MinigameUi
         return label;
     }
 
-    /// <summary>Its rims are as thick in the window as those of the other screens.</summary>
+    /// <summary>An image whose borders are as thick as on the other screens of the game. Their layout has larger units.</summary>
     private sealed class ScaledBorderImage(string name, PanelStyle panelStyle) : Image(name, panelStyle.SpriteName)
     {
         protected override void Paint(Painter painter) => painter.DrawNineSliceSprite(Sprite!, new SKRect(0, 0, Width, Height), Color, BorderScale);
@@ -92,5 +94,5 @@ public class RescueUi : MinigameUi
     public static Sprite? FindDuckSprite(DuckPose pose) => Part($"Duck{pose}", "DuckStates");
 }
 
-/// <summary>The pins have the same duck.</summary>
+/// <summary>For the pin minigame, which uses the same images of the duck as the duck rescue.</summary>
 public sealed class PinUi : RescueUi;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The picture behind a game. Its corners are as round as those of the frame around it.</summary>
+/// <summary>The background image of a minigame. It has round corners to match the frame around it.</summary>
 internal sealed class RoundedImage(string name, Sprite sprite) : Image(name, sprite)
 {
     private const float CornerRadius = 34;

@@ -1,18 +1,19 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// A file with the one before it as its backup. A damaged file never takes the place of a good backup; where both are damaged, they are
-/// set aside and everything begins anew.
+/// A save file whose previous version is kept as a backup. A damaged file never replaces a good backup. If both files are damaged, they are renamed, and the
+/// player starts from the beginning.
 /// </summary>
 public sealed class SaveFileWithBackup(string path)
 {
     private const string BackupSuffix = ".bak";
 
-    /// <summary>What was loaded came from the backup, and the main file has not been replaced since.</summary>
+    /// <summary>True if the data was loaded from the backup, and the main file hasn't been replaced since.</summary>
     public bool UsedBackup { get; private set; }
 
-    /// <summary>The main file, else the backup; null when neither can be used.</summary>
-    /// <param name="readFile">Gets the path. Refuses the file with an argument, format or invalid-operation error; others pass on.</param>
+    /// <summary>Reads the main file, or the backup if the main file is damaged. Returns null if neither can be used.</summary>
+    /// <param name="readFile">Reads the file with the given path. If the file is damaged, this function must throw an ArgumentException, a FormatException or
+    /// an InvalidOperationException. Other exceptions aren't caught.</param>
     public T? Load<T>(Func<string, T> readFile) where T : class
     {
         string[] files = [.. new[] { path, path + BackupSuffix }.Where(File.Exists)];

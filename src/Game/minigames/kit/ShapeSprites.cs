@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Two white shapes, drawn from their distance to the outline, that take any colour.</summary>
+/// <summary>
+/// Creates two white shapes, a rounded box and a star, which can be drawn in any colour. Each pixel is calculated from its distance to the outline.
+/// </summary>
 public static class ShapeSprites
 {
     private const int SizeInPixels = 64;
@@ -11,10 +13,10 @@ public static class ShapeSprites
 
     public static Sprite Rounded => rounded.Value;
 
-    /// <summary>With four points.</summary>
+    /// <summary>A star with four points.</summary>
     public static Sprite Star => star.Value;
 
-    /// <summary>How much of a pixel the shape covers.</summary>
+    /// <summary>Returns the part of the pixel that the shape covers, from 0 to 1. This makes the outline smooth.</summary>
     private static float GetPixelOpacity(bool isStar, int x, int y)
     {
         var offset = new Vector2(x - CenterOffset, y - CenterOffset);

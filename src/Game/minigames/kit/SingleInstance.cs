@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Two controllers of one game would count and pay everything twice: the second is switched off.</summary>
+/// <summary>
+/// Allows only one active component of a type. A second controller of the same minigame would count every win and pay every reward twice, so it is disabled.
+/// </summary>
 internal sealed class SingleInstance<T>(string duplicateError) where T : Component
 {
     private readonly PerWorldValue<T?> current = new();

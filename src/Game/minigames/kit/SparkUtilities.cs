@@ -1,14 +1,20 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>What the bursts of stars share. How they fly is each game's own.</summary>
+/// <summary>Creates star-shaped sparks for the minigames. Each minigame moves them in its own way.</summary>
 internal static class SparkUtilities
 {
     private const float GoldenAngle = 2.399963f;
 
-    /// <summary>Hidden until it flies. Without its aspect it would be sliced like a box, and only its empty corners drawn.</summary>
+    /// <summary>
+    /// Creates a hidden spark. Without KeepsAspectRatio, the star would be drawn like a box with stretched borders, and only its empty corners would be
+    /// visible.
+    /// </summary>
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
 
-    /// <summary>Like the seeds of a sunflower: however many of them fly, they spread evenly.</summary>
+    /// <summary>
+    /// Returns the direction in which a spark flies. Each direction is turned by the golden angle from the one before, so any number of sparks is spread
+    /// evenly.
+    /// </summary>
     public static Vector2 GetSparkDirection(int sparkIndex)
     {
         var (sin, cos) = MathF.SinCos(sparkIndex * GoldenAngle);

@@ -3,19 +3,19 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The texts of a game in two languages. Persian stands in reading order, and pieces are joined in that order.</summary>
+/// <summary>The texts of a minigame in Persian and English. Persian texts are stored in reading order. If you join several texts, use the same order.</summary>
 public sealed class TranslationTable(params (string Key, string Persian, string English)[] rows)
 {
     private readonly FrozenDictionary<string, (string Key, string Persian, string English)> rowsByKey =
         rows.ToFrozenDictionary(static row => row.Key);
 
-    /// <summary>The key itself when there is no such text.</summary>
+    /// <summary>Returns the text in one of the two languages. If there is no such text, returns the key itself.</summary>
     public string Get(string key, bool persian) => !rowsByKey.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
 
     public static string Number(string text, bool persian) => persian ? NumberFormat.ToPersianNumbers(text) : text;
 }
 
-/// <summary>A table in the language of one screen.</summary>
+/// <summary>The texts of a minigame in the language of the current screen.</summary>
 public sealed record LocalizedTexts(TranslationTable Table, bool IsPersian)
 {
     public string Get(string key) => Table.Get(key, IsPersian);
@@ -24,7 +24,7 @@ public sealed record LocalizedTexts(TranslationTable Table, bool IsPersian)
 
     public string Number(string digits) => TranslationTable.Number(digits, IsPersian);
 
-    /// <summary>Lets all labels of a finished tree run in the direction of the language.</summary>
+    /// <summary>Sets the text direction of all labels below <paramref name="root"/>. Call this after all labels were added.</summary>
     public void SetTextDirection(SceneObject root)
     {
         if (IsPersian) return;

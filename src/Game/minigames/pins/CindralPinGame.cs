@@ -3,7 +3,8 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Runs the pin game over the map. It has no save of its own: a stage is open when the one before it has paid its coins.
+/// Controls the pin minigame, in which the player pulls pins in the right order to build a bridge for a duck. It doesn't save its progress separately: a stage
+/// can be played if the coins for winning the previous one were paid.
 /// </summary>
 public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings settings, IReadOnlyList<PinStage> stages)
     : DuckMinigame("Pin Rescue: ", "pins"), IUpdate
@@ -17,13 +18,13 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     public PinSettings Settings => settings;
     public LocalizedTexts Texts { get; } = new(PinText.Labels, settings.usePersian);
 
-    /// <summary>Another one shuts the game, so that no coin goes to the wrong player.</summary>
+    /// <summary>The player's profile. If it changes, the minigame closes with an error, so that no coins are paid to the wrong player.</summary>
     public string profileId { get; set; } = settings.profileId;
 
-    /// <summary>The run that is open, or the last one.</summary>
+    /// <summary>The stage that is being played, or the last one after the minigame was closed.</summary>
     public PinModel? Model { get; private set; }
 
-    /// <summary>There only while it is shown.</summary>
+    /// <summary>The minigame's screen. Null while the minigame is closed.</summary>
     public PinView? View { get; private set; }
 
     public int StageIndex { get; private set; }
@@ -33,7 +34,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     public bool HasNext => StageIndex + 1 < stages.Count;
     public bool Unlocked => Player.HighestLevel >= settings.unlockLevel - 1;
 
-    /// <summary>The first stage that has not paid yet; after the last they begin again.</summary>
+    /// <summary>The first stage that the player hasn't won yet. If all stages were won, this is the first stage again.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
     public static void AddToLevelScene(LevelSceneContext levelScene)
@@ -64,7 +65,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         if (Model?.Begin() == true) View!.HideOverlay();
     }
 
-    /// <summary>The coins of a win are paid here, before the pull is shown.</summary>
+    /// <summary>Pulls a pin and starts the animation. If this wins the stage, the coins are paid before the animation, so that they can't get lost.</summary>
     public void PullPin(int index)
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
@@ -89,7 +90,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         View!.HideOverlay();
     }
 
-    /// <summary>A win is told before its stage can begin anew.</summary>
+    /// <summary>Starts the stage again. After a win, this is possible only when the result is shown.</summary>
     public void Retry()
     {
         if (IsOpen && (Model!.State != PinState.Won || View!.IsMessageShown)) OpenStageAgain(StageIndex);
@@ -119,7 +120,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         if (IsOpen && !CanShowOnHome()) CloseMiniGame();
         if (!IsOpen)
         {
-            // Not on closing: from one stage to the next the screen keeps its pictures.
+            // The screen isn't destroyed in CloseMiniGame, because the next stage may open at once and use the same screen with its images.
             View?.Destroy();
             View = null;
             return;

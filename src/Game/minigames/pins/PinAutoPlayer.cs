@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>For scripts: plays the open stage to its end with the pointer, always by the hint.</summary>
+/// <summary>Plays the open stage of the pin minigame to its end, for test scripts. It presses the hint button and then the pin that the hint shows.</summary>
 internal static class PinAutoPlayer
 {
     public static IEnumerator Play(CindralPinGame game)

@@ -4,13 +4,16 @@ public enum PinState { Ready, Playing, Paused, Won, Lost, Closed }
 
 public enum PinFailure { None, BridgeNotReady, HotSpill, IngredientsLost, Timeout }
 
-/// <summary>Liquid ran through one pipe; <paramref name="after"/> is what all chambers held then.</summary>
+/// <summary>One flow of liquid through an open pipe. <paramref name="after"/> lists the contents of all chambers after the flow.</summary>
 public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling[] after);
 
-/// <summary>All that one pull did, for the screen to play back.</summary>
+/// <summary>Everything that happened when the player pulled a pin. The screen uses this record to show the animation.</summary>
 public sealed record PinMove(int gate, Filling[] before, Filling[] after, IReadOnlyList<PinFlow> flows, PinState result);
 
-/// <summary>One run of a stage: pins come out, liquids run downhill, and milk sets hot cindral.</summary>
+/// <summary>
+/// The rules and the state of one stage of the pin minigame. When a pin is pulled, liquid flows down through its pipe. Cool milk makes hot syrup (cindral)
+/// solid, and solid syrup is the bridge for the duck.
+/// </summary>
 public sealed class PinModel
 {
     public PinModel(PinStage stage)
@@ -60,7 +63,7 @@ public sealed class PinModel
         if (Remaining == 0) Lose(PinFailure.Timeout);
     }
 
-    /// <summary>Of a tank's two outlets only one can ever be opened.</summary>
+    /// <summary>True if the pin can be pulled. If a tank has two pins, only one of them can ever be pulled.</summary>
     public bool Available(int index)
     {
         if ((uint)index >= Opened.Length || Opened[index]) return false;
@@ -68,7 +71,7 @@ public sealed class PinModel
         return gate.escape || !Stage.gates.Where((other, at) => Opened[at] && !other.escape && other.from == gate.from).Any();
     }
 
-    /// <summary>Null when the pin can't be pulled now. A pull after which there is no way to win loses at once.</summary>
+    /// <summary>Pulls a pin. Returns null if this isn't possible now. If the stage can't be won after that, it is lost at once.</summary>
     public PinMove? Pull(int index)
     {
         if (State != PinState.Playing || !Available(index)) return null;
@@ -81,7 +84,7 @@ public sealed class PinModel
 
     public bool CanWin() => Search([], out _);
 
-    /// <summary>The first pin from which a win can still be reached, or -1.</summary>
+    /// <summary>Returns the first pin that still allows a win, or -1 if there is none.</summary>
     public int Hint() => State == PinState.Playing && Search([], out var next) ? next : -1;
 
     private bool ChangeState(PinState from, PinState to)
@@ -106,7 +109,7 @@ public sealed class PinModel
         else Lose(PinFailure.BridgeNotReady);
     }
 
-    /// <summary>Ends, because every pipe runs downhill.</summary>
+    /// <summary>Lets liquid flow through all open pipes until nothing moves. The loop always ends, because every pipe leads downwards.</summary>
     private void RunAllFlows(List<PinFlow>? flows)
     {
         for (var hasFlowed = true; hasFlowed;)
@@ -132,7 +135,9 @@ public sealed class PinModel
         else if (chamber.kind == ChamberKind.Danger && liquid == Filling.HotCindral) Lose(PinFailure.HotSpill);
     }
 
-    /// <summary>The search ends at its first success, so a state that it meets again is one that loses.</summary>
+    /// <summary>
+    /// Tries all orders of pins until one of them wins. The search stops at the first success, so a state that it finds again has already failed.
+    /// </summary>
     private bool Search(HashSet<long> failedStates, out int next)
     {
         next = -1;
@@ -150,7 +155,7 @@ public sealed class PinModel
         return false;
     }
 
-    /// <summary>Two bits for each of at most nine chambers, then one for each gate.</summary>
+    /// <summary>Returns the state as a number, with two bits for each of up to nine chambers, followed by one bit for each pin.</summary>
     private long Key()
     {
         long key = 0;

@@ -4,7 +4,7 @@ public enum ChamberKind { Tank, Bridge, Waste, Danger }
 
 public enum Filling { Empty, Milk, HotCindral, SolidCindral }
 
-/// <summary>A chamber with its centre, seen from the middle of the board, y up.</summary>
+/// <summary>A container for liquid in the pin minigame. Its position is measured from the centre of the board, with y upwards.</summary>
 public sealed record PinChamber(ChamberKind kind, Filling initial, float x, float y)
 {
     public bool IsSink => kind is ChamberKind.Waste or ChamberKind.Danger;
@@ -12,23 +12,23 @@ public sealed record PinChamber(ChamberKind kind, Filling initial, float x, floa
     public PinChamber Copy() => this with { };
 }
 
-/// <summary>A pin: in a pipe between two chambers, or, as the escape gate, before the duck.</summary>
+/// <summary>A pin that closes the pipe between two chambers. The pin with <paramref name="escape"/> blocks the duck's way instead.</summary>
 public sealed record PinGate(int from, int to, bool escape = false)
 {
     public PinGate Copy() => this with { };
 }
 
-/// <summary>One puzzle of pins.</summary>
+/// <summary>One puzzle of the pin minigame, with its chambers and pins.</summary>
 public sealed record PinStage
 {
-    /// <summary>Part of the key under which the first win is noted: it must never change.</summary>
+    /// <summary>Never change this ID: the game saves under it whether the player has received the coins for the first win.</summary>
     public required string id { get; init; }
 
     public string titleKey { get; init; } = "title";
     public string tipKey { get; init; } = "rule";
     public int firstWinCoins { get; init; } = 25;
 
-    /// <summary>0: no time limit.</summary>
+    /// <summary>The time limit. 0 means no limit.</summary>
     public float seconds { get; init; }
 
     public required PinChamber[] chambers { get; init; }
@@ -40,7 +40,7 @@ public sealed record PinStage
         gates = [.. gates.Select(static gate => gate.Copy())],
     };
 
-    /// <summary>The first thing that is wrong with the stage; null when it is sound.</summary>
+    /// <summary>Returns a description of the first error in this stage, or null if it is valid.</summary>
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(id) || id.Length > 80) return "Stage ID is required (1-80 characters).";
@@ -70,7 +70,7 @@ public sealed record PinStage
         if (gate.escape) return null;
         if (gate.from == gate.to || (uint)gate.from >= chambers.Length || (uint)gate.to >= chambers.Length) return "Invalid gate endpoints.";
         if (chambers[gate.from].kind != ChamberKind.Tank) return "Only tanks may have an outlet.";
-        // This also rules out loops.
+        // Because every pipe leads downwards, liquid can't flow in a circle.
         if (chambers[gate.from].y - chambers[gate.to].y < 200) return "Flow must run downhill with at least 200 layout units between chambers.";
         var earlier = gates[..index].Where(other => !other.escape && other.from == gate.from).ToList();
         return earlier.Count >= 2 || earlier.Contains(gate) ? "Duplicate gate or more than two outlets." : null;

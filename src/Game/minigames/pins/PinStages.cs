@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.Filling;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The stages that come with the game, in the order in which they open.</summary>
+/// <summary>The stages of the pin minigame, in the order in which they are played.</summary>
 public static class PinStages
 {
     public static PinStage[] CreateDefaults() =>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>What the pin game says.</summary>
+/// <summary>The texts of the pin minigame in Persian and English.</summary>
 public static class PinText
 {
     public static readonly TranslationTable Labels = new(

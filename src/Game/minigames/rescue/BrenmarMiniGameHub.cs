@@ -2,10 +2,13 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The duck's rescue: opens attempts from the map, runs their clock, and pays for the first win.</summary>
+/// <summary>
+/// Controls the duck rescue, a minigame on the map in which matches lift a duck out of rising syrup. Opens the minigame, updates its timer, and pays the coins
+/// for the first win.
+/// </summary>
 public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
 {
-    /// <summary>Between the seeds of two attempts.</summary>
+    /// <summary>Each attempt adds this number to the random seed, so that every attempt has a different board.</summary>
     private const int SeedIncrementPerAttempt = 7919;
 
     private static readonly FirstWinRewards RescueRewards = FirstWinRewards.RescueRewards;
@@ -19,7 +22,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
 
     public RescueSettings Settings => settings;
 
-    /// <summary>The open attempt, and its screen.</summary>
+    /// <summary>The attempt that is being played. Null while the minigame is closed.</summary>
     public RescueModel? Model { get; private set; }
     public RescueView? View { get; private set; }
 
@@ -33,7 +36,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         levelScene.Root.Add(new SceneObject("Rescue") { Components = [hub] });
     }
 
-    /// <summary>Finishes a payment that a kill has cut short.</summary>
+    /// <summary>Called when the game starts. Completes the payment of coins that was interrupted because the game was closed or crashed.</summary>
     public static void PayPendingRewards()
     {
         var settings = RescueSettings.Read();
@@ -48,7 +51,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
             Fail("Reload the Hub after an account switch.");
         }
         if (IsOpen && !CanShowOnHome) CloseMiniGame();
-        // The clock stands still while a turn is shown, and the end waits for its last wave.
+        // While a move is animated, the timer stops, and the result isn't shown yet.
         if (Model == null || View!.Busy) return;
         Model.Tick(Clock.FrameSeconds);
         if (Finished || Model.State is not (RescueState.Won or RescueState.Lost)) return;
@@ -57,7 +60,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         Finish(won, (won ? "won:" : "lost:") + Model.Mission.id);
     }
 
-    /// <summary>Practice is open below the unlock level, too.</summary>
+    /// <summary>Opens a mission. A practice game can be opened even before the player has reached the unlock level.</summary>
     public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapUncovered || !practice && !Unlocked) return false;
@@ -88,7 +91,9 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         else Pause();
     }
 
-    /// <summary>Null while no swap is allowed. A win is paid before it is shown.</summary>
+    /// <summary>
+    /// Swaps two pieces, or returns null if the player can't move now. If the swap wins the mission, the coins are paid before the animation starts.
+    /// </summary>
     public RescueTurn? Swap(int a, int b)
     {
         if (Model is not { State: RescueState.Playing } || View!.Busy) return null;

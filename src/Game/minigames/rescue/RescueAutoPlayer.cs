@@ -1,9 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>For scripts: plays the open attempt to its end with the pointer, always by the hint.</summary>
+/// <summary>Plays the duck rescue to its end, for test scripts. It always makes the move that the hint suggests.</summary>
 internal static class RescueAutoPlayer
 {
-    /// <summary>About what a decent player needs to find a move.</summary>
+    /// <summary>About the time that a good player needs to find a move.</summary>
     private const float SecondsBetweenMoves = 2.2f;
 
     public static IEnumerator Play(BrenmarMiniGameHub hub)

@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.RescueModel;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The cells and pieces as they are seen. It knows poses, not rules or time.</summary>
+/// <summary>Draws the cells and pieces of the duck rescue. The rules and the timing of animations are in other classes.</summary>
 internal sealed class RescueBoardView
 {
     public const float Pitch = 137;
@@ -17,7 +17,7 @@ internal sealed class RescueBoardView
     private readonly Image[] cells = new Image[Count];
     private readonly Image[] pieces = new Image[Count];
 
-    /// <param name="onCellSwiped">Hears the way in pixels, y down.</param>
+    /// <param name="onCellSwiped">Called with the cell and the length of the drag in pixels, with y downwards.</param>
     public RescueBoardView(Action<int> onCellTapped, Action<int, Point> onCellSwiped)
     {
         foreach (var i in Enumerable.Range(0, Count))
@@ -28,7 +28,7 @@ internal sealed class RescueBoardView
             cells[i].Add(new TouchEvents { OnClicked = _ => onCellTapped(i), OnDragEnded = touch => onCellSwiped(i, touch.TotalMovement) });
             pieces[i] = MinigameUi.Picture($"Piece {i}", center.X, center.Y, 122, 122, pieceSprites[0]);
         }
-        // Pieces after all cells, or they would slide behind their neighbours' ground.
+        // Add the pieces after all cells. Otherwise a moving piece would disappear behind the background of other cells.
         var clippedPieces = MinigameUi.Rect("Clipped Pieces", 0, 0, 830, 830).WithChildren([.. cells, .. pieces]);
         clippedPieces.ClipsContent = true;
         Root = MinigameUi.Rect("Rescue Board", Position.X, Position.Y, 876, 876).WithChildren(
@@ -39,7 +39,7 @@ internal sealed class RescueBoardView
 
     public static Vector2 GetCellCenter(int cell) => new Vector2(cell % Width - 2.5f, cell / Width - 2.5f) * Pitch;
 
-    /// <summary>Every piece at rest.</summary>
+    /// <summary>Shows the pieces of a board at their places, without animation.</summary>
     public void Paint(IReadOnlyList<int> board)
     {
         for (var i = 0; i < Count; i++)
@@ -61,7 +61,7 @@ internal sealed class RescueBoardView
         foreach (var cell in removedCells) pieces[cell].Scale = new(scale);
     }
 
-    /// <summary>New pieces come from above the top row.</summary>
+    /// <summary>Shows pieces while they fall. New pieces have negative source cells, and fall from above the top row.</summary>
     public void ShowFall(int[] sourceCells, float progress)
     {
         for (var i = 0; i < Count; i++)

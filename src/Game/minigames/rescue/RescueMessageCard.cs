@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The message over the board, before an attempt, in its pause and after it. Its second button always leaves.</summary>
+/// <summary>
+/// The message in front of the duck rescue's board. It is shown before the start, during a pause and after the end. Its second button always leads back to the
+/// map.
+/// </summary>
 internal sealed class RescueMessageCard
 {
     private readonly LocalizedTexts texts;
@@ -49,7 +52,7 @@ internal sealed class RescueMessageCard
         primaryAction = action;
         Root.Active = true;
         Audio.Play("panel_open");
-        // The first picture may come before the first step of the motion.
+        // The message may be drawn before the animation's first step, so set the starting position here.
         Pose(0);
         cardPanel.Animate(0.25f, Pose).UseRealTime();
 

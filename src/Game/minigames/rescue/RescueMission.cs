@@ -1,10 +1,10 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>So much energy must be gathered in so many seconds.</summary>
+/// <summary>A task of the duck rescue: the player must collect a certain amount of energy before the time is over.</summary>
 public sealed record RescueMission(
     string id = "cindral_rescue_01", int seed = 7341, float seconds = 50, int goal = 45, int firstWinCoins = 50)
 {
-    /// <summary>The first thing that is wrong with it; null when nothing is.</summary>
+    /// <summary>Returns a description of the first error in this mission, or null if it is valid.</summary>
     public string? Validate() => this switch
     {
         _ when string.IsNullOrWhiteSpace(id) || id.Length > 80 => "Mission ID is required (max 80 characters).",

@@ -2,18 +2,21 @@ namespace Tarnvik.Minigames;
 
 public enum RescueState { Ready, Playing, Paused, Won, Lost, Closed }
 
-/// <summary>One step of a cascade.</summary>
-/// <param name="source">For each cell of <paramref name="after"/> the cell that its piece fell from; -1, -2 ... for the new ones.</param>
+/// <summary>One step after a swap: matched pieces are removed, and others fall into their cells.</summary>
+/// <param name="source">For each cell, the cell from which its piece has fallen. New pieces have the numbers -1, -2 and so on.</param>
 public sealed record RescueWave(int[] before, int[] removed, int[] after, int[] source, int energy);
 
-/// <summary>All that came of one swap, for the screen to play back.</summary>
-/// <param name="shuffled">The board was made anew at the end.</param>
+/// <summary>Everything that happened after the player swapped two pieces. The screen uses this record to show the animation.</summary>
+/// <param name="shuffled">True if the board was filled with new pieces at the end, because no move was left.</param>
 public sealed record RescueTurn(int a, int b, int[] initial, int[] final, IReadOnlyList<RescueWave> waves, bool shuffled)
 {
     public bool accepted => waves.Count > 0;
 }
 
-/// <summary>One attempt: a small board whose matches charge the lift. Cells are counted row by row from the lower left.</summary>
+/// <summary>
+/// The rules and the state of one attempt at the duck rescue. Matches on a small board give energy, which lifts the duck. The cells are numbered row by row,
+/// from the lower left.
+/// </summary>
 public sealed class RescueModel
 {
     public const int Width = 6, Height = 6, Colors = 4, Count = Width * Height;
@@ -36,10 +39,10 @@ public sealed class RescueModel
     public RescueState State { get; private set; }
     public int Energy { get; private set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The remaining time in seconds.</summary>
     public double Remaining { get; private set; }
 
-    /// <summary>The colour in each cell.</summary>
+    /// <summary>The colour of the piece in each cell, from 0 to 3.</summary>
     public IReadOnlyList<int> Board => board;
 
     public bool Begin() => ChangeState(RescueState.Ready, RescueState.Playing);
@@ -54,7 +57,7 @@ public sealed class RescueModel
         if (Remaining == 0) State = RescueState.Lost;
     }
 
-    /// <summary>A swap that makes no match costs nothing.</summary>
+    /// <summary>Swaps two pieces if this makes a match. Otherwise the board stays as it is.</summary>
     public RescueTurn TrySwap(int a, int b)
     {
         int[] initial = [.. board];
@@ -71,7 +74,7 @@ public sealed class RescueModel
         return new(a, b, initial, [.. board], waves, stuck);
     }
 
-    /// <summary>The first move from the lower left; null when there is none.</summary>
+    /// <summary>Returns the first possible swap, searching from the lower left. Null if there is none.</summary>
     public (int A, int B)? Hint()
     {
         for (var cell = 0; cell < Count; cell++)
@@ -82,7 +85,7 @@ public sealed class RescueModel
         return null;
     }
 
-    /// <summary>A number below the bound, or any for 0. The seed alone decides them.</summary>
+    /// <summary>Returns a random number below <paramref name="max"/>. If that is 0, returns any number. The same seed always gives the same numbers.</summary>
     public uint Next(uint max)
     {
         random ^= random << 13;
@@ -96,7 +99,7 @@ public sealed class RescueModel
 
     public static void Swap(int[] board, int a, int b) => (board[a], board[b]) = (board[b], board[a]);
 
-    /// <summary>All cells that stand in a line of three or more, in ascending order.</summary>
+    /// <summary>Returns all cells that are part of a line of at least three equal pieces, in ascending order.</summary>
     public static int[] Matches(int[] board)
     {
         var matched = new SortedSet<int>();
@@ -156,7 +159,7 @@ public sealed class RescueModel
         return new(before, matchedCells, [.. board], source, energy);
     }
 
-    /// <summary>A board without a match, and with a move.</summary>
+    /// <summary>Fills the board with new pieces. They contain no match yet, but at least one possible move.</summary>
     private void Generate()
     {
         for (var attempt = 0; attempt < MaxGenerateAttempts; attempt++)

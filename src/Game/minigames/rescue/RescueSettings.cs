@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>From "Settings/Rescue", which explains them.</summary>
+/// <summary>The settings of the duck rescue, read from Rescue.txt, which also explains them.</summary>
 public sealed class RescueSettings
 {
     public static RescueSettings Read() => SettingsFile<RescueSettings>.Read("Rescue");
@@ -13,10 +13,10 @@ public sealed class RescueSettings
     public int unlockLevel { get; init; } = 30;
     public string profileId { get; set; } = "local";
 
-    /// <summary>The icon opens attempts whose coins are not real.</summary>
+    /// <summary>If true, the icon on the map opens practice games, whose coins are counted separately and can't be spent.</summary>
     public bool practice { get; init; }
 
-    /// <summary>Five words for each, in the order of <see cref="RescueMission"/>; null for the one that needs none.</summary>
+    /// <summary>One text for each mission, with five values in the order of <see cref="RescueMission"/>. Null for a single standard mission.</summary>
     public string[]? missions { get; init; }
 
     public bool effects { get; init; } = true;

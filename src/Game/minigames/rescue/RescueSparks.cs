@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>One spark for each cell: energy on its way to the bar, or all of them in the burst of a win.</summary>
+/// <summary>Star-shaped sparks, one for each cell. After a match they fly to the energy bar, and after a win they burst in all directions.</summary>
 internal sealed class RescueSparks(bool isEnabled)
 {
     private const float EnergyBarY = 98;

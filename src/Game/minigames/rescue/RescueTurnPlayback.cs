@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Shows a turn that the model has already played: the swap, then each wave's removal and fall.</summary>
-/// <param name="onWaveBegan">Hears the wave and its number from 0.</param>
+/// <summary>Animates a swap whose result is already known: first the swap itself, then each step in which pieces are removed and others fall.</summary>
+/// <param name="onWaveBegan">Called at the start of each step, with the step and its index from 0.</param>
 internal sealed class RescueTurnPlayback(RescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onWaveBegan)
 {
     private enum Phase { Swapping, SwappingBack, Removing, Falling, Done }

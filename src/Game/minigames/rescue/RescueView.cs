@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The screen of one attempt. It never changes the model: it asks the hub.</summary>
+/// <summary>The screen of the duck rescue. It only shows the model: all changes are made by the hub.</summary>
 public sealed class RescueView : MinigameScreen
 {
     private const string BackgroundName = "level_bg_7";
@@ -30,10 +30,10 @@ public sealed class RescueView : MinigameScreen
     private int targetEnergy;
     private (int Seconds, int Energy)? displayedCounters;
 
-    /// <summary>Since the end of the attempt; null before it.</summary>
+    /// <summary>Seconds since the end of the attempt. Null before its end.</summary>
     private float? resultAge;
 
-    /// <param name="isRewardPaid">The mission has given its coins already.</param>
+    /// <param name="isRewardPaid">True if the player has already received the coins of this mission.</param>
     internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool isRewardPaid)
         : base("Rescue Screen", (1000, 1870), "workshop", "duck", BackgroundName)
     {
@@ -71,7 +71,7 @@ public sealed class RescueView : MinigameScreen
         Render(0);
     }
 
-    /// <summary>A turn is being played back.</summary>
+    /// <summary>True while the animation of a move is running.</summary>
     public bool Busy => playback != null;
 
     protected override Element Content { get; }
@@ -86,7 +86,7 @@ public sealed class RescueView : MinigameScreen
 
     private int RewardCoins => model.Mission.firstWinCoins;
 
-    /// <summary>In pixels of the picture.</summary>
+    /// <summary>Returns the centre of a cell on the screen, in pixels.</summary>
     public Point GetScreenPosition(int cell) => board.Root.LocalToWorld(RescueBoardView.GetCellCenter(cell));
 
     internal void HideOverlay() => messageCard.Hide();
@@ -96,7 +96,7 @@ public sealed class RescueView : MinigameScreen
     internal void ShowResult()
     {
         resultAge = 0;
-        // The saved duck jumps up to where it stands.
+        // Hide this text, because the duck jumps to its position after a win.
         taskLabel.Active = false;
         ResetHint();
         selected = null;
@@ -113,9 +113,11 @@ public sealed class RescueView : MinigameScreen
         if (resultAge > (IsMotionReduced ? 0.15f : 1) && !messageCard.Root.Active) messageCard.ShowResult(IsWon, GetResultRewardText(), hub.Retry);
     }
 
-    // ---- the player's hand
+    // ---- input
 
-    /// <summary>The pause button, and Escape. The result comes before the way out.</summary>
+    /// <summary>
+    /// Called by the pause button and the Escape key. After the end of the attempt, the player can return to the map only when the result is shown.
+    /// </summary>
     internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();
@@ -156,7 +158,7 @@ public sealed class RescueView : MinigameScreen
         hintedSwap = null;
     }
 
-    // ---- what is seen
+    // ---- display
 
     private void AdvancePlayback(float dt)
     {
@@ -181,7 +183,7 @@ public sealed class RescueView : MinigameScreen
         shownEnergy = MathF.Min(targetEnergy, shownEnergy + DisplayedEnergyPerSecond * dt);
         energyBar.Progress = shownEnergy / model.Mission.goal;
         workshop.Show(model, energyBar.Progress, visualTime, IsWon ? resultAge : null);
-        // Near the end the duck's head comes up to the words, which it needs no more.
+        // Near the end, the duck's head reaches this text. The player doesn't need the text any more, so fade it out.
         taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Progress), 0, 1);
         UpdateCounters((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 

@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The picture above the board: the syrup rises with the time, the lift and its duck with the energy.</summary>
+/// <summary>
+/// The animated image above the board of the duck rescue. The syrup rises with the elapsed time, and the duck's lift with the collected energy.
+/// </summary>
 internal sealed class RescueWorkshopView
 {
     public const string BackgroundSpriteName = "BrenmarRescue/Workshop";
@@ -33,9 +35,9 @@ internal sealed class RescueWorkshopView
 
     public Element Root { get; }
 
-    /// <param name="energyFraction">The share of the goal that is shown.</param>
-    /// <param name="animationSeconds">For what never rests.</param>
-    /// <param name="secondsSinceWin">Null unless the win is being shown.</param>
+    /// <param name="energyFraction">The displayed energy as a fraction of the goal.</param>
+    /// <param name="animationSeconds">The time for movements that never stop, such as waves.</param>
+    /// <param name="secondsSinceWin">Null if the player hasn't won.</param>
     public void Show(RescueModel model, float energyFraction, float animationSeconds, float? secondsSinceWin)
     {
         var elapsedFraction = (float)(1 - model.Remaining / model.Mission.seconds);

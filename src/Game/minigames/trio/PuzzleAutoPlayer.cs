@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>For scripts: wins the stage that is shown, with the pointer and with a look at the solution, as far as its chances reach.</summary>
+/// <summary>
+/// Plays the open puzzle for test scripts with simulated taps. It reads the solution from the puzzle's state, and stops when the player can't afford another
+/// move.
+/// </summary>
 internal static class PuzzleAutoPlayer
 {
     public static IEnumerator Play(PuzzleTrioView? view)
@@ -25,7 +28,7 @@ internal static class PuzzleAutoPlayer
         _ => [$"cell_{FindNextObstacle(run)}", "btn_remove"],
     };
 
-    /// <summary>The first on the cheapest way to the key, or to the door.</summary>
+    /// <summary>Returns the next obstacle to remove on the cheapest way to the key. If the player has the key, on the way to the door.</summary>
     private static int FindNextObstacle(RunState run)
     {
         var queue = new PriorityQueue<int, int>([(run.hasKey ? run.map.door : run.map.key, 0)]);

@@ -1,30 +1,32 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>From "Settings/PuzzleTrio".</summary>
+/// <summary>The settings of the three puzzles (memory, a secret recipe and a rescue), read from PuzzleTrio.txt.</summary>
 public sealed record PuzzleSettings
 {
-    /// <summary>Runs begin with chances, a button stands in for a won level, and no coin leaves the puzzles.</summary>
+    /// <summary>
+    /// If true, the player can try the puzzles without playing levels. Moves are free at first, a button gives more of them, and no coins are paid.
+    /// </summary>
     public bool demoMode { get; init; } = true;
 
     public bool persistAcrossScenes { get; init; } = true;
     public string playerProfileId { get; init; } = "local-demo";
 
-    /// <summary>Outside the demo nothing is played until the server has told the time.</summary>
+    /// <summary>If true, the puzzles can't be played until a server has sent the time. Doesn't affect the demo mode.</summary>
     public bool requireServerClockInProduction { get; init; } = true;
 
-    /// <summary>The text that holds times, prizes and maps.</summary>
+    /// <summary>The name of the text file that contains the puzzles' time limits, rewards and maps.</summary>
     public string configuration { get; init; } = "BrenmarPuzzleTrio/Configuration";
 
-    /// <summary>Every run is dealt from this seed; 0 draws a new one for each.</summary>
+    /// <summary>The random seed of every puzzle. 0 means that each puzzle gets a new seed.</summary>
     public int seed { get; init; }
 
-    /// <summary>Won levels feed the puzzles.</summary>
+    /// <summary>If true, each level that the player wins gives moves for the puzzles.</summary>
     public bool connectToTandrel { get; init; }
 
     public bool onlyNewMainLevels { get; init; } = true;
     public bool includeCupLevels { get; init; }
 
-    /// <summary>The icon stands on the map once this level is the next to be won.</summary>
+    /// <summary>The puzzles' icon appears on the map when this is the player's next level.</summary>
     public int unlockLevel { get; init; } = 1;
 
     public bool showOnStart { get; init; } = true;

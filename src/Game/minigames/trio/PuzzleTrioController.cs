@@ -2,12 +2,12 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The three puzzles in the level scene: their icon on the map, their screen, and the way of their coins to the wallet.</summary>
+/// <summary>Connects the three puzzles with the map. Adds their icon, opens their screen, and adds the coins that they pay to the player's balance.</summary>
 public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
     private const string PaymentReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
 
-    /// <summary>That of the festival, for the same server.</summary>
+    /// <summary>Uses the settings of the festival (another event on the map), so that both get the time from the same server.</summary>
     private readonly FestivalClock clock = new(FestivalSettings.Read(), new FestivalState());
 
     private PuzzleTrioView? view;
@@ -56,7 +56,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
             icon.NotificationBadge.Active = service.HasAvailableAction;
             return true;
         });
-        // What a kill has left unpaid.
+        // Pay coins that weren't paid earlier because the game was closed or crashed.
         service.RetryPendingRewards();
         if (settings.showOnStart) Open();
     }
@@ -71,7 +71,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
     private void Open() => SceneTransition.RunWhenCovered(() =>
     {
         if (!levelScene.IsMapUncovered) return;
-        // Its file may have been in use.
+        // Loading may have failed because the save file was locked, so try again.
         if (!service.IsReady)
         {
             service.LoadProfile(settings.playerProfileId);
@@ -100,7 +100,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
         service.AcknowledgeReward(reward.Id);
     }
 
-    /// <summary>Until their level is reached, not even the files of the puzzles are read.</summary>
+    /// <summary>Adds the puzzles as soon as the player has reached their unlock level. Before that, not even their files are read.</summary>
     private sealed class PuzzleUnlockWatcher(LevelSceneContext levelScene, PuzzleSettings settings) : Component, IUpdate
     {
         public void Update()

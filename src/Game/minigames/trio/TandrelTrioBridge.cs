@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Tells the puzzles of the levels that are played. Whether a win will count is fixed on entering, before it is stored.</summary>
+/// <summary>
+/// Reports won and lost levels to the three puzzles, because won levels give moves for them. Whether a win counts is decided at the start of the level. After
+/// the win, a new level couldn't be told from a repeated one.
+/// </summary>
 public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings settings) : Component
 {
     public void Connect()
@@ -31,7 +34,9 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
 
     protected override void OnDisabled() => Disconnect();
 
-    /// <summary>A win is stored some seconds before it is told. Who left the level or the game in between has won all the same.</summary>
+    /// <summary>
+    /// A win is saved a few seconds before it is reported. If the player left the level or the game in between, this method reports the win later.
+    /// </summary>
     private void ReportUnreportedWin()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevelNumber is not { } level) return;
@@ -43,7 +48,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
         if (LevelManager.THIS.NullIfDestroyed() is not { } level) return;
         var isNew = Player.HighestLevel < level.currentLevel;
         var isEligible = level.IsCupRound ? settings.includeCupLevels : isNew || !settings.onlyNewMainLevels;
-        // The rounds of the cup play old levels again, and are counted downwards from -1.
+        // Cup rounds repeat old levels after the last level was won. Their numbers are -1, -2 and so on, so that they can't be confused with level numbers.
         var levelNumber = level.IsCupRound && !isNew ? -(Player.CupRound + 1) : level.currentLevel;
         service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), levelNumber, isEligible);
     }

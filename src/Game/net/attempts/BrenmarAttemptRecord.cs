@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>One try at a level. Its fields are the record as it goes to the server, in this order; once finished it never changes.</summary>
+/// <summary>
+/// A report about one attempt at a level, for the server's statistics. The server gets the fields in this order. After the attempt has ended, they never
+/// change.
+/// </summary>
 public sealed class BrenmarAttemptRecord
 {
     public const string Active = "active", Interrupted = "interrupted", MovesLimit = "moves", TimeLimit = "time";
@@ -15,15 +18,15 @@ public sealed class BrenmarAttemptRecord
     public int moves_used, seconds_used, paid_continues, free_continues;
     public int paid_extra_moves, other_extra_moves, paid_extra_seconds, other_extra_seconds, continue_cost;
 
-    /// <summary>Moves or seconds left.</summary>
+    /// <summary>The number of moves or seconds that were left at the end.</summary>
     public int remaining;
 
-    /// <summary>0 when the game ended in the middle of the level: what came after the last checkpoint is lost.</summary>
+    /// <summary>0 if the game was closed in the middle of the level. Then everything after the last save is missing in the counts. Otherwise 1.</summary>
     public int counts_complete = 1;
 
     public string outcome = Active, reason = "", started_utc = "", finished_utc = "";
 
-    /// <summary>What is granted next has been paid.</summary>
+    /// <summary>True if the player has paid to continue the level, but hasn't got the additional moves or seconds yet.</summary>
     private bool pendingPaid;
 
     private bool IsAttemptRunning => outcome == Active;
@@ -67,7 +70,7 @@ public sealed class BrenmarAttemptRecord
         extra += movesOrSeconds;
     }
 
-    /// <summary>False for one that has ended already: the first end counts.</summary>
+    /// <summary>Ends the attempt. If it has already ended, returns false and changes nothing.</summary>
     public bool Finish(string endOutcome, string endReason, int movesOrSecondsLeft, string endTimeUtc)
     {
         if (!IsAttemptRunning) return false;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>Where the records of levels wait for the server, one file each.</summary>
+/// <summary>Stores the reports about played levels until the server has received them, one file for each report.</summary>
 public sealed class LevelAttemptFiles
 {
     private const string FileExtension = ".json";
@@ -15,10 +15,9 @@ public sealed class LevelAttemptFiles
         rejectedFolder = Path.Combine(folder, "rejected");
     }
 
-    /// <summary>How many records wait.</summary>
     public int PendingRecordCount => ListPendingFiles().Length;
 
-    /// <summary>Those that wait, the oldest first.</summary>
+    /// <summary>Returns the files with reports that the server hasn't received yet, oldest first.</summary>
     public string[] ListPendingFiles() => !Directory.Exists(pendingFolder) ? [] :
     [
         .. new DirectoryInfo(pendingFolder).GetFiles("*" + FileExtension)
@@ -26,10 +25,12 @@ public sealed class LevelAttemptFiles
             .Select(static file => file.FullName),
     ];
 
-    /// <summary>Notes how far the running try is.</summary>
+    /// <summary>
+    /// Saves the report about the level that is being played. If the game is closed during the level, the report can be completed at the next start.
+    /// </summary>
     public void SaveActive(BrenmarAttemptRecord record) => SafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
 
-    /// <summary>Puts a finished record among those that wait. One that is there already stays as it is.</summary>
+    /// <summary>Adds a finished report to those that must be sent. If it was added before, its file isn't changed.</summary>
     public void MoveToPending(BrenmarAttemptRecord record)
     {
         var file = Path.Combine(pendingFolder, record.attempt_id + FileExtension);
@@ -37,17 +38,17 @@ public sealed class LevelAttemptFiles
         File.Delete(activeRecordFile);
     }
 
-    /// <summary>The try that the end of the program has cut, if there is one.</summary>
+    /// <summary>Returns the report about a level during which the game was closed. Null if there is none.</summary>
     public BrenmarAttemptRecord? ReadActiveRecord() => File.Exists(activeRecordFile) ? ParseRecord(File.ReadAllText(activeRecordFile)) : null;
 
-    /// <summary>Sets a record aside for review.</summary>
+    /// <summary>Moves a report that can't be sent into a folder for later review.</summary>
     public void MoveToRejected(string file)
     {
         Directory.CreateDirectory(rejectedFolder);
         SafeFile.Move(file, Path.Combine(rejectedFolder, Path.GetFileName(file)));
     }
 
-    /// <summary>Null when the text is no record.</summary>
+    /// <summary>Returns null if the text isn't a valid report.</summary>
     public static BrenmarAttemptRecord? ParseRecord(string json) =>
         Json.Read(json, NetJsonContext.Default.BrenmarAttemptRecord) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit) ? record : null;
 }

@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
-/// <summary>Sends the records that wait, one after the other, the oldest first.</summary>
-/// <param name="createSignature">Makes the signature of a record; empty when it can't.</param>
+/// <summary>Sends the stored reports about played levels to the server, one after another, oldest first.</summary>
+/// <param name="createSignature">Returns the signature for a report. If this is empty, the report can't be sent.</param>
 internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles files, Func<string, string> createSignature)
 {
     private const float SecondsBetweenUploads = 0.3f;
@@ -18,10 +18,10 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     private bool isRunning;
     private UploadResult uploadResult;
 
-    /// <summary>Records were left when the last pass ended, or none has looked yet.</summary>
+    /// <summary>True if there may be reports to send: some were left the last time, or the files haven't been checked yet.</summary>
     public bool HasPendingRecords { get; private set; } = true;
 
-    /// <summary>What the server says to a record.</summary>
+    /// <summary>The server's response to a report.</summary>
     internal sealed class Ack
     {
         public string status = "", attempt_id = "", code_user = "";
@@ -30,7 +30,6 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
             status is "ok" or "duplicate" && attempt_id == record.attempt_id && code_user == record.code_user;
     }
 
-    /// <summary>Begins to send unless it does so already.</summary>
     public void StartUploadIfIdle()
     {
         if (!isRunning) owner.RunCoroutine(SendPendingRecords());
@@ -61,7 +60,9 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
         }
     }
 
-    /// <summary>Tries until the server has decided, less and less often. Without a server there is no verdict.</summary>
+    /// <summary>
+    /// Sends a report again and again, with growing pauses, until the server has accepted or rejected it. Without a server, ends with no result.
+    /// </summary>
     private IEnumerator SendUntilAcceptedOrRejected(BrenmarAttemptRecord record, string json)
     {
         var endpoint = Endpoints.addLevelAttempt;
@@ -98,7 +99,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
         return list;
     }
 
-    /// <summary>Does something to the files; false, and a line in the log, when they don't let it.</summary>
+    /// <summary>Runs an action that uses files. If the files can't be accessed, logs a warning and returns false.</summary>
     private static bool TryAccessFiles(Action action)
     {
         try

@@ -2,13 +2,13 @@ using System.Net;
 
 namespace Tarnvik.Net;
 
-/// <summary>What comes back. Every record ends with its separator: what stands after the last one is no record.</summary>
+/// <summary>The format of a server response. In a list, each record ends with a separator. Text after the last separator is ignored.</summary>
 public enum ResponseFormat
 {
-    /// <summary>That something came is all that counts.</summary>
+    /// <summary>The response only confirms the request. Its text isn't used.</summary>
     Ignored,
 
-    /// <summary>A word, or a text with a form of its own.</summary>
+    /// <summary>A single word, or a text in a special format such as JSON.</summary>
     Text,
 
     /// <summary>Records that end with "~".</summary>
@@ -20,11 +20,11 @@ public enum ResponseFormat
     /// <summary>Single values that end with ";".</summary>
     Values,
 
-    /// <summary>Several lists of records with "|" between them: see <see cref="ServerRequest.SectionsReceived"/>.</summary>
+    /// <summary>Several lists of records with "|" between them. Use <see cref="ServerRequest.SectionsReceived"/> to read them.</summary>
     Sections,
 }
 
-/// <summary>When a failure is shown to the player; it always stands in the log.</summary>
+/// <summary>When the player sees a message about a failed request. Every failure is also logged.</summary>
 public enum FailureNoticeRule
 {
     Never,
@@ -32,32 +32,29 @@ public enum FailureNoticeRule
     Always,
 }
 
-/// <summary>One thing that the server can be asked.</summary>
-/// <param name="Path">What it is called there. It ends with "&amp;" if values follow.</param>
-/// <param name="ParameterList">The names of the values in their order, with blanks between them. "name=value" is always the same.</param>
-/// <param name="FailureLogPrefix">How the log line of a failure begins.</param>
+/// <summary>Describes one kind of request to the game's server.</summary>
+/// <param name="Path">The path on the server. Ends with "&amp;" if parameters follow.</param>
+/// <param name="ParameterList">The names of the parameters in their order, separated by spaces. "name=value" is a parameter with a fixed value.</param>
+/// <param name="FailureLogPrefix">The beginning of the log message about a failed request.</param>
 public sealed record Endpoint(string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
 {
     private const string Hash = "hash";
 
     private readonly string[] parameterDefinitions = ParameterList.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Asked by a form instead of an address.</summary>
+    /// <summary>If true, the parameters are sent as a form. Otherwise they are part of the URL.</summary>
     public bool IsSentAsForm { get; init; }
 
-    /// <summary>So many seconds the game waits for an answer.</summary>
     public int TimeoutSeconds { get; init; } = group_mgr.ApiClient.DefaultTimeoutSec;
 
-    /// <summary>Without the sign that leads on to the values.</summary>
     public string PathWithoutQuerySeparator => Path.TrimEnd('&', '?');
 
-    /// <summary>For the log.</summary>
+    /// <summary>The name of this request in log messages.</summary>
     public string Name => System.IO.Path.GetFileNameWithoutExtension(PathWithoutQuerySeparator);
 
-    /// <summary>Of all values, in their order.</summary>
     public IEnumerable<string> ParameterNames => parameterDefinitions.Select(static pair => pair.Split('=')[0]);
 
-    /// <summary>What ends each record of the answer.</summary>
+    /// <summary>The character that ends each record of the response.</summary>
     public char RecordSeparator => ResponseFormat switch
     {
         ResponseFormat.DashedRecords => '-',
@@ -65,12 +62,12 @@ public sealed record Endpoint(string Path, string ParameterList, Signature Signa
         _ => '~',
     };
 
-    /// <summary>What follows the server's address.</summary>
-    /// <param name="getValue">Gives the value for a name.</param>
+    /// <summary>Returns everything that follows the server's address in the URL: path, parameters and signature.</summary>
+    /// <param name="getValue">Returns the value of the parameter with this name.</param>
     public string BuildPathAndQuery(Func<string, string> getValue, ServerSettings settings) =>
         Path + string.Join('&', BuildParameters(getValue, settings).Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}"));
 
-    /// <summary>All values with their names, and the signature at its place.</summary>
+    /// <summary>Returns all parameters in their order, including the signature.</summary>
     public IEnumerable<KeyValuePair<string, string>> BuildParameters(Func<string, string> getValue, ServerSettings settings)
     {
         string Value(string name) => FindFixedValue(name) ?? getValue(name);

@@ -1,8 +1,8 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// Everything that the game asks its server: the path, what comes back, whether a failure is shown, how the log names it,
-/// the values in their order, and what of them is signed.
+/// Defines all requests to the game's server. Each line contains the path, the format of the response, when an error is shown and how it is logged, the
+/// parameters, and which of them are signed.
 /// </summary>
 public static class Endpoints
 {
@@ -41,7 +41,7 @@ public static class Endpoints
             "There was an error displayHonor: ",
             "code_user");
 
-    // ---- commands that the server leaves for the player
+    // ---- commands with which customer support changes the player's account
 
     public static readonly Endpoint
         UserCtrlURL = Add("/log_game/displayUserCtrl6.php&", ResponseFormat.Records, FailureNoticeRule.Never, "UserCtrl settings could not be received. ",
@@ -55,7 +55,7 @@ public static class Endpoints
             "There was an error AcknowledgeServerCodeUserChange: ",
             "code_user code_user_new purchaseTokenQev name_user hash", CreateMd5SignatureWithBars("code_user", "code_user_new", "purchaseTokenQev", "name_user"));
 
-    // ---- the game
+    // ---- settings, time, and reports about played levels
 
     public static readonly Endpoint
         displayGameProperties = Add("/log_game/displayGameProperties7.php&", ResponseFormat.Text, FailureNoticeRule.Never, "There was an error GameProperties: ",
@@ -91,7 +91,7 @@ public static class Endpoints
         displayUsersLeader = Add("/group/displayUsersLeader.php", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "", timeoutSeconds: 10),
         displayGroupsLeader = Add("/group/displayGroupsLeader.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "");
 
-    // ---- the big challenge, the club and the credit
+    // ---- the ten steps (a series of tasks), the club and the credit
 
     public static readonly Endpoint
         displayChalesh_Config = Add("/Chalesh_Step_mgr/displayChalesh_Config.php&", ResponseFormat.Records, FailureNoticeRule.Never,
@@ -148,7 +148,7 @@ public static class Endpoints
         addBlackList_row_GRP_private = Add("/group/addBlackList_row_GRP_private.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, BlackListErrorLogPrefix,
             "code_user code_GRP hash", CreateMd5Signature("code_GRP", "aux1"));
 
-    // ---- what members send each other
+    // ---- messages and hearts between group members
 
     public static readonly Endpoint
         chatGroupURL2 = Add("/group/displayChatOfGroup3.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, "There was an error search chat of group: ",
@@ -195,7 +195,7 @@ public static class Endpoints
             "code_user1 name_user1 code_user2 name_user2 code_GRP1 name_GRP1 code_GRP2 name_GRP2 tedadGoal1 tedadGoal2 hash",
             CreateMd5Signature("tedadGoal1", "tedadGoal2"));
 
-    // ---- news, of everybody and of the player's group
+    // ---- news about all players and about the player's group
 
     public static readonly Endpoint
         displayTV_Total = Add("/tv/displayTV_Total.php&", ResponseFormat.Sections, FailureNoticeRule.Never, "There was an error display TV: ", ""),

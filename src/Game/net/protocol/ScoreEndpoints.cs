@@ -1,13 +1,15 @@
 namespace Tarnvik.Net;
 
-/// <summary>What the server of the scores is asked. It is not the game's, and has other scripts for odd weeks than for even ones.</summary>
+/// <summary>
+/// Defines the requests for leaderboard scores, which are stored on a separate server. It has one table for odd weeks ("fard") and one for even weeks ("zoj").
+/// </summary>
 public static class ScoreEndpoints
 {
     private const string
         PostErrorLogPrefix = "There was an error posting the high score: ",
         GetErrorLogPrefix = "There was an error getting the high score: ";
 
-    /// <summary>Nobody waits for these, so they may take as long as a web client allows.</summary>
+    /// <summary>The player doesn't have to wait for these requests, so the timeout is long.</summary>
     private const int TimeoutSeconds = 100;
 
     public static readonly Endpoint
@@ -15,7 +17,7 @@ public static class ScoreEndpoints
         highscoreURL = CreateScoreTableEndpoint("display8"), highscoreURL_h_fard = CreateScoreTableEndpoint("display_h_fard"), highscoreURL_h_zoj = CreateScoreTableEndpoint("display_h_zoj"),
         myscoreURL = CreateOwnRankEndpoint("myRank"), myscoreURL_h_fard = CreateOwnRankEndpoint("myRank_h_fard"), myscoreURL_h_zoj = CreateOwnRankEndpoint("myRank_h_zoj");
 
-    /// <summary>Where the weekly table is read until a week has been chosen.</summary>
+    /// <summary>Used for the weekly table until the game has chosen the one for odd or even weeks.</summary>
     public static readonly Endpoint
         highscoreURL_haftegi = highscoreURL with { Path = "/display8_haftegi.php" },
         myscoreURL_haftegi = myscoreURL with { Path = "/myRank_haftegi.php?" };

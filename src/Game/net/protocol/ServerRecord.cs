@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>
-/// One record of an answer, split into its fields. Whoever takes an answer reads all of it before the first change:
-/// a broken one then changes nothing.
+/// One record of a server response, split into its fields. Read all records of a response before you change anything, so that an invalid response changes
+/// nothing.
 /// </summary>
 public sealed class ServerRecord(string text, int recordIndex)
 {
@@ -16,41 +16,41 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     public int FieldCount => fields.Length;
 
-    /// <exception cref="FormatException">There is no such field.</exception>
+    /// <exception cref="FormatException">The record doesn't have this field.</exception>
     public string ReadText(int fieldIndex) => fieldIndex < fields.Length ? fields[fieldIndex] : throw CreateFormatError($"has no field {fieldIndex}");
 
-    /// <exception cref="FormatException">There is no whole number.</exception>
+    /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
     public int ReadInt(int fieldIndex) => TryParseInt(ReadText(fieldIndex), out var value) ? value : throw CreateFormatError($"has no number in field {fieldIndex}");
 
-    /// <summary>A moment, in seconds.</summary>
-    /// <exception cref="FormatException">There is no whole number.</exception>
+    /// <summary>Reads a time in seconds.</summary>
+    /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
     public long ReadLong(int fieldIndex) => long.TryParse(ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
         ? value
         : throw CreateFormatError($"has no number in field {fieldIndex}");
 
-    /// <summary>A name or a code that is to be stored, and that later requests will carry.</summary>
-    /// <exception cref="FormatException">It is longer than any true one.</exception>
+    /// <summary>Reads a name or an ID that will be stored and sent with later requests.</summary>
+    /// <exception cref="FormatException">The text is too long for a name or an ID.</exception>
     public string ReadShortText(int fieldIndex) => ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has too long a text in field {fieldIndex}");
 
     public static bool TryParseInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
-    /// <summary>All records of an answer; what stands after the last separator is none.</summary>
-    /// <exception cref="FormatException">It is longer than any true answer.</exception>
+    /// <summary>Splits a response into its records. Text after the last separator is ignored.</summary>
+    /// <exception cref="FormatException">The response is too long to be valid.</exception>
     public static ServerRecord[] SplitRecords(string response, char separator)
     {
         if (response.Length > MaxResponseLength || response.AsSpan().Count(separator) > MaxRecords) throw new FormatException("it is too long");
         return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerRecord(text, recordIndex))];
     }
 
-    /// <summary>The lists of an answer that has several. The bar stands between them, so the last one counts too.</summary>
-    /// <exception cref="FormatException">It is longer than any true answer.</exception>
+    /// <summary>Splits a response that contains several lists with "|" between them. There is no "|" after the last list, so one is added first.</summary>
+    /// <exception cref="FormatException">The response is too long to be valid.</exception>
     public static ServerRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
 
-    /// <summary>What separates records and fields on the way to the server can't stand in a name.</summary>
+    /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
     public static string ReplaceSeparators(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>A name of half-spaces or pictures alone is seen by nobody, and stays for good.</summary>
+    /// <summary>Call this before a new name is accepted. A name without letters and digits may be invisible, and it can't be changed later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

@@ -2,7 +2,7 @@ namespace Tarnvik.Net;
 
 public static class ServerRecordExtensions
 {
-    /// <summary>What can be read of the records; the others are named in the log.</summary>
+    /// <summary>Converts all valid records of a list. Invalid records are logged and left out.</summary>
     public static List<T> ParseValidRecords<T>(this IEnumerable<ServerRecord> records, Func<ServerRecord, T> parseRecord)
     {
         var results = new List<T>();

@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>Where the server is, and what it shares with the game. From "Settings/Server". The keys never stand in a log.</summary>
+/// <summary>The addresses of the servers, and the secret keys for signing requests. They are read from Server.txt. The keys must never be logged.</summary>
 public sealed class ServerSettings
 {
     private const string SettingsFileName = "Server";
@@ -9,37 +9,41 @@ public sealed class ServerSettings
 
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
-    /// <summary>Lets "Server.local", which is not tracked, override the file that is. Before the settings are first read.</summary>
+    /// <summary>
+    /// Adds the settings from Server.local.txt, which override those in Server.txt. Git ignores the local file. Call this before the settings are first read.
+    /// </summary>
     public static void ApplyLocalOverrides(Assets assets)
     {
         if (assets.FindText($"Settings/{SettingsFileName}.local") is { } local) assets.AppendTextLine($"settings/{SettingsFileName}", local);
     }
 
-    // ---- hosts; empty for none
+    // ---- hosts: empty if there is none
 
     public string HostA { get; init; } = "";
     public string HostB { get; init; } = "";
     public string HostC { get; init; } = "";
 
-    /// <summary>Of the scores, which have a server of their own.</summary>
+    /// <summary>The server for leaderboard scores.</summary>
     public string HostScores { get; init; } = "";
 
-    /// <summary>Whole HTTPS addresses: where a player's look is saved, and where the festival asks for the time.</summary>
+    /// <summary>
+    /// Complete addresses with https. The first is for saving the player's appearance. From the second, the festival (an event on the map) gets the time.
+    /// </summary>
     public string LookSaveUrl { get; init; } = "";
     public string TimeUrl { get; init; } = "";
 
     // ---- keys
 
-    /// <summary>Signs what changes the player or a group.</summary>
+    /// <summary>Signs requests that change the player or a group.</summary>
     public string secretKey_group { get; init; } = "";
 
-    /// <summary>Signs the player's state, and the records of levels.</summary>
+    /// <summary>Signs the player's progress and the reports about played levels.</summary>
     public string secretKey2 { get; init; } = "";
 
-    /// <summary>Signs scores.</summary>
+    /// <summary>Signs leaderboard scores.</summary>
     public string secretKey { get; init; } = "";
 
-    /// <summary>"komaki" is "auxiliary": five short keys, separated by spaces, each for a few kinds of requests.</summary>
+    /// <summary>Five short auxiliary keys, separated by spaces. Each of them signs a few kinds of requests.</summary>
     public string komakiSec { get; init; } = "";
 
     public string GetAuxiliaryKey(int keyNumber) => komakiSec.Split(' ').ElementAtOrDefault(keyNumber - 1) ?? "";

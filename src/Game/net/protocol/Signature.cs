@@ -10,24 +10,26 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>MD5 of the parts and the group key, one after the other.</summary>
+    /// <summary>The MD5 hash of all values, followed by the secret key for groups.</summary>
     Md5,
 
-    /// <summary>The same with a bar after each part.</summary>
+    /// <summary>Like <see cref="Md5"/>, but with a "|" after each value.</summary>
     Md5WithBars,
 
-    /// <summary>SHA-256 of the parts, a bar after each, and the state key.</summary>
+    /// <summary>The SHA-256 hash of all values with a "|" after each, followed by the secret key for the player's progress.</summary>
     Sha256,
 
-    /// <summary>MD5 of the parts and the key of the scores.</summary>
+    /// <summary>The MD5 hash of all values, followed by the secret key for leaderboard scores.</summary>
     ScoreMd5,
 
-    /// <summary>HMAC-SHA256 of the one part with the state key.</summary>
+    /// <summary>HMAC-SHA256 of a single value, with the secret key for the player's progress.</summary>
     HmacSha256,
 }
 
-/// <summary>How a request proves that it comes from the game. It covers the values as they are, not as they are escaped for the way.</summary>
-/// <param name="ValueNames">Names of values of the request, or "aux1" to "aux5" for an auxiliary key.</param>
+/// <summary>
+/// Describes how a request is signed, so that the server can check that it comes from the game. The values are signed before they are escaped for the URL.
+/// </summary>
+/// <param name="ValueNames">The names of the signed parameters. "aux1" to "aux5" are auxiliary keys from the settings.</param>
 public sealed record Signature(SignatureMethod Method, params string[] ValueNames)
 {
     public static readonly Signature None = new(SignatureMethod.None);
@@ -64,7 +66,7 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
         return Convert.ToHexStringLower(sum);
     }
 
-    /// <summary>.NET's own digests need OpenSSL on Linux, and end the game where they find none that they know.</summary>
+    /// <summary>Doesn't use the hash functions of .NET. On Linux these need OpenSSL, and the game would crash if no suitable version is installed.</summary>
     private static string ComputeHexDigest(IDigest digest, ReadOnlySpan<byte> data)
     {
         digest.BlockUpdate(data);

@@ -1,31 +1,34 @@
 namespace Tarnvik.Net;
 
-/// <summary>Puts the server's settings into the game, all of them or none.</summary>
+/// <summary>Stores the settings that the server has sent for the game. If they are invalid, nothing changes.</summary>
 public sealed class GameProperties_set
 {
-    /// <summary>Under which it is stored how many levels there are, and which version is the least that the server accepts.</summary>
+    /// <summary>Storage keys for the number of levels, and for the oldest version of the game that the server accepts.</summary>
     public const string LevelCountKey = "N_marhale_cup", MinVersionKey = "vn_kamtarin";
 
-    /// <summary>The same for what the server switches on and off.</summary>
+    /// <summary>Storage keys for features that the server can switch on and off.</summary>
     public const string GroupBattleStatusKey = "GrpBattle_status", NationalCupStatusKey = "IranCup_status", TenStepChallengeStatusKey = "ch_big_status";
 
-    /// <summary>The player's place in the national cup, which ends when that is switched off.</summary>
+    /// <summary>Storage keys for the player's number and stars in the national cup. Both are set to 0 when the server ends the cup.</summary>
     public const string NationalCupNumberKey = "user_IranCup_id", NationalCupStarsKey = "star_user_IranCup";
 
     private const string LastAnnouncementKey = "instaDisc", NoAnnouncement = "-";
 
-    /// <summary>New settings are in the store.</summary>
+    /// <summary>Raised when new settings from the server were stored.</summary>
     public Signal<GameSettingsResponse> Applied { get; } = new();
 
-    /// <summary>What the player has been told, or will be, since the game began.</summary>
+    /// <summary>The last announcement that the player was shown, or will be shown, since the game was started.</summary>
     private static readonly PerWorldValue<string?> lastAnnouncement = new();
 
-    /// <summary>The server has something to tell the player. It counts as told once it was <see cref="MarkAnnouncementShown"/>.</summary>
+    /// <summary>
+    /// Raised when the server has sent a new announcement for the player. The event handler must call <see cref="MarkAnnouncementShown"/> when the player sees
+    /// it.
+    /// </summary>
     public Signal<string> AnnouncementReceived { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>False for an answer that can't be used: nothing has changed then.</summary>
+    /// <summary>Stores the settings from a response of the server. If the response is invalid, returns false and changes nothing.</summary>
     public bool TryApplyResponse(string response)
     {
         if (GameSettingsResponse.Parse(response) is not { } settings) return false;
@@ -44,7 +47,7 @@ public sealed class GameProperties_set
         return true;
     }
 
-    /// <summary>The player has the announcement before their eyes.</summary>
+    /// <summary>Call this when the player sees an announcement, so that it isn't shown again.</summary>
     public static void MarkAnnouncementShown(string announcement)
     {
         Store.Set(LastAnnouncementKey, announcement);
@@ -64,7 +67,10 @@ public sealed class GameProperties_set
         Store.Set(NationalCupStarsKey, 0);
     }
 
-    /// <summary>A text is shown once while the button stands on the page, and after each start while it doesn't.</summary>
+    /// <summary>
+    /// Shows an announcement of the server once. If the main page has no button for social media, the same announcement is shown again after each start of the
+    /// game.
+    /// </summary>
     private void AnnounceOnce(bool hasButton, string announcement)
     {
         if (!hasButton) Store.Set(LastAnnouncementKey, NoAnnouncement);

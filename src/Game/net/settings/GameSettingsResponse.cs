@@ -1,9 +1,12 @@
 namespace Tarnvik.Net;
 
-/// <summary>The settings of the game as the server sends them. The names are those on the way; what is missing keeps the value here.</summary>
+/// <summary>
+/// The game's settings as the server sends them. The fields have the same names as in the response. A field that is missing in the response keeps its default
+/// value.
+/// </summary>
 public sealed record GameSettingsResponse
 {
-    /// <summary>Not the same as 0, which is a setting.</summary>
+    /// <summary>The value of a setting that is missing in the response. 0 isn't suitable, because it is a valid setting.</summary>
     private const int MissingNumber = int.MinValue;
 
     private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
@@ -11,7 +14,7 @@ public sealed record GameSettingsResponse
     public int schemaVersion = -1;
     public string? status;
 
-    /// <summary>Only the choice of the server is to be taken.</summary>
+    /// <summary>If true, only the server's address is changed, and all other settings are ignored.</summary>
     public bool routingOnly;
 
     public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber, instaBtnStatus = MissingNumber;
@@ -22,7 +25,7 @@ public sealed record GameSettingsResponse
     public int movesCount = -1;
     public BrenmarRemoteMoves.Entry?[]? moves;
 
-    /// <summary>The settings, if the answer is whole and all of it is sound; null otherwise.</summary>
+    /// <summary>Reads the settings from a response. Returns null if any part of it is invalid.</summary>
     public static GameSettingsResponse? Parse(string response)
     {
         if (string.IsNullOrWhiteSpace(response) || response.Length > MaxResponseLength) return null;
@@ -37,7 +40,7 @@ public sealed record GameSettingsResponse
         vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
         && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingNumber);
 
-    /// <summary>The form of older servers: nine fields, and nothing after them but blanks.</summary>
+    /// <summary>Reads the format of older servers: nine fields with ";" between them.</summary>
     private static GameSettingsResponse? TryLegacy(string text)
     {
         const int FieldCount = 9, AnnouncementIndex = 5;

@@ -4,14 +4,14 @@ using Tarnvik.Feedback;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Two boosters lean together before they strike. For the game and for every other camera the pieces stay where they are:
-/// only while the game's own camera draws are they hidden, and drawn in their pose instead.
+/// Draws the short animation in which two swapped special pieces lean towards each other before their effect starts. The pieces themselves don't move: while
+/// the board's camera draws, their own sprites are hidden, and this renderer draws them in the pose.
 /// </summary>
 internal sealed class BoosterPairPoseRenderer : Renderer
 {
     private const int MaxPoses = 24;
 
-    /// <summary>How far each poses from the middle, in cells.</summary>
+    /// <summary>The largest distance of a posing piece from the middle between the two pieces. In cells.</summary>
     private const float MaxPoseOffsetInCells = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -43,10 +43,10 @@ internal sealed class BoosterPairPoseRenderer : Renderer
     }
 
     /// <summary>
-    /// Each stays on the side where the swap has brought it: one that went back would seem to be refused.
-    /// A colour bomb has landed on its partner: they part, or only one would be seen.
+    /// Returns where the first piece poses, relative to the middle between the two. Each piece stays on the side to which it was swapped, because moving back
+    /// would look like a refused swap. A colour bomb lands on top of its partner: then both pieces are moved apart, so that both are visible.
     /// </summary>
-    /// <param name="offsetFromMiddle">Where the first one stands, in cells.</param>
+    /// <param name="offsetFromMiddle">The current position of the first piece, relative to the middle. In cells.</param>
     private static Vector2 GetFirstPieceOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         ? new Vector2(-MaxPoseOffsetInCells, 0)
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxPoseOffsetInCells), new Vector2(MaxPoseOffsetInCells));
@@ -87,7 +87,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         poses.Clear();
     }
 
-    /// <summary>The game's camera is about to draw.</summary>
+    /// <summary>Called before the board's camera draws. Hides the pieces' own sprites, because this renderer draws them in their pose.</summary>
     public void HidePosingPieces()
     {
         if (hiddenRenderers.Count > 0) return;
@@ -117,7 +117,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         painter.Transform = view;
     }
 
-    /// <summary>There, upright again just before the end, and back to where the piece really is.</summary>
+    /// <summary>Returns the transformation of a posing piece. The piece moves into its pose, tilts, and is back at its real position at the end.</summary>
     private static Matrix3x2 GetPoseTransform(in Pose pose)
     {
         var poseProgress = pose.Age / pose.Life;

@@ -5,7 +5,8 @@ namespace Tarnvik.Pieces;
 public sealed partial class JuiceCombo24
 {
     /// <summary>
-    /// One wait for two boosters (or one). Whoever waits looks at it in every frame; soon after its end it serves another pair.
+    /// A short delay before the effect of one or two special pieces. The code that starts the effect checks this object in every frame. After the delay, the
+    /// object is reused for other pieces.
     /// </summary>
     public sealed class Beat
     {
@@ -22,10 +23,10 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>The pose after a swap; otherwise the charge of a combination.</summary>
+        /// <summary>True for the short pose after a swap. False for a second delay, just before the combined effect starts.</summary>
         public bool Presentation { get; private set; }
 
-        /// <summary>0 when the pair has posed already: the beat is ready at once.</summary>
+        /// <summary>In seconds. 0 if the pieces needn't wait, for example because they have already posed together.</summary>
         public float Duration { get; private set; }
 
         public float Age { get; private set; }
@@ -33,7 +34,7 @@ public sealed partial class JuiceCombo24
         public bool Cancelled { get; private set; }
         public bool Committed { get; private set; }
 
-        /// <summary>It is over, and whoever waited for it has seen that.</summary>
+        /// <summary>True if the object was never used, or if its delay ended long enough ago for the waiting code to have noticed.</summary>
         internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
         internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPose, float duration)
@@ -52,7 +53,9 @@ public sealed partial class JuiceCombo24
         internal bool Contains(Item item) => item == FirstPiece || item == SecondPiece;
         internal bool IsForSamePair(Item firstPiece, Item? secondPiece) => (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
 
-        /// <summary>Level, board, state and pieces are still those with which it began.</summary>
+        /// <summary>
+        /// True while the level, the board, the game state and the pieces are the same as at the start of the delay. The game may be paused in between.
+        /// </summary>
         public bool Current
         {
             get
@@ -66,7 +69,7 @@ public sealed partial class JuiceCombo24
 
         public bool Waiting => !Committed && Current && (Age < Duration || boardCombo.IsGameTimePaused);
 
-        /// <summary>True when the combination may play now.</summary>
+        /// <summary>Ends the delay. Returns true if the effect of the pieces may start now.</summary>
         public bool Commit()
         {
             if (Committed || !Current || Waiting) return false;
@@ -88,7 +91,10 @@ public sealed partial class JuiceCombo24
             else ReadyAge += seconds;
         }
 
-        /// <summary>What is being destroyed may have left its cell already.</summary>
+        /// <summary>
+        /// True if the piece is still in use on this board. Doesn't check whether its cell still contains it, because a piece that is being destroyed may
+        /// already have left the cell.
+        /// </summary>
         internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsSamePieceInUse && piece.Item!.square?.field == board;
     }
 }

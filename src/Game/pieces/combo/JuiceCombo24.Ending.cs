@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Beats grow older, and end when their pair is ready, when the game goes on without them, or when nobody takes them up.</summary>
+/// <summary>
+/// This part updates the delays before the effects of special pieces. It cancels a delay if the game state changes, if a piece disappears, or if the effect
+/// isn't started in time.
+/// </summary>
 public sealed partial class JuiceCombo24
 {
     public static void GameStateChanging(LevelManager? manager, GameState newState)
@@ -33,7 +36,9 @@ public sealed partial class JuiceCombo24
         }
     }
 
-    /// <summary>A charged booster whose combination never came is marked as being destroyed: nobody else would remove it.</summary>
+    /// <summary>
+    /// Removes a special piece whose combined effect was cancelled. The piece is already marked as being destroyed, so no other code would remove it.
+    /// </summary>
     private void RemoveChargedBooster(PieceHandle piece)
     {
         if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;
@@ -64,13 +69,13 @@ public sealed partial class JuiceCombo24
                 }
                 Cancel(beat, cleanUpBoard: true);
             }
-            // Cancelling may have emptied the list.
+            // Cancelling may have removed more elements from the list, so keep the index within its bounds.
             beats.Remove(beat);
             i = Math.Min(i, beats.Count);
         }
     }
 
-    /// <summary>Time stands still for the beats.</summary>
+    /// <summary>True while the delays must not advance: the game is paused or in the background, or its clock is stopped.</summary>
     private bool IsGameTimePaused =>
         paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.Pause;
 }

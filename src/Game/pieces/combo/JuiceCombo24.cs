@@ -4,32 +4,32 @@ using Tarnvik.Feedback;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Holds a board while two boosters pose after their swap or charge before they strike: nothing falls, nothing else
-/// destroys them and the level isn't judged. This is a rule of the game, not an effect: it works with the feedback
-/// layer switched off. No beat can hold the board for ever.
+/// Delays the combined effect of two special pieces for a moment, so that players see the pair. During the delay, no piece on the board falls, no other effect
+/// destroys the pair, and the level can't be won or lost. This also works if visual effects are switched off. A time limit makes sure that no delay blocks the
+/// board for ever.
 /// </summary>
 public sealed partial class JuiceCombo24 : Component, IUpdate
 {
     public const float PairPoseSeconds = 0.30f;
     public const float BearPairPoseSeconds = 0.18f;
 
-    /// <summary>More beats at once don't wait at all.</summary>
+    /// <summary>The maximum number of pairs on a board that can wait for their effect at the same time. Further pairs start their effect at once.</summary>
     private const int BeatLimit = 4;
 
-    /// <summary>A beat that is ready and never committed is given up after this time.</summary>
+    /// <summary>If the waiting code doesn't start the combined effect within this time after the delay, the effect is cancelled.</summary>
     private const float MaxReadyWaitSeconds = 1;
 
     private static readonly PerWorldValue<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Pieces whose charge was played: a combination never plays twice.</summary>
+    /// <summary>Pieces whose combined effect has already started. It must not start a second time.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
-    /// <summary>Pieces that have posed, and with whom.</summary>
+    /// <summary>Pieces that have posed after a swap, each with the other piece of the swap.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
-    /// <summary>All beats that the board has ever had: those that are over serve again.</summary>
+    /// <summary>All <see cref="Beat"/> objects that were created for this board. Those whose delay has ended are reused.</summary>
     private readonly List<Beat> reusableBeats = new(BeatLimit);
 
     private readonly BoosterPairPoseRenderer pairPoseRenderer = new();
@@ -39,21 +39,21 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private bool paused;
     private bool focused = true;
 
-    // ---- asking
+    // ---- state of a piece or board
 
     public static bool Booster(ItemsTypes type) => type.IsBooster();
 
     public static bool SupportsPair(Item? firstPiece, Item? secondPiece) =>
         firstPiece.Exists() && secondPiece.Exists() && firstPiece != secondPiece && Booster(firstPiece.currentType) && Booster(secondPiece.currentType);
 
-    /// <summary>The swap has already let this piece pose.</summary>
+    /// <summary>True if the piece has already posed together with its partner after a swap.</summary>
     public static bool WasPaired(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
         return boardCombo.prepared.GetValueOrDefault(item!).Piece.IsSamePieceInUse && LevelManager.THIS.NullIfDestroyed()?.field == boardCombo.board;
     }
 
-    /// <summary>The piece poses just now: nothing may destroy it.</summary>
+    /// <summary>True while the piece poses after a swap. Nothing can destroy it during this time.</summary>
     public static bool IsPairHeld(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
@@ -77,17 +77,17 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private static JuiceCombo24? FindForBoardOfPiece(Item? item) =>
         item.NullIfDestroyed()?.square.NullIfDestroyed()?.field is { } board ? boards.Value.GetValueOrDefault(board) : null;
 
-    // ---- beginning
+    // ---- starting a delay
 
     public static JuiceCombo24? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceCombo24>();
 
-    /// <summary>Every played board has its beats, so that whoever watches boards finds them there.</summary>
+    /// <summary>Adds this component to a board that is being played. Every board needs it, because it also detects boards that got stuck.</summary>
     public static void ObserveBoard(FieldBoard? board)
     {
         if (board.Exists() && board.Object.IsActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
     }
 
-    /// <summary>The pose of two boosters that were swapped; null when the pair needs none.</summary>
+    /// <summary>Starts the pose of two pieces that were swapped. Returns null if they aren't both special pieces.</summary>
     public static Beat? BeginPair(Item? firstPiece, Item? secondPiece)
     {
         if (!SupportsPair(firstPiece, secondPiece)) return null;
@@ -96,9 +96,10 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     }
 
     /// <summary>
-    /// A pose (<paramref name="isPose"/>) or the charge of a combination, which marks its pieces as being
-    /// destroyed. Null: the combination must not play now. Yield while it waits, then commit it.
+    /// Starts the delay before the effect of one or two special pieces. Returns null if the effect must not start. Otherwise, wait while
+    /// <see cref="Beat.Waiting"/> is true, and then call <see cref="Beat.Commit"/>.
     /// </summary>
+    /// <param name="isPose">True for the pose after a swap. False for the delay just before the effect, which marks the pieces as being destroyed.</param>
     public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPose)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board) return null;
@@ -156,13 +157,13 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         }
     }
 
-    // ---- life
+    // ---- events of the component
 
     protected override void OnCreated()
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // One for the pose and one for the charge of a pair.
+        // A pair needs two: one for the pose after the swap, and one for the delay just before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairPoseRenderer] });
     }
@@ -214,7 +215,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public static void ResetRegistry() => boards.Value.Clear();
 
-    // ---- what is seen of a pose
+    // ---- the visible pose
 
     private void Pose(Item firstPiece, Item? secondPiece, float seconds)
     {

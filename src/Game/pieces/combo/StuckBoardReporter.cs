@@ -4,8 +4,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Watches a played board for cells that look wrong and don't change, and then writes down how everything stands.
-/// It only looks on, and a report proves no fault.
+/// Writes a report to the log and to a file if some cells of the board look wrong and don't change for several seconds. This helps to find errors in the game.
+/// It never changes the board, and a report may be a false alarm.
 /// </summary>
 internal sealed class StuckBoardReporter(FieldBoard board)
 {
@@ -58,7 +58,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>True when some cell has been wrong for too long.</summary>
+    /// <summary>Compares all cells with the previous check. Returns true if a cell has looked wrong for too long.</summary>
     private bool UpdateObservationsAndFindStuckCell()
     {
         var cells = board.squaresArray;
@@ -97,7 +97,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         return false;
     }
 
-    // ---- the report
+    // ---- writing the report
 
     private string BuildBoardReport()
     {
@@ -144,7 +144,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>With its depth, like every place in the log: a board is flat.</summary>
+    /// <summary>Writes a position with three coordinates, like all positions in the log. The third is always 0, because the board is flat.</summary>
     internal static string FormatPosition(Vector2 position) => $"({position.X:0.000}, {position.Y:0.000}, 0.000)";
 
     private void WriteReportToLogAndFile(string report)

@@ -3,7 +3,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A bomb that nobody defused: it swells, shakes, bursts, and a wave rolls over the board.</summary>
+/// <summary>Shows how a time bomb explodes when its countdown has ended: the bomb grows, shakes and bursts, and a shock wave moves across the board.</summary>
 public sealed class BombFailedAnimation(itemTimeBomb bomb)
 {
     private const int ExplosionSortingOrder = 500;
@@ -25,7 +25,7 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             yield return null;
         }
 
-        // Its trembling dies down as if it had gone out, then grows until the bomb bursts.
+        // The strength falls from 0.03 to below 0. So the shaking gets weaker, stops for a moment, and then gets stronger until the bomb explodes.
         var shakeStrength = 0.03f;
         for (var endTime = clock.GameTime + ShakeSeconds; clock.GameTime < endTime; shakeStrength -= 0.1f * clock.DeltaTime)
         {

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Wants to leave the board through an exit. Nothing destroys it on the way.</summary>
+/// <summary>A fruit that the player must bring to an exit of the board. Hits and explosions can't destroy it.</summary>
 public sealed class ItemIngredient : Item, IItemInterface
 {
     public void Destroy(Item? piece, Item? swapPartner) => DestroyBehaviour();

@@ -4,14 +4,14 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Counts down with every turn; at 0 the level is lost.</summary>
+/// <summary>A sweet with a countdown, which decreases by 1 after each move. If it reaches 0, the bomb explodes and the level is lost.</summary>
 public sealed class itemTimeBomb : Item, IItemInterface
 {
     private const int MinTurnsUntilExplosion = 10;
     private const int DefaultTurnsUntilExplosion = 15;
     private const float WarningPulseSeconds = 0.3f;
 
-    /// <summary>Two digits reach over the edge of the plate: the rim keeps them clear of the sweet.</summary>
+    /// <summary>The white outline keeps the number readable, because two digits are wider than the plate behind them.</summary>
     private static readonly TextStyle timerTextStyle = new() { FontSize = 50, OutlineWidth = 4, OutlineColor = Color.White };
     private static readonly Color normalTimerColor = new(73 / 255f, 73 / 255f, 73 / 255f);
     private static readonly Color warningTimerColor = new(1, 0, 0);
@@ -19,11 +19,10 @@ public sealed class itemTimeBomb : Item, IItemInterface
     private TextRenderer? timerLabel;
     private bool initialized;
 
-    /// <summary>Turns left.</summary>
+    /// <summary>The number of turns until the bomb explodes.</summary>
     public int timer { get; set; }
     public int startTimer { get; private set; }
 
-    /// <summary>The number on the bomb's plate.</summary>
     public static SceneObject CreateTimerLabel(SpriteRenderer bombRenderer)
     {
         var label = new TextRenderer { Style = timerTextStyle, Color = normalTimerColor };
@@ -74,7 +73,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
         RefreshTimer77();
     }
 
-    /// <summary>Shows the number again as it has to look with so many turns left.</summary>
+    /// <summary>Shows the number of turns that are left. Also makes the label visible again if this pooled bomb has exploded before.</summary>
     public void RefreshTimer77()
     {
         if (timerLabel == null) return;
@@ -85,7 +84,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
 
     public void OnTurnEnd()
     {
-        // Bombs of later boards wait for their turn.
+        // A level can have several boards. Bombs on boards that aren't played yet don't count down.
         if (LevelManager.THIS is not { GameStatus: not GameState.RegenLevel } manager || manager.field != field) return;
         timer = Math.Max(timer - 1, 0);
         if (timer == 1) ShowLastTurnWarning();
@@ -117,13 +116,13 @@ public sealed class itemTimeBomb : Item, IItemInterface
         DestroyBehaviour();
     }
 
-    /// <summary>The bomb goes off because the level was lost by it.</summary>
+    /// <summary>Called when the level is lost because the countdown of this bomb has ended. Plays the explosion.</summary>
     public void ExlodeAnimation(bool flag, Action? onCompleted)
     {
         LevelManager.THIS.SetMovesOrSecondsLeft(0);
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
-        // The bomb itself disappears meanwhile, the end of the level must not.
+        // Run this on the level manager. The bomb becomes inactive during the animation, which would stop a coroutine of its own.
         LevelManager.THIS.RunCoroutine(new BombFailedAnimation(this).BombFailed(onCompleted));
     }
 }

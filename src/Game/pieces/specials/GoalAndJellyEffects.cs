@@ -3,7 +3,10 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>How matches and the effects of special pieces report to the goals of the level, and spread its jelly.</summary>
+/// <summary>
+/// Used by matches and special pieces to count what they hit for the level's goals, and to spread jelly. In some levels, the goal is to cover the board with
+/// jelly.
+/// </summary>
 internal static class GoalAndJellyEffects
 {
     private static LevelData? Level => LevelManager.THIS.NullIfDestroyed()?.levelData;
@@ -17,15 +20,17 @@ internal static class GoalAndJellyEffects
     public static bool HasUnshieldedJelly(IEnumerable<Square> cells, MechanicHit hit) =>
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
 
-    /// <summary>A match carries jelly along like a blast does.</summary>
+    /// <summary>
+    /// If one of the matched pieces lies on jelly, covers the cells of all matched pieces with jelly. Only happens in levels whose goal is to spread jelly.
+    /// </summary>
     public static void SpreadJelly(Combine match)
     {
         if (Level?.TargetCounters.Exists(static goal => goal.collectingAction == CollectingTypes.Spread) != true) return;
         SpreadJelly(match.items.Select(static piece => piece.square), match.items[0].GetMechanicImpact());
     }
 
-    /// <summary>Each goal that spreads turns the empty cells among these into jelly, when one of them is jelly.</summary>
-    /// <param name="carriedJelly">Jelly comes along: without any here, the first empty cell gets it.</param>
+    /// <summary>If one of the cells has jelly, covers all empty cells among them with jelly. Only happens in levels whose goal is to spread jelly.</summary>
+    /// <param name="carriedJelly">True if the effect brings jelly from elsewhere. If none of the cells has jelly, the first empty one gets some.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {
         if (Level is not { } level) return;

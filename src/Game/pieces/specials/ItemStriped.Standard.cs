@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemStriped
 {
-    /// <summary>With a wrapped bomb: a line each way through every cell around the bomb.</summary>
+    /// <summary>The effect of swapping a striped piece with a wrapped piece: clears the row and the column of every cell around the wrapped piece.</summary>
     private IEnumerator ClearLinesAroundBomb(Item bomb)
     {
         if (bomb.square.NullIfDestroyed() is not { } center || square.NullIfDestroyed() is not { } stripedCell) yield break;

@@ -4,13 +4,16 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Clears its row or column; with another striped piece both, with a wrapped bomb a band of three each way.</summary>
+/// <summary>
+/// The striped piece, a special piece that clears its row or column. Swapped with another striped piece, it clears both. Swapped with a wrapped piece, it
+/// clears three rows and three columns.
+/// </summary>
 public sealed partial class ItemStriped : Item, IItemInterface
 {
     private static LevelManager Manager => LevelManager.THIS;
     private bool IsHorizontal => currentType == ItemsTypes.HORIZONTAL_STRIPED;
 
-    // ---- alone
+    // ---- effect of a single striped piece
 
     public void Destroy(Item? piece, Item? swapPartner) => RunCoroutine(DestroyCor());
 
@@ -59,7 +62,9 @@ public sealed partial class ItemStriped : Item, IItemInterface
         if (!DestructionJuice.PlaySound(board, clip, impact)) SoundBase.Instance.PlayLimitSound(clip);
     }
 
-    /// <summary>Reports jelly in the line to the goals; true when some of it is open to the hit.</summary>
+    /// <summary>
+    /// If there is jelly in the cleared line, counts it for the level's goals. Returns true if the effect can spread that jelly, because no object covers it.
+    /// </summary>
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
@@ -67,13 +72,13 @@ public sealed partial class ItemStriped : Item, IItemInterface
         return GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
     }
 
-    /// <summary>A line that met jelly carries it along.</summary>
+    /// <summary>Spreads jelly over the whole cleared line if there was some in it before.</summary>
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
         if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);
     }
 
-    // ---- swapped
+    // ---- effects of a swap with another piece
 
     public override void Check(Item piece, Item? swapPartner)
     {
@@ -92,7 +97,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         }
     }
 
-    /// <summary>Two striped pieces: row and column at once.</summary>
+    /// <summary>The effect of two striped pieces: clears a row and a column at once.</summary>
     private IEnumerator CheckStripes(Item piece, Item swapPartner)
     {
         var beat = JuiceCombo24.Begin(piece, swapPartner, 0.16f, isPose: false);
@@ -121,7 +126,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         DestroyBehaviour();
     }
 
-    /// <summary>With a wrapped bomb: one blast in the shape of a broad cross.</summary>
+    /// <summary>The effect of a striped and a wrapped piece: clears three rows and three columns, which cross at the wrapped piece.</summary>
     private IEnumerator ClearWideCrossAroundBomb(Item bomb)
     {
         var beat = JuiceCombo24.Begin(this, bomb, 0.18f, isPose: false);

@@ -1,11 +1,11 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Boosters from a chest fly to where they will be used: to the way into the levels.</summary>
+/// <summary>Shows how boosters from a chest fly to the start button, because the player will use them in levels.</summary>
 internal sealed class BoosterFlightAnimation(Element target) : Element("boosters")
 {
     private const float FlightSeconds = 0.7f, IntervalSeconds = 0.12f;
 
-    /// <param name="boosterImages">As they lie on their cards.</param>
+    /// <param name="boosterImages">The images of the boosters on the cards. The flight starts at their positions.</param>
     public void Launch(IEnumerable<Image> boosterImages)
     {
         foreach (var (i, boosterImage) in boosterImages.Index())

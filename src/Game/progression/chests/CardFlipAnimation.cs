@@ -2,9 +2,9 @@ namespace Tarnvik.Progression;
 
 internal static class CardFlipAnimation
 {
-    /// <summary>The card grows thin, and springs back with its other side up.</summary>
-    /// <param name="showOtherSide">Changes the side: the card stands on its edge.</param>
-    /// <param name="finalScale">With which it lies there then.</param>
+    /// <summary>Turns a card over. It becomes narrower until only its edge is visible, and then wider again with the other side.</summary>
+    /// <param name="showOtherSide">Called in the middle of the animation, to replace the image of the card.</param>
+    /// <param name="finalScale">The scale of the card after the animation.</param>
     public static void FlipOver(this Element card, Action showOtherSide, float finalScale = 1, float delaySeconds = 0)
     {
         var before = card.Scale.Y;

@@ -1,9 +1,9 @@
 namespace Tarnvik.Progression;
 
-/// <summary>How far a chest is from its next opening: a bar, its numbers, and what it counts.</summary>
+/// <summary>Shows how much is missing until a chest opens, with a progress bar, numbers and an icon.</summary>
 public sealed class ChestCounter : Element
 {
-    /// <summary>The part of the bar that lies behind the icon.</summary>
+    /// <summary>The part of the progress bar that is hidden behind the icon.</summary>
     private const float IconOverlapRatio = 0.2f;
 
     private readonly ProgressBar progressBar;
@@ -22,7 +22,7 @@ public sealed class ChestCounter : Element
 
     public Image Icon { get; }
 
-    /// <summary>How much the chest still waits for, and when it opens.</summary>
+    /// <summary>The number of stars or levels that are missing until the chest opens.</summary>
     public int RemainingCount { get; private set; }
 
     public int RequiredCount { get; private set; }
@@ -35,7 +35,7 @@ public sealed class ChestCounter : Element
         progressBar.Progress = currentCount <= 0 ? 0 : float.Lerp(IconOverlapRatio, 1, Math.Clamp((float)currentCount / requiredCount, 0, 1));
     }
 
-    /// <summary>Something has arrived.</summary>
+    /// <summary>Shakes the number and the icon, for example when a star has been added to the chest.</summary>
     public void PlayArrivalAnimation() =>
         countLabel.Animate(0.5f, progress => countLabel.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - progress) * MathF.Sin(progress * 5 * MathF.PI)));
 }

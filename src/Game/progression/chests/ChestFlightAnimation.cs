@@ -1,9 +1,9 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest that is opened rises from its pedestal to where its cards will come out.</summary>
+/// <summary>Shows how a chest flies from its position on the main page to the middle of the screen, where its cards appear.</summary>
 internal static class ChestFlightAnimation
 {
-    /// <summary>From the middle of the picture.</summary>
+    /// <summary>The end of the flight, relative to the middle of the screen. The window with the cards shows the chest at the same position.</summary>
     private static readonly Vector2 targetPosition = new(0, -ChestRewardWindow.ChestOffsetY);
 
     public static void Play(ChestKind kind, ChestView chestView)

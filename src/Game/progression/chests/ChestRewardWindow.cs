@@ -1,14 +1,14 @@
 namespace Tarnvik.Progression;
 
-/// <summary>What a chest holds, in front of the darkened page.</summary>
+/// <summary>Creates the window that shows the rewards from a chest.</summary>
 internal static class ChestRewardWindow
 {
     public const float ChestOffsetY = 190, ChestSize = 300;
 
     private static readonly Vector2[] cardPositions = [new(206, 0), new(0, 26), new(-206, 0)];
 
-    /// <param name="isDroppedIn">Otherwise the chest has come there by itself.</param>
-    /// <param name="onContinue">Hears where the pictures of the boosters lie, when the player goes on.</param>
+    /// <param name="isDroppedIn">If true, the chest falls into the window. If false, another animation has already moved it there.</param>
+    /// <param name="onContinue">Called when the player continues. The argument contains the images of the boosters that the player has won.</param>
     public static Window Build(ChestKind kind, Reward[] rewards, bool isDroppedIn, Action<Image[]> onContinue)
     {
         var chestImage = new Image("chest", kind.ClosedSpriteName) { Anchor = Anchor.Stretch };
@@ -34,7 +34,7 @@ internal static class ChestRewardWindow
         return window;
     }
 
-    /// <summary>Drops in, rattles, and springs open.</summary>
+    /// <summary>Animates the chest: it falls into the window, shakes and opens.</summary>
     private sealed class ChestOpeningAnimation(Image chestImage, string closedSpriteName, string openSpriteName, float dropSeconds) : Component
     {
         protected override void OnEnabled() => RunCoroutine(PlayOpening());

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest on its pedestal in the garden: closed with its counter, or full and waiting for a tap.</summary>
+/// <summary>A chest on the main page. While the chest is closed, it shows the progress. When it is full, the player can open it with a tap.</summary>
 public sealed class ChestView : Element
 {
     private const float ChestSize = 208;
@@ -8,7 +8,7 @@ public sealed class ChestView : Element
     private readonly Element closedView;
     private bool hasShownState;
 
-    /// <param name="getHintText">When it opens, for who taps it before that.</param>
+    /// <param name="getHintText">Returns the text that appears if the player taps the closed chest. It says when the chest opens.</param>
     public ChestView(string name, ChestKind kind, ChestCounter counter, Func<ChestCounter, string> getHintText) : base(name)
     {
         Size = default;
@@ -39,10 +39,10 @@ public sealed class ChestView : Element
 
     public ChestCounter ProgressCounter { get; }
 
-    /// <summary>The full chest, which opens.</summary>
+    /// <summary>Opens the chest when the player taps it. Only visible while the chest is full.</summary>
     public Button FullChestButton { get; }
 
-    /// <summary>Shines while something arrives.</summary>
+    /// <summary>Rays of light behind the chest, which are visible while new stars are added.</summary>
     public Image GlowImage { get; } = new("particle_addStar", "shine_rays")
     {
         Active = false, IsTouchable = false, Offset = (0, -76), Size = (330, 330), Color = Palette.LightRays.WithAlpha(0.7f),
@@ -58,7 +58,7 @@ public sealed class ChestView : Element
         ProgressCounter.SetProgress(currentCount, requiredCount);
     }
 
-    /// <summary>It springs open before the player's eyes.</summary>
+    /// <summary>Shows the player that the chest has just become full.</summary>
     private void PlayFullAnimation()
     {
         Audio.Play("lid_springs");
@@ -66,11 +66,11 @@ public sealed class ChestView : Element
         FullChestButton.Pulse(0.2f, 0.35f);
     }
 
-    /// <summary>With its feet on the pedestal.</summary>
+    /// <summary>Creates the image of a chest as a button. It is placed so that the bottom of the chest stands on its pedestal.</summary>
     internal static Button CreateChestButton(string name, string spriteName) => new(name, spriteName) { Pivot = (0.5f, 1), Offset = (0, 14), Size = (ChestSize, ChestSize) };
 }
 
-/// <summary>Shakes itself now and then, so that nobody forgets what is in it.</summary>
+/// <summary>Shakes a full chest every few seconds, so that the player doesn't forget to open it.</summary>
 internal sealed class ChestRockingAnimation : Component, IUpdate
 {
     private const float IntervalSeconds = 2.2f, RockSeconds = 0.7f, MaxDegrees = 6;

@@ -1,9 +1,12 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The way on which stars, boosters and chests fly.</summary>
+/// <summary>Calculates the curve on which stars, boosters and chests fly across the screen.</summary>
 internal static class CurvedFlightPath
 {
-    /// <summary>The smooth curve through three points (Catmull-Rom); at its ends it goes on as it comes.</summary>
+    /// <summary>
+    /// Returns a position on a smooth curve through three points (a Catmull-Rom spline). The spline needs another point before the start and after the end. For
+    /// these, the middle point is mirrored.
+    /// </summary>
     public static Vector2 GetPosition(Vector2 start, Vector2 middle, Vector2 end, float progress) =>
         progress < 0.5f ? CatmullRom(2 * start - middle, start, middle, end, progress * 2) : CatmullRom(start, middle, end, 2 * end - middle, progress * 2 - 1);
 

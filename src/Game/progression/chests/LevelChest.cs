@@ -1,11 +1,14 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The chest of the main page that opens at certain levels. Who is far behind opens one after the other.</summary>
+/// <summary>
+/// The chest on the main page that opens when the player reaches certain levels. If the player has passed several of them, the chest can be opened several
+/// times in a row.
+/// </summary>
 public static class LevelChest
 {
     private const string ChestIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open", LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
-    /// <summary>The levels, in order. At the last one the cup has begun, which has no such chest.</summary>
+    /// <summary>The levels at which the chest opens. The last one is an exception: the cup begins there, and the chest disappears.</summary>
     public static readonly int[] sandugh_Levels =
     [
         5, 12, 20, 30, 40, 50, 60, 72, 85, 100, 115, 130, 145, 160, 185, 200, 220, 240, 260, 280, 300, 320, 340, 360, 380, 400, 430, 460,
@@ -14,28 +17,35 @@ public static class LevelChest
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Counts the openings, as it is stored.</summary>
+    /// <summary>
+    /// The stored number of times that the chest was opened or skipped. It is also the index of the next level in <see cref="sandugh_Levels"/>.
+    /// </summary>
     public static int Index => Store.GetInt(ChestIndexKey);
 
     public static int OpensAtLevel => sandugh_Levels[ClampIndex(Index)];
 
-    /// <summary>What was not opened by then is gone. Until then the way after each win leads to the garden while a chest stands open.</summary>
+    /// <summary>
+    /// True when the cup has begun. The chest then disappears, even if the player hasn't opened it. This is rare, because players are led to the main page
+    /// after each win while the chest is open.
+    /// </summary>
     public static bool IsReplacedByCup => Main_marhaleHA.HasCupBegun;
 
     public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= OpensAtLevel;
 
-    /// <summary>This opening, and no other, is due. A restored game first has to be brought up to its level.</summary>
+    /// <summary>
+    /// Returns true if the chest can be opened now, and if this is the opening with the given index. If the server has restored the player's game,
+    /// <see cref="RepairIndex"/> must run first.
+    /// </summary>
     public static bool CanOpen(int chestIndex) =>
         chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
 
-    /// <summary>The caller saves, together with what the chest has given.</summary>
+    /// <summary>Closes the chest until its next level. Doesn't save: the caller saves this together with the rewards from the chest.</summary>
     public static void Advance(int chestIndex)
     {
         Store.Set(ChestIndexKey, chestIndex + 1);
         SaveOpenState(isOpen: false);
     }
 
-    /// <summary>Notes whether the chest is open.</summary>
     public static void SaveOpenState(bool isOpen)
     {
         Store.Set(IsOpenKey, isOpen ? 1 : 0);
@@ -43,8 +53,8 @@ public static class LevelChest
     }
 
     /// <summary>
-    /// Finds the next opening of a game that has just begun, or that was restored from the server at a higher level: what
-    /// lies below is skipped. Never goes back.
+    /// Corrects the index of the next opening. In a new game, or if the server has restored the game at a higher level, the openings for lower levels are
+    /// skipped. The index never becomes smaller.
     /// </summary>
     public static void RepairIndex()
     {

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The two chests of the main page, and the new stars on their way into one of them.</summary>
+/// <summary>Manages the star chest and the level chest on the main page, and shows how new stars fly into the star chest.</summary>
 public sealed class MainPageChests : Component
 {
     private readonly ChestView starChestView = new("SandughSetare", ChestKind.Star, new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star"),
@@ -13,7 +13,7 @@ public sealed class MainPageChests : Component
             ? $"بعد از مرحله {counter.RequiredCount} باز میشود"
             : $"از مرحله {counter.RequiredCount} نوبت جام است");
 
-    /// <summary>Darkens the page behind flying stars.</summary>
+    /// <summary>Makes the main page darker while stars fly across it.</summary>
     private readonly FullScreenCover blackBackgroungStarUI = new("blackBackgroungStarUI", Palette.DarkBackdrop.WithAlpha(0.45f))
     {
         Active = false, IsTouchable = false, Components = [new FadeInAnimation()],
@@ -45,7 +45,7 @@ public sealed class MainPageChests : Component
 
     public SandooghSetare Star { get; }
 
-    /// <summary>Gives and shows the cards of any chest.</summary>
+    /// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
     public new_sandoogh CardRewards { get; }
 
     public static MainPageChests AddTo(Page page, LevelStartButton startButton) => page.Add(new MainPageChests(page, startButton.View));
@@ -83,7 +83,9 @@ public sealed class MainPageChests : Component
         yield break;
     }
 
-    /// <summary>In a tall window the garden is larger than the page, and its pedestals stand further apart.</summary>
+    /// <summary>
+    /// Keeps a chest on its pedestal, which is part of the background image. In a tall app window, this image is larger, and the pedestals are further apart.
+    /// </summary>
     private sealed class PedestalPositioner : Component, ILateUpdate
     {
         private const float DesignGardenHeight = 1280, MaxSpread = 1.2f;

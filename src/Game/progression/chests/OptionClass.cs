@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The face of a card: what it gives, and how much.</summary>
+/// <summary>The front of a reward card, with the image, number and name of the reward.</summary>
 public sealed class OptionClass : Image
 {
     public OptionClass(Reward reward) : base("front", "card_front")

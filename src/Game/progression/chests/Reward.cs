@@ -2,22 +2,22 @@ using static Tarnvik.Common.BoostType;
 
 namespace Tarnvik.Progression;
 
-/// <summary>What a card shows and gives.</summary>
-/// <param name="latin_Name">What it is stored under.</param>
-/// <param name="str_Name">What the player calls it.</param>
+/// <summary>A reward for the player: coins, hearts or boosters.</summary>
+/// <param name="latin_Name">The internal name. For coins and boosters, the player's number of them is stored under this name.</param>
+/// <param name="str_Name">The name that the player sees.</param>
 public sealed record Reward(string latin_Name, string str_Name, string SpriteName, int Amount)
 {
     public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
-    /// <summary>The boosters by their numbers; the seven take turns.</summary>
+    /// <summary>The boosters for the card codes 2 to 8. Lower codes stand for the first booster. From code 9 on, the list starts again.</summary>
     private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;
 
-    /// <summary>Heard when its card turns over.</summary>
+    /// <summary>The name of the sound that is played when the card with this reward is turned over.</summary>
     public string Sound => latin_Name switch { CoinKey => "coin_card", HeartKey => "heart_card", _ => "gem" };
 
-    /// <summary>What the card of this number holds in such a chest.</summary>
+    /// <summary>Returns the reward for a card code (see <see cref="RewardCardCodes"/>). The amount depends on the kind of chest.</summary>
     public static Reward FromCardCode(int cardCode, ChestKind chestKind)
     {
         if (cardCode == RewardCardCodes.CoinsCode) return new(CoinKey, "سکه", "coin", chestKind.CoinsPerCard);
@@ -26,6 +26,6 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
         return new(booster.Kind.ToString(), booster.Name, booster.SpriteName, chestKind.BoostersPerCard);
     }
 
-    /// <summary>A heart for which the inbox has no room would be nothing: coins lie there instead.</summary>
+    /// <summary>If this reward is hearts and the player's inbox for hearts is full, returns coins instead. Otherwise, the player would get nothing.</summary>
     public Reward ReplaceIfInboxFull(ChestKind chestKind) => latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardCodes.CoinsCode, chestKind) : this;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A card that comes out of its chest with its back up and turns over when it is its turn.</summary>
+/// <summary>A card that flies out of a chest face down. The cards are then turned over one after the other.</summary>
 internal sealed class RewardCard : Element
 {
     private const float CardSize = 268;

@@ -1,13 +1,15 @@
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// The level chest on the main page. One click on it does two things: <see cref="reset_Sandugh"/> notes which opening is due,
-/// and the cards take that opening. If they can't, the chest stays.
+/// Shows the level chest on the main page. A click on it first calls <see cref="reset_Sandugh"/>, which checks whether the chest can be opened. The code that
+/// gives the rewards then calls <see cref="TakeClick91"/> in the same frame. If the rewards can't be given, the chest stays open.
 /// </summary>
-/// <param name="cupButton">Stands in its place once the cup has begun.</param>
+/// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
-    /// <inheritdoc cref="SandooghSetare.Promotion89"/>
+    /// <summary>
+    /// The key for the level at which the server has restored the player's game. The value is deleted when the chest has been adjusted to this level.
+    /// </summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
     private long armedFrame91 = -1, acceptedFrame91 = -1;
@@ -35,7 +37,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.OpensAtLevel);
     }
 
-    // ---- opening it
+    // ---- opening the chest
 
     public void reset_Sandugh()
     {
@@ -43,7 +45,8 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         armedIndex91 = LevelChest.Index;
     }
 
-    /// <summary>Hands the opening over to the cards.</summary>
+    /// <summary>Returns true if the player has clicked the chest in this frame and it can be opened. Each click can be used only once.</summary>
+    /// <param name="index">The index of the opening, see <see cref="LevelChest.Index"/>.</param>
     public bool TakeClick91(out int index)
     {
         index = armedIndex91;
@@ -53,7 +56,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         return true;
     }
 
-    /// <summary>Goes on to the next level, just before the cards are given. They save both.</summary>
+    /// <summary>Closes the chest until its next level. Called just before the rewards are given, so that both are saved together.</summary>
     public bool StageMilestone91(int index)
     {
         if (acceptedFrame91 != Frame || !Eligible91(index)) return false;

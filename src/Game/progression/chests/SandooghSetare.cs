@@ -1,29 +1,34 @@
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// The star chest on the main page. Its button calls <see cref="reset_Sandugh"/> and, in the same click, the cards: only
-/// then do they get what is in it.
+/// Shows the star chest on the main page. A click on it first calls <see cref="reset_Sandugh"/>, which empties the chest. The code that gives the rewards then
+/// calls <see cref="TakeClaim89"/> in the same frame.
 /// </summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
-    /// <summary>The level at which the server has restored this player's game; waits for the chest.</summary>
+    /// <summary>
+    /// The key for the level at which the server has restored the player's game. The value is deleted when the chest has been adjusted to this level.
+    /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string FullChestCountedKey = "ejeze_chBig8_star";
 
     private static readonly PerWorldValue<Signal> progressChanged = new(() => new Signal());
 
-    /// <summary>An opened chest of thirty stars that counts for the big challenge: for the event that ran at the click, and once.</summary>
+    /// <summary>
+    /// Created when the player opens a star chest that counts for the ten-step challenge. It can be used only once, and only for the event that was active at
+    /// this time.
+    /// </summary>
     public sealed class Receipt89(string eventId)
     {
         public string EventId => eventId;
         public bool Used { get; internal set; }
     }
 
-    /// <summary>The big challenge has gone on by a chest.</summary>
+    /// <summary>Raised when an opened star chest has added to the progress in the ten-step challenge.</summary>
     public static event Action StarProgressChanged89 { add => progressChanged.Value.Add(value); remove => progressChanged.Value.Remove(value); }
 
-    /// <summary>The chest has been found full: for the lesson that points at it.</summary>
+    /// <summary>Raised when the main page finds that the chest is full. A lesson then points at the chest.</summary>
     public Signal FullChestFound { get; } = new();
 
     private long claimFrame89 = -1;
@@ -52,9 +57,9 @@ public sealed class SandooghSetare(ChestView view) : Component
         if (StarChest.TryRepairTier() && saveNow) Store.TrySave();
     }
 
-    // ---- opening it
+    // ---- opening the chest
 
-    /// <summary>Empties a full chest for the cards of the same click, which also save it.</summary>
+    /// <summary>Empties the chest if it is full. Doesn't save: the code that gives the rewards in the same click saves both together.</summary>
     public void reset_Sandugh()
     {
         (claimFrame89, claimEvent89) = (-1, null);
@@ -68,7 +73,8 @@ public sealed class SandooghSetare(ChestView view) : Component
         Show();
     }
 
-    /// <summary>Hands the opened chest over, once.</summary>
+    /// <summary>Returns true if the player has opened the chest in this frame. Each opening can be used only once.</summary>
+    /// <param name="receipt">Null if the chest doesn't count for the ten-step challenge.</param>
     public bool TakeClaim89(out Receipt89? receipt)
     {
         var isClaimable = claimFrame89 == Frame;
@@ -77,11 +83,14 @@ public sealed class SandooghSetare(ChestView view) : Component
         return isClaimable;
     }
 
-    // ---- the steps of the big challenge that count full chests: the eighth, or the ninth of an event
+    // ---- counting full chests for the ten-step challenge: in its eighth step, or in the ninth during an event
 
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
-    /// <summary>Whether a win with these stars, which are not on their way yet, fills a chest that has not been counted. Notes it.</summary>
+    /// <summary>
+    /// Returns true if the stars of a new win fill the star chest and this chest hasn't been counted yet. The chest is then marked as counted.
+    /// </summary>
+    /// <param name="newStars">The stars of the win. They must not have been added to <see cref="NewlyWonStars"/> yet.</param>
     public static bool TryCountFullChest(int newStars)
     {
         if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.PendingForChestCount + newStars < StarChest.openStar[^1]) return false;
@@ -89,14 +98,17 @@ public sealed class SandooghSetare(ChestView view) : Component
         return true;
     }
 
-    /// <summary>Unless a chest that was full before the step has been counted already.</summary>
+    /// <summary>
+    /// Whether an opened chest counts for the ten-step challenge. A chest that is marked as counted doesn't count again, unless the ninth step has no progress
+    /// yet.
+    /// </summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1 || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.Progress(9) <= 0);
 
     public static string? Step9Event89() =>
         Player.TenStepChallengeStep == 9 && TenStepChallengeSettings.Current is { cashChallengeV2Enabled: true } counting ? counting.cashChallengeV2EventId : null;
 
-    /// <summary>Counts an opened chest, after everything in it was given.</summary>
+    /// <summary>Adds an opened chest to the progress in the ten-step challenge. Call this after the player has received the rewards from the chest.</summary>
     public static void FinishClaim89(Receipt89? receipt)
     {
         if (receipt is not { Used: false }) return;

@@ -1,14 +1,14 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The chest of the main page that won stars fill: what it holds, and what it opens at.</summary>
+/// <summary>Stores the stars in the star chest on the main page. The chest opens when the player has won enough stars.</summary>
 public static class StarChest
 {
-    /// <summary>Under which the stars in it are stored.</summary>
+    /// <summary>The key for the number of stars in the chest.</summary>
     public const string StoredStarsKey = "SandughSetare_Number";
 
     private const string TierIndexKey = "numberMatris_openStar";
 
-    /// <summary>Stars for each opening, one after the other; the last stays.</summary>
+    /// <summary>The number of stars that the chest needs for each opening. The last number is used for all further openings.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -19,10 +19,12 @@ public static class StarChest
 
     private static int TierIndex => Math.Clamp(Store.GetInt(TierIndexKey), 0, openStar.Length - 1);
 
-    /// <summary>The last star may bring more than there is room for; what is over is lost when the chest is opened.</summary>
+    /// <summary>Adds stars to the chest. It can receive more stars than it needs, but the surplus is lost when the chest is opened.</summary>
     public static void Add(int starCount) => Store.Set(StoredStarsKey, Stars + starCount);
 
-    /// <summary>Begins the next filling. The caller saves, together with what the chest has given.</summary>
+    /// <summary>
+    /// Removes all stars, and sets the number of stars for the next opening. Doesn't save: the caller saves this together with the rewards from the chest.
+    /// </summary>
     public static void EmptyChest()
     {
         Store.Set(TierIndexKey, Math.Min(TierIndex + 1, openStar.Length - 1));
@@ -31,8 +33,8 @@ public static class StarChest
     }
 
     /// <summary>
-    /// Puts a tier from outside the table back into it, and goes on to that of a game which was restored from the server.
-    /// That waits while the chest is full: it will be opened as it was filled. True when something has changed.
+    /// Corrects the stored index of the current opening. If the server has restored the game at a higher level, the openings for lower levels are skipped. If
+    /// the chest is full, this waits until the player has opened it. Returns true if something has changed.
     /// </summary>
     public static bool TryRepairTier()
     {
@@ -49,7 +51,7 @@ public static class StarChest
         return true;
     }
 
-    /// <summary>How far a player of this level would have come, with two stars from each level before.</summary>
+    /// <summary>Returns the index of the opening that a player at this level would have reached with two stars for each earlier level.</summary>
     public static int FindTierForLevel(int level)
     {
         var starCount = 2L * Math.Max(0, level - 1L);

@@ -1,10 +1,10 @@
 namespace Tarnvik.Progression;
 
-/// <summary>New stars pop out of the start button, hang in the air for a moment and fly into their chest one after the other.</summary>
-/// <param name="starChestIcon">Counts the arrivals.</param>
+/// <summary>Shows new stars on the main page. They jump out of the start button, wait for a moment and fly into the star chest one after the other.</summary>
+/// <param name="starChestIcon">The counter of the star chest. It increases with each star that arrives.</param>
 public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
 {
-    /// <summary>From the start button: to where each star jumps, and where it waits.</summary>
+    /// <summary>Two positions for each star, relative to the start button: the highest point of its jump, and the point where it waits.</summary>
     private static readonly (Vector2 Pop, Vector2 Land)[] starPositions =
     [
         (new(-150, 260), new(-180, 220)),
@@ -14,23 +14,23 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
 
     private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
-    /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
+    /// <summary>The images of the flying stars. If there are more new stars than images, an image stands for several stars.</summary>
     private readonly Image[] stars =
         [.. Enumerable.Range(1, starPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
     private int starCount;
 
-    /// <summary>The space that they fly through; it is to lie over the start button and the chest.</summary>
+    /// <summary>The layer that contains the flying stars. It must be in front of the start button and the chest.</summary>
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
-    /// <summary>What the chest had before the stars that nobody has seen yet.</summary>
+    /// <summary>Sets the counter to the stars that the chest had before the new ones, because the player hasn't seen the new stars yet.</summary>
     protected override void OnStart()
     {
         starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.OfferedToChestCount);
         if (NewlyWonStars.OfferedToChestCount > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
     }
 
-    /// <summary>Ends when the last has arrived.</summary>
+    /// <summary>Starts the animation. The returned coroutine ends when the last star has arrived.</summary>
     public Coroutine? LaunchStars(int starsToShow) => RunCoroutine(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
 
     private IEnumerator SpawnStars(int shownCount, int totalCount)
@@ -45,7 +45,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         for (var i = 0; i < shownCount; i++)
         {
             yield return Fly(stars[i]);
-            // After several wins each star stands for more than one.
+            // If the player has won several levels, each image stands for more than one star.
             HandleStarArrival(stars[i], starCount + Math.Max(totalCount, 1) * (i + 1) / shownCount);
         }
     }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows a chest, then its cards, and lets the player go on when all have been seen.</summary>
+/// <summary>Shows the parts of a window with rewards one after the other: the chest, its cards, and the button to continue.</summary>
 public sealed class ejra_mohtaayeSandugh(SceneObject animSpainSandugh, SceneObject animKartHa, SceneObject btn_edame) : Component
 {
     public const float ChestDelaySeconds = 0.7f, ChestOnlySeconds = 0.6f;

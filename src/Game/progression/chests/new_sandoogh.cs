@@ -3,10 +3,10 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Draws the cards of the chests, gives what they hold and shows them. All of it happens within the click that opens a chest
-/// and in one save, so a chest is either full or given.
+/// Chooses the rewards in a chest, gives them to the player and shows them as cards. The chest is emptied in the same save, so a crash can't lose the rewards
+/// or give them twice.
 /// </summary>
-/// <param name="startButton">Where boosters fly to.</param>
+/// <param name="startButton">The start button on the main page. Boosters from the chest fly there.</param>
 public sealed class new_sandoogh(Page page, Element startButton)
 {
     private static KeyValueStorage Store => World.Current.Store;
@@ -25,7 +25,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
-        // The panel still shows the last opening.
+        // The window still shows the rewards from the last opening.
         if (page.Windows.IsOpen(ChestKind.Level.WindowName)) return;
         if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowRewardCards(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();
@@ -43,14 +43,17 @@ public sealed class new_sandoogh(Page page, Element startButton)
         return chest.StageMilestone91(index) ? card_sandoogh_show(ChestKind.Level, cards) : null;
     }
 
-    /// <summary>Draws the cards of a chest.</summary>
+    /// <summary>Returns random rewards for a chest.</summary>
     public static Reward[] Read_sandoogh_properties_new(ChestKind kind) =>
         [.. RewardCardCodes.DrawCardCodes(World.Current.GameplayRandom, Player.HighestLevel).Select(code => Reward.FromCardCode(code, kind))];
 
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Store.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
-    /// <summary>Gives what the cards hold, in one save. Tells what was given: a full inbox takes fewer hearts than a card has.</summary>
+    /// <summary>
+    /// Gives the player the rewards on some cards, in a single save. Returns what the player has received. This can be fewer hearts than on a card if the inbox
+    /// for hearts is nearly full.
+    /// </summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
         using var _ = Store.BeginBatch();
@@ -75,8 +78,11 @@ public sealed class new_sandoogh(Page page, Element startButton)
 
     private static int SumAmounts(Reward[] cards, string rewardKey) => cards.Where(card => card.latin_Name == rewardKey).Sum(static card => card.Amount);
 
-    /// <summary>Shows three cards that have been given. What they have brought flies to its counters when they have been seen.</summary>
-    /// <param name="chestView">Where the chest stands in the garden, if it does.</param>
+    /// <summary>
+    /// Shows three rewards that the player has already received. When the player continues, coins and hearts fly to their counters, and boosters to the start
+    /// button.
+    /// </summary>
+    /// <param name="chestView">The chest on the main page that the rewards come from. Null if the chest isn't shown there.</param>
     public void ShowRewardCards(ChestKind kind, Reward[] cards, ChestView? chestView = null)
     {
         var unseen = SumAmounts(cards, Reward.CoinKey);
@@ -92,11 +98,11 @@ public sealed class new_sandoogh(Page page, Element startButton)
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
     }
 
-    /// <summary>Boosters fly from where their pictures lie to where they will be used.</summary>
+    /// <summary>Shows how boosters fly from the given images to the start button, because the player will use them in levels.</summary>
     public void FlyBoostersToStartButton(IEnumerable<Image> boosterImages)
     {
         var flight = new BoosterFlightAnimation(startButton) { Anchor = Anchor.Stretch, IsTouchable = false };
-        // Over the page, but behind its windows: the one that they leave fades at once, and another may open meanwhile.
+        // Show the boosters in front of the main page, but behind its windows, because another window may open during the flight.
         World.Current.Scenes.Add(new Canvas("CanvasBoosters", Layers.Windows, -1) { Children = [flight] }).Destroy(afterSeconds: 3);
         flight.Launch(boosterImages);
     }

@@ -3,7 +3,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>A player in the club: title, wins of the day with their badges, and statues. Or a word for who is not in it.</summary>
+/// <summary>Shows a player's title, wins, badges and statues in the club. For a player who isn't a member, explains how to join.</summary>
 internal static class ClubMemberView
 {
     private const float RowHeight = 870, CardWidth = 190, CardSpacing = 197, BarWidth = 548;
@@ -11,11 +11,11 @@ internal static class ClubMemberView
     private static readonly TextStyle ribbonStyle = TextStyles.PinkTitle with { FontSize = 33, OutlineWidth = 3.4f };
     private static readonly TextStyle amountStyle = TextStyles.Amount with { FontSize = 44, OutlineWidth = 4 };
 
-    /// <summary>Large pictures that most players see: few have all badges and statues.</summary>
+    /// <summary>The large images to load in advance. Most players have only a few badges and statues, so these are the images for missing ones.</summary>
     public static readonly string[] RequiredSpriteSheets =
         ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off", "club_statue_3_off"];
 
-    /// <param name="member">Null for somebody outside the club.</param>
+    /// <param name="member">Null if the player isn't a member of the club.</param>
     public static ListRow set_pelvariClub_state_inUI(ClubMemberRecord? member, bool isOwn) =>
         new(RowHeight, () => member == null ? CreateNonMemberView(isOwn) : CreateMemberView(member));
 
@@ -56,7 +56,7 @@ internal static class ClubMemberView
             Anchor = Anchor.TopRight, Offset = (-24, 112), StartsFromRight = true, ChildSpacing = 10, ChildAlignment = (0.5f, 0.5f),
             Children =
             [
-                // With an outline, the zero of a Persian font is a ring.
+                // The Persian zero is a small dot. With an outline, it would look like a ring.
                 new Label("tex_other_winNeshan_inDay", $"{member.WinsToday}", member.WinsToday == 0 ? TextStyles.Name : amountStyle),
                 new Label("برد", TextStyles.Name),
             ],
@@ -76,7 +76,7 @@ internal static class ClubMemberView
 
     private static float GetCardX(int cardIndex) => CardSpacing * (1 - cardIndex);
 
-    /// <param name="lineLength">How long it is at each side of the text.</param>
+    /// <param name="lineLength">The length of the line on each side of the text.</param>
     private static Element CreateHeading(string text, float lineLength = 170)
     {
         var colour = Color.FromHex("#D3BFF0");

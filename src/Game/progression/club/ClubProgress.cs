@@ -2,13 +2,18 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The player's wins and days as the store holds them. Everybody's are counted. The caller saves.</summary>
+/// <summary>
+/// Stores the player's wins and days for the club. They are counted even before the player is a member. The methods don't save: the caller must do this.
+/// </summary>
 public static class ClubProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>A badge can be earned again once the day's wins have been as few as this.</summary>
+    /// <summary>
+    /// A badge can be earned again when the wins of the day are at most the first number, so after a new day has begun. The second number is stored for badges
+    /// that can be earned.
+    /// </summary>
     private const int MaxWinsToResetBadge = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -18,10 +23,12 @@ public static class ClubProgress
     public static ClubMemberRecord OwnMemberRecord =>
         new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))), Store.GetInt(PlayedDayCountKey));
 
-    /// <summary>For good, whatever becomes of the steps.</summary>
+    /// <summary>Makes the player a member permanently, even if the ten-step challenge is started again later.</summary>
     public static void SaveMembership() => Store.Set(IsMemberKey, 1);
 
-    /// <summary>Gives the badges that are due, those of a day that has ended unseen too, and turns the day.</summary>
+    /// <summary>
+    /// Gives the player the badges that were earned since the last call. If a new day has begun, also counts this day and sets the wins of the day to 0.
+    /// </summary>
     public static void UpdateCurrentDay()
     {
         if (IsMember) SaveMembership();
@@ -34,7 +41,7 @@ public static class ClubProgress
         GrantDueBadges();
     }
 
-    /// <summary>A win counts for the day on which it falls, whenever the page is next seen.</summary>
+    /// <summary>Counts each new win for the day on which the player wins the level, even if the main page isn't opened on this day.</summary>
     public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
         if (!gain.IsFirstSave) return;

@@ -3,12 +3,12 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The club on the main page: it counts the day, has its icon, and fills the club's tab of any player's profile.</summary>
+/// <summary>Adds the club to the main page. It counts the days on which the player plays, and creates the club's tab in the profile of any player.</summary>
 public sealed class pelvariClub(Page page) : Component
 {
     private const int IconUnlockLevel = 51;
 
-    /// <summary>The player wants to see their own club.</summary>
+    /// <summary>Raised when the player taps the club's icon.</summary>
     public Signal OwnClubRequested { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -19,7 +19,7 @@ public sealed class pelvariClub(Page page) : Component
         page.Add(new PageIcon("btn_club", IconSlot.Club, "crown", "باشگاه", club.OwnClubRequested.Raise)
         {
             IsAvailable = static () => Player.HighestLevel >= IconUnlockLevel,
-            // The club lies in the player's profile, and this is the cover of most.
+            // The club is a tab in the player's profile. So also load the cover image that most profiles have.
             SpriteSheetsToPreload = [.. ClubMemberView.RequiredSpriteSheets, "look_cover_0"],
         });
         ClubRequests.SubscribeToServer(page.Server);
@@ -34,7 +34,7 @@ public sealed class pelvariClub(Page page) : Component
         Store.TrySave();
     }
 
-    /// <summary>The club of the player with this code. It fills a light field, and asks the server itself.</summary>
+    /// <summary>Creates the club's tab for the player with this code. The data is requested from the server.</summary>
     public Element Tab(string code)
     {
         var list = new ServerDataList("club", "از باشگاه خبری نرسید.", "crown");
@@ -44,10 +44,13 @@ public sealed class pelvariClub(Page page) : Component
         return list;
     }
 
-    /// <summary>What the device knows shows at once. A member's is sent first, or the answer would be that of the last sync.</summary>
+    /// <summary>
+    /// Shows the player's own results. The stored values appear at once. If the player is a member, they are then sent to the server before its data is
+    /// requested, because this data could be outdated otherwise.
+    /// </summary>
     private void ShowOwnClub(ServerDataList list, ServerRequest request)
     {
-        // The page may have stood open over midnight.
+        // The main page may have been open since yesterday.
         CountPlayedDay();
         list.Show([ClubMemberView.set_pelvariClub_state_inUI(ClubProgress.IsMember ? ClubProgress.OwnMemberRecord : null, isOwn: true)]);
         if (ClubProgress.IsMember) page.Server.startupdatepelvariClub(onCompleted: Ask);

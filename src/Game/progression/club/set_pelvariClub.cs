@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Shows what the server knows of somebody in the club. If it knows the player, they are a member here too.</summary>
+/// <summary>
+/// Shows the server's data about a player in the club. If the server says that this device's player is a member, the membership is also stored here.
+/// </summary>
 internal static class set_pelvariClub
 {
     public static ListRow insatiate_pelvariClub(ServerRecord record)

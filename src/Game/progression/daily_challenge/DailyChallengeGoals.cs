@@ -1,6 +1,9 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The goals of which each day draws one. From "Settings/DailyChallenge".</summary>
+/// <summary>
+/// The possible goals of the daily challenge, with a list for each task. One number of the list is chosen at random each day. They are read from the file
+/// "Settings/DailyChallenge".
+/// </summary>
 public sealed class DailyChallengeGoals
 {
     private static readonly SettingsFile<DailyChallengeGoals> settings = new("DailyChallenge");

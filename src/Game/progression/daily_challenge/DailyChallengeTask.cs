@@ -2,9 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Progression;
 
-/// <summary>What a weekday asks for.</summary>
-/// <param name="TaskText">With {0} for the goal.</param>
-/// <param name="CountWinProgress">What a won level adds, or its celebration.</param>
+/// <summary>The task of the daily challenge for one day of the week.</summary>
+/// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
+/// <param name="CountWinProgress">Returns the progress from a won level. Called a second time for what the celebration at the end of the level has
+/// added.</param>
 public sealed record DailyChallengeTask(
     DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals, Func<LevelManager, SavedWinProgress, int> CountWinProgress)
 {
@@ -26,10 +27,10 @@ public sealed record DailyChallengeTask(
             static goals => goals.bordCH, static (_, gain) => gain.IsFirstSave ? 1 : 0),
     ];
 
-    /// <summary>As it is stored: 1 for Saturday to 7 for Friday.</summary>
+    /// <summary>The number that is stored for the day of the week, from 1 for Saturday to 7 for Friday.</summary>
     public int StoredWeekdayNumber => Array.IndexOf(WeekTasks, this) + 1;
 
-    /// <summary>A lost level takes all progress away.</summary>
+    /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask => Day == DayOfWeek.Friday;
 
     public static DailyChallengeTask ForDay(DayOfWeek day) => WeekTasks.First(task => task.Day == day);

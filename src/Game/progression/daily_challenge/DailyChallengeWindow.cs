@@ -3,14 +3,15 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The window of the daily challenge: the day's task with its time, or its prize.</summary>
+/// <summary>Creates the window of the daily challenge. It shows today's task and the time that is left, or the prize if the task is done.</summary>
 internal static class DailyChallengeWindow
 {
     public const string Title = "چالش روزانه";
 
     private const float RingY = 290, RingSize = 400;
 
-    /// <param name="gainedCount">What the last levels have brought.</param>
+    /// <param name="gainedCount">The progress from the levels that the player has just played.</param>
+    /// <param name="onPrizeTaken">Called when the player takes the prize.</param>
     public static Window Build(DailyChallengeTask dailyTask, int gainedCount, Action onPrizeTaken)
     {
         var isWon = ruzane_chalesh.IsPrizeWaiting;
@@ -29,7 +30,7 @@ internal static class DailyChallengeWindow
         var prize = WindowParts.CreateMainButton("btn_daryaft_jayeze", "دریافت جایزه", onPrizeTaken);
         prize.Label.Style = prize.Label.Style with { FontSize = 54 };
         prize.OnClicked.Add(window.Close);
-        // Whichever way the player leaves, the prize is theirs.
+        // The player also gets the prize when closing the window in another way.
         window.BackKeyAction = prize.ClickIfUsable;
         window.Add(prize);
         window.Add(new Confetti("particle_Win"));

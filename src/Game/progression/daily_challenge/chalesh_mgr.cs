@@ -3,20 +3,23 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The daily challenge on the main page: its icon, its news after a win, and its prize.</summary>
+/// <summary>Manages the daily challenge on the main page: its icon, the progress after won levels, and the prize.</summary>
 public sealed class chalesh_mgr : Component, IUpdate
 {
-    /// <summary>Won levels from which its window opens at a tap, and up to which its prize points the way to the profile.</summary>
+    /// <summary>
+    /// The level from which the player can open the challenge, and the last level at which a player counts as new. After a new player has taken a prize, the
+    /// main page points to the player's profile.
+    /// </summary>
     public const int UnlockLevel = 6, LastNewPlayerLevel = 40;
 
     private readonly Page page;
     private readonly ChallengeProgressRing progressRing;
 
-    /// <summary>What the levels before this visit have brought, and whether the ring has yet to show it.</summary>
+    /// <summary>The progress from the levels that the player has just played, and whether the animation for it still has to be shown.</summary>
     private int gainedProgress;
     private bool ruzane_chalesh_animEjraShavad;
 
-    /// <summary>Who has opened the window before the ring was through needn't be shown it again.</summary>
+    /// <summary>True if the player has opened the window during this visit to the main page. It then doesn't open by itself.</summary>
     private bool wasWindowOpened;
 
     private chalesh_mgr(Page page)
@@ -32,13 +35,15 @@ public sealed class chalesh_mgr : Component, IUpdate
         page.LevelResults.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
     }
 
-    /// <summary>Within the save that pays the prize.</summary>
+    /// <summary>Raised when the player takes the prize. Values that the event handlers store are saved together with the prize.</summary>
     public Signal PrizeTaken { get; } = new();
 
-    /// <summary>A new player has taken a prize, and with it a cup that stands in their profile.</summary>
+    /// <summary>Raised when a new player has taken a prize. The player's profile then shows a cup, and the main page points to the profile.</summary>
     public Signal NewPlayerTookPrize { get; } = new();
 
-    /// <summary>A beginner's wins count, too, and a prize is there for whoever has won it.</summary>
+    /// <summary>
+    /// Whether the player can open the challenge. Wins already count before this level, so a new player can also open it when a prize is waiting.
+    /// </summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || ruzane_chalesh.IsPrizeWaiting;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -52,7 +57,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         if (ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad) page.Windows.EnqueueOverdueWindow(CreateUnseenPrizeWindow);
     }
 
-    /// <summary>A window on a desk stays open over midnight. Only a prize that waits holds the new day up.</summary>
+    /// <summary>Begins the next challenge if the main page is still open after midnight. If a prize is waiting, the player must take it first.</summary>
     public void Update()
     {
         if (!ruzane_chalesh.HasBegunToday && ruzane_chalesh.Goal > 0 && !ruzane_chalesh.IsPrizeWaiting && page.IsHomeViewUncovered) BeginDailyChallenge();
@@ -98,7 +103,9 @@ public sealed class chalesh_mgr : Component, IUpdate
         if (Player.HighestLevel <= LastNewPlayerLevel) NewPlayerTookPrize.Raise();
     }
 
-    /// <summary>The day is over, but its challenge was won.</summary>
+    /// <summary>
+    /// Gives the player the prize for a challenge that was won on an earlier day. Returns a window that shows the prize, or null if there is none.
+    /// </summary>
     private GiftWindow? PayMissedPrize()
     {
         if (ruzane_chalesh.MissedPrizeTask is not { } task || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins) return null;

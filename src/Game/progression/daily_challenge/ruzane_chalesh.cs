@@ -4,19 +4,19 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The challenge of the day as the store holds it. Won levels leave their units waiting; the main page takes them in.</summary>
+/// <summary>Stores the state of the daily challenge. The progress from won levels is stored separately, until the main page adds it to the challenge.</summary>
 public static class ruzane_chalesh
 {
     public const int PrizeCoins = 100;
 
-    /// <summary>Under which the day of the year is stored on which the last one began.</summary>
+    /// <summary>The key for the day on which the last challenge began, as the day of the year.</summary>
     public const string ChallengeDayKey = "last_Daily_chalesh";
 
     private const string TaskNumberKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
     private const string PendingProgressKey = "ch_tedadBeforLevel", PrizeTakenDayKey = "numChalesh_done";
     private const string MissedPrizesKey = "ch_prize_owed";
 
-    /// <summary>No further digit would fit.</summary>
+    /// <summary>Each missed prize adds a digit to the stored number. Above this value, another digit might not fit.</summary>
     private const int MaxMissedPrizesValue = 100_000_000;
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";
@@ -24,7 +24,7 @@ public static class ruzane_chalesh
     private static KeyValueStorage Store => World.Current.Store;
     private static DateTime Now => World.Current.Clock.LocalTime;
 
-    /// <summary>Null before the first day has begun.</summary>
+    /// <summary>The task of the current challenge. Null if no challenge has ever begun.</summary>
     public static DailyChallengeTask? CurrentTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Store.GetInt(TaskNumberKey) - 1);
 
     public static int Goal => Store.GetInt(GoalKey);
@@ -32,24 +32,27 @@ public static class ruzane_chalesh
     public static float ProgressFraction => ChallengeUiParts.CalculateFraction(Progress, Goal);
     public static int percent_Chalesh_progres_curr => Goal > 0 ? (int)Math.Round(Progress * 100.0 / Goal, MidpointRounding.ToEven) : 0;
 
-    /// <summary>A challenge has begun, and its prize has not been taken.</summary>
+    /// <summary>True if a challenge has begun and the player hasn't taken its prize yet.</summary>
     public static bool IsActive => Goal > 0 && Store.GetInt(TaskNumberKey) > 0 && Store.GetInt(PrizeTakenDayKey) != Store.GetInt(ChallengeDayKey);
 
     public static bool IsPrizeWaiting => IsActive && Progress >= Goal;
 
-    /// <summary>The last challenge of an earlier day that was won, and whose prize was not taken on that day.</summary>
+    /// <summary>The latest task that the player has completed on an earlier day without taking the prize. Null if there is none.</summary>
     public static DailyChallengeTask? MissedPrizeTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Store.GetInt(MissedPrizesKey) % 10 - 1);
 
     public static bool HasBegunToday => Store.GetInt(ChallengeDayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.PurchaseCount - Store.GetInt(PurchaseCountAtStartKey);
 
-    /// <summary>Begins today's challenge unless it has begun; false when there is none to play. The caller saves.</summary>
+    /// <summary>
+    /// Begins today's challenge if this hasn't happened yet. Returns false if the player has already taken today's prize, or is too new to have a challenge.
+    /// Doesn't save: the caller must do this.
+    /// </summary>
     public static bool TryBeginDay()
     {
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // A digit for each: somebody may win day after day and never look at the page.
+            // Store one digit for each missed prize, because the player may complete several challenges without opening the main page.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(MissedPrizesKey) < MaxMissedPrizesValue) Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
             Store.Set(ChallengeDayKey, Now.DayOfYear);
@@ -67,7 +70,7 @@ public static class ruzane_chalesh
         foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Store.Set(key, 0);
     }
 
-    /// <summary>Takes in the units that wait, and tells how many they were. The caller saves.</summary>
+    /// <summary>Adds the progress from won levels to the challenge, and returns this progress. Doesn't save: the caller must do this.</summary>
     public static int activeChalesh_ruzane()
     {
         var gain = Math.Max(0, Store.GetInt(PendingProgressKey));
@@ -76,14 +79,17 @@ public static class ruzane_chalesh
         return gain;
     }
 
-    /// <summary>For the save that pays the prize. It notes the challenge's own day, for midnight may have passed.</summary>
+    /// <summary>
+    /// Stores that the prize was taken. Uses the day on which the challenge began, because midnight may have passed since then. Doesn't save: the caller saves
+    /// this together with the prize.
+    /// </summary>
     public static void SavePrizeTaken()
     {
         Store.Set(PrizeTakenDayKey, Store.GetInt(ChallengeDayKey));
         Store.Set(timer_chalesh.IsTimerRunningKey, "false");
     }
 
-    /// <summary>For the save that pays it.</summary>
+    /// <summary>Removes the latest missed prize. Doesn't save: the caller saves this together with the coins for the player.</summary>
     public static void RemoveMissedPrize() => Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) / 10);
 
     // ---- in the levels
@@ -94,7 +100,7 @@ public static class ruzane_chalesh
         levelScene.Manager.LevelLost.Add(ResetStreak);
     }
 
-    /// <summary>The map leads from level to level, and over midnight too: a win counts for the day on which it falls.</summary>
+    /// <summary>Stores the progress from a won level. If the player has continued to play after midnight, the win counts for the new day.</summary>
     private static void chek_chalesh_ruzane(LevelManager level, SavedWinProgress gain)
     {
         if (TryBeginDay()) Store.Set(PendingProgressKey, Store.GetInt(PendingProgressKey) + CurrentTask!.CountWinProgress(level, gain));
@@ -102,7 +108,10 @@ public static class ruzane_chalesh
 
     private static int TotalProgress => Progress + Store.GetInt(PendingProgressKey);
 
-    /// <summary>A streak that has reached its goal is safe, whether or not the page has seen it.</summary>
+    /// <summary>
+    /// Whether losing a level sets the progress to 0. If the player has already reached the goal, the progress stays, even if the main page hasn't shown this
+    /// yet.
+    /// </summary>
     private static bool CanLoseStreak => CurrentTask is { IsWinStreakTask: true } && TotalProgress < Goal;
 
     private static void ResetStreak()

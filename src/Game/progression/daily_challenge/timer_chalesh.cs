@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Writes the time that is left of the day's challenge.</summary>
+/// <summary>Shows how much time is left for the daily challenge.</summary>
 public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
 {
     public const string IsTimerRunningKey = "timer_on_chalesh";
@@ -9,7 +9,7 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
 
     private long shownRemainingSeconds = -1;
 
-    /// <summary>Seconds until local midnight, 1 to 86400.</summary>
+    /// <summary>Returns the seconds until midnight in local time, from 1 to 86400.</summary>
     public static long end_Time_chalesh() => total_second_rooz - DeviceClock.Now % total_second_rooz;
 
     protected override void OnEnabled() => Update();

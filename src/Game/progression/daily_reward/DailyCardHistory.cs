@@ -2,10 +2,12 @@ using System.Globalization;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The days whose card was taken. Each day has one, so a clock that is set to and fro brings none a second time.</summary>
+/// <summary>
+/// Stores on which days the player has taken the daily card. Each date gives only one card, so changing the device's clock doesn't give another one.
+/// </summary>
 internal static class DailyCardHistory
 {
-    /// <summary>The latest ones, in the order in which they were taken.</summary>
+    /// <summary>The key for the days on which the player took a card, in the order in which the cards were taken. Only the latest 30 are stored.</summary>
     private const string TakenDaysKey = "last_Daily_Reward_days";
 
     private const int MaxStoredDays = 30;
@@ -16,21 +18,21 @@ internal static class DailyCardHistory
     {
         var last = 0;
         var storedDays = Store.GetText(TakenDaysKey).AsSpan();
-        // Older saves know only the day of the year.
+        // Older saved games contain only the day of the year on which the last card was taken.
         if (storedDays.IsEmpty) return Store.GetInt(daily_Reward.LastCardDayKey) != day.DayOfYear;
         foreach (var part in storedDays.Split(' '))
         {
-            // What can't be read was no day.
+            // Skip entries that can't be read.
             if (int.TryParse(storedDays[part], NumberStyles.None, CultureInfo.InvariantCulture, out var dayNumber)) last = dayNumber;
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was put back: who knows which time was the right one. This day gives nothing, and the next goes on as usual.
+        // This day is before the last one, so the clock was set back. Give no card today, but store this day, so that there is a card again tomorrow.
         MarkCardTaken(day);
         return false;
     }
 
-    /// <summary>The caller saves.</summary>
+    /// <summary>Stores that the card of this day was taken. Doesn't save: the caller must do this.</summary>
     public static void MarkCardTaken(DateOnly day)
     {
         var days = Store.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));

@@ -1,14 +1,14 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The window of the daily cards: they lie face down and are shuffled, the player picks one, and all are turned.</summary>
+/// <summary>The window of the daily reward. Nine cards are shuffled face down, and the player picks one. All cards are then turned over.</summary>
 internal sealed class DailyCardTable : Component
 {
-    /// <summary>Seconds until a card may be picked; the shuffle fills them.</summary>
+    /// <summary>The time until the player can pick a card. The animation of the shuffling takes about as long.</summary>
     private const float ShuffleSeconds = 5;
 
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
 
-    /// <summary>The shuffle has been seen since the game began.</summary>
+    /// <summary>True if the player has already seen the shuffling since the game was started. It isn't shown again then.</summary>
     private static readonly PerWorldValue<bool> ejaze_click_cart = new();
 
     private readonly Reward[] rewards;
@@ -21,8 +21,8 @@ internal sealed class DailyCardTable : Component
     private readonly FullScreenCover black_bg = new("black_bg", Palette.DarkBackdrop.WithAlpha(0.3f)) { Active = false, IsTouchable = false };
     private kart_ruzane? pickedCard;
 
-    /// <param name="giveReward">Gives a card, and tells what was given.</param>
-    /// <param name="onRewardSeen">The player goes on, with the card that lies there.</param>
+    /// <param name="giveReward">Gives the player a reward, and returns what the player has actually received.</param>
+    /// <param name="onRewardSeen">Called when the player continues, with the reward and its image.</param>
     public DailyCardTable(Reward[] rewards, Func<Reward, Reward> giveReward, Action<Reward, Image> onRewardSeen)
     {
         this.rewards = rewards;
@@ -54,7 +54,7 @@ internal sealed class DailyCardTable : Component
             ejaze_click_cart.Value = true;
         }
         hintLabel.Text = "یکی از کارتها را انتخاب کن";
-        // One after another beckons.
+        // Let a random card pulse every 0.9 seconds, until the player picks one.
         while (pickedCard == null)
         {
             World.Current.EffectsRandom.PickItem(cards).Pulse(0.06f, 0.4f);
@@ -101,7 +101,7 @@ internal sealed class DailyCardTable : Component
         hintLabel.Text = "";
         Audio.Play("star_whoosh");
         var rays = WindowParts.CreateLightRays((0, 0), 900, Color.White.WithAlpha(0.85f));
-        // Grown, a card at the rim would cover the words above the table.
+        // Move the card towards the middle. It becomes larger now, and would otherwise cover the text above the cards.
         var position = card.HomePosition * 0.82f;
         rays.Position = position;
         cardTable.Add(rays).SiblingIndex = 0;
@@ -114,7 +114,7 @@ internal sealed class DailyCardTable : Component
         card.MoveTo(position, 0.5f).WithEase(Eases.OutQuad);
         yield return Wait.Seconds(1);
 
-        // The player's own turns first, and the others only when it has been seen.
+        // Turn the player's card over first. The others follow after a moment.
         card.ruShodan(rewards[card.SlotIndex], PickedCardScale);
         foreach (var candidate in cards)
         {
@@ -131,7 +131,10 @@ internal sealed class DailyCardTable : Component
         btn_edame_select.Active = true;
     }
 
-    /// <summary>Before the pick the cards wait; after it the player first sees what was won.</summary>
+    /// <summary>
+    /// Closes the window. If the player has picked a card, this is only possible after the reward was shown. If not, the card of the day can still be taken
+    /// later.
+    /// </summary>
     private void CloseIfAllowed()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;

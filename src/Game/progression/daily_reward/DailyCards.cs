@@ -1,18 +1,18 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Which cards lie on the table of a day. Their numbers are those of <see cref="RewardCardCodes"/>.</summary>
+/// <summary>Chooses the nine cards of the daily reward. The card numbers have the same meaning as in <see cref="RewardCardCodes"/>.</summary>
 public static class DailyCards
 {
     public const int CardCount = 9;
 
-    /// <summary>The window has no chest.</summary>
+    /// <summary>The names and amounts for the daily reward. It shows no chest, so the sprite name is empty.</summary>
     public static readonly ChestKind Kind = new("daily_Reward", "Panel_daily_Reward", "جایزهٔ روزانه", SpriteNamePrefix: "") { HeartsPerCard = 1 };
 
     private static readonly int[] hamlei_new_arr = [17, 27, 49];
     private static readonly int[] defaei_new_arr = [18, 21, 30, 37, 39, 40, 42, 48, 50];
     private static readonly int[] shodi_new_arr = [15, 28, 38, 46, 47];
 
-    /// <summary>One more than is shown, shuffled.</summary>
+    /// <summary>Returns ten card codes in random order. Only the first nine are used.</summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
         const int Coins = RewardCardCodes.CoinsCode, Hearts = RewardCardCodes.HeartsCode;
@@ -27,7 +27,7 @@ public static class DailyCards
 
     public static Reward[] Draw(RandomStream random, int wonLevelCount) => [.. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
 
-    /// <summary>A booster that the player can't choose yet gives way to the first of all.</summary>
+    /// <summary>Creates the reward for a card. If it is a booster that the player can't use yet, replaces it by one that is always available.</summary>
     private static Reward CreateReward(int cardCode, RandomStream random, int wonLevelCount)
     {
         var card = Reward.FromCardCode(cardCode, Kind);

@@ -2,13 +2,16 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>One card of nine, once a day. The card and the day are stored in one save, so a day is either open or given.</summary>
+/// <summary>
+/// The daily reward: once a day, the player picks one of nine cards. The reward and the day are saved together, so a crash can't lose the reward or give it
+/// twice.
+/// </summary>
 public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
 {
-    /// <summary>Under which the day of the year is stored on which a card was last taken.</summary>
+    /// <summary>The key for the day on which the player took the last card, as the day of the year.</summary>
     public const string LastCardDayKey = "last_Daily_Reward";
 
-    /// <summary>Who has just begun has the start button to look at.</summary>
+    /// <summary>Whether the player can take a card today. New players get no card yet, so that nothing distracts them from the start button.</summary>
     public static bool IsCardAvailable => Player.HighestLevel > 1 && DailyCardHistory.IsCardAvailable(Today);
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -30,7 +33,7 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     public void Display_sandoogh_card_daily()
     {
         if (!IsCardAvailable || page.Windows.IsOpen(DailyCards.Kind.WindowName)) return;
-        // Who picks just after midnight picks the card of the day on which they were laid.
+        // Store the day on which the window was opened, even if the player picks a card after midnight.
         var day = Today;
         var drawn = DailyCards.Draw(World.Current.GameplayRandom, Player.HighestLevel).Select(static card => card.ReplaceIfInboxFull(DailyCards.Kind));
         page.Windows.Open(new DailyCardTable([.. drawn], card => btn_SelectOption_new(card, day), OnRewardSeen).Window);

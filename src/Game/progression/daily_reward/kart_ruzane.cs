@@ -1,9 +1,9 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A card on the table of the day.</summary>
+/// <summary>One of the nine cards of the daily reward.</summary>
 internal sealed class kart_ruzane : Element
 {
-    /// <summary>Its drawings have a wide empty margin.</summary>
+    /// <summary>The size of the card's images. They have a wide empty margin, so the visible card is smaller.</summary>
     private const float CardSize = 256;
 
     private readonly Image backImage = new("back", "card_back") { Size = (CardSize, CardSize) };
@@ -21,13 +21,15 @@ internal sealed class kart_ruzane : Element
 
     public int SlotIndex { get; }
 
-    /// <summary>Its place, from the middle of the table.</summary>
+    /// <summary>The position of the card after the shuffling, relative to the middle of all cards.</summary>
     public Vector2 HomePosition { get; }
 
-    /// <summary>Of what it holds.</summary>
+    /// <summary>The image of the reward on the card.</summary>
     public Image IconImage { get; private set; } = new("icon");
 
-    /// <summary>Turns its face up, and lies at this size then.</summary>
+    /// <summary>Turns the card over, so that the player sees the reward.</summary>
+    /// <param name="finalScale">The scale of the card after this.</param>
+    /// <param name="isMissed">True if the player has picked another card. This card is then paler.</param>
     public void ruShodan(Reward reward, float finalScale, bool isMissed = false, float delaySeconds = 0) => this.FlipOver(() =>
     {
         backImage.Active = false;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A page of the story: its picture, and what happens there.</summary>
+/// <summary>Creates the windows that show a chapter of the story, with an image and a text.</summary>
 internal static class StoryChapterWindow
 {
     public static Window CreateAnnouncement(StoryChapter chapter)
@@ -23,7 +23,6 @@ internal static class StoryChapterWindow
         return window;
     }
 
-    /// <summary>A picture in its frame, with what stands in it.</summary>
     public static Element CreateFramedImage(string spriteName, Point size, bool isLocked = false) => new("picture")
     {
         Anchor = Anchor.Top, Size = size,

@@ -1,22 +1,22 @@
 namespace Tarnvik.Progression;
 
-/// <param name="Number">From 1.</param>
-/// <param name="FirstLevel">Its first level.</param>
+/// <summary>A chapter of the story. It begins when the player reaches its first level.</summary>
+/// <param name="Number">The number of the chapter, starting at 1.</param>
 public sealed record StoryChapter(int Number, int FirstLevel, string Title, string StoryText)
 {
     public int LastLevel => StoryChapters.FindByNumber(Number + 1)?.FirstLevel - 1 ?? StoryChapters.LastStoryLevel;
     public string SpriteName => $"chapter_{Number:00}";
 
-    /// <summary>The same for a card, half as large.</summary>
+    /// <summary>The name of a smaller version of the image, for the list of all chapters.</summary>
     public string CardSpriteName => $"chapters/{SpriteName}";
 }
 
-/// <summary>The story. Its chapters grow longer: a new player hears of the second on the first days.</summary>
+/// <summary>The chapters of the story. The first ones are the shortest, so that a new player reaches the second chapter within a few days.</summary>
 public static class StoryChapters
 {
     public const int LastStoryLevel = 800;
 
-    /// <summary>The number of the newest chapter that has been told.</summary>
+    /// <summary>The key for the number of the latest chapter that the player has seen.</summary>
     public const string NewestShownChapterKey = "number_fasl_dastan";
 
     public static readonly StoryChapter[] steps_of_dastan =
@@ -33,10 +33,13 @@ public static class StoryChapters
 
     public static StoryChapter NewestShownChapter => steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
-    /// <summary>The chapter after the newest, once the player has reached it.</summary>
+    /// <summary>The first chapter that the player hasn't seen yet. Null if the player hasn't reached its first level.</summary>
     public static StoryChapter? NextReachedChapter => FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
-    /// <summary>For a game that was put back to a lower level: the later chapters will be told again. The caller saves.</summary>
+    /// <summary>
+    /// Call this when the player's game was reset to a lower level. The later chapters are then shown again when the player reaches them. Doesn't save: the
+    /// caller must do this.
+    /// </summary>
     public static void RevertStoryToLevel(int level) => World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 
     public static StoryChapter? FindByNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;

@@ -2,7 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The book: a card for each chapter, and one for the cup. Each looks at the player's level once, when it is built.</summary>
+/// <summary>
+/// Creates the window with all chapters of the story, and the cup as the last one. Which chapters are locked is checked only when the window is created.
+/// </summary>
 internal static class StoryWindow
 {
     public static readonly string[] RequiredSpriteSheets = ["chapters", "story"];
@@ -52,7 +54,7 @@ internal static class StoryWindow
         mascotImage.Active = false;
         return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateStoryPage(chapter)));
 
-        // Fandogh stands in the newest chapter.
+        // The mascot is shown in the latest chapter.
         void ShowNewest(bool isNewest)
         {
             mascotImage.Active = isNewest;

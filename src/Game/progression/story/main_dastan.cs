@@ -3,12 +3,12 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// The plaque under the start button, which names the chapter and leads to the story, and the opening of new chapters.
-/// While the start button is the cup's, the plaque leads on along the road, and only the book on it to the story.
+/// Adds the story to the main page. A button below the start button names the current chapter and opens the story, and new chapters are announced in a window.
+/// When the cup has begun, the button starts the remaining new levels instead. Its book icon still opens the story.
 /// </summary>
 public sealed class main_dastan : Component
 {
-    /// <summary>Levels won before the plaque stands in the garden.</summary>
+    /// <summary>The button for the story appears after the player has won this number of levels.</summary>
     private const int UnlockLevel = 4;
 
     private readonly Page page;
@@ -35,7 +35,7 @@ public sealed class main_dastan : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Levels that nobody would come to by the start button.</summary>
+    /// <summary>True if the start button leads to the cup although there are still new levels. The button for the story then starts these levels.</summary>
     private static bool HasRoadLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(Page page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
@@ -46,11 +46,13 @@ public sealed class main_dastan : Component
         page.ProgressRestored.Add(UpdateGardenLand);
         change_partDastan();
         UpdateGardenLand();
-        // Who comes from a level is told of it in the garden. For everybody else it waits in the book.
+        // Announce a new chapter only if the player has just won a level. Other players see it when they open the story.
         if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueueOverdueWindow(CreateDueChapterAnnouncement);
     }
 
-    /// <summary>One chapter after the other: who was long on the map may have reached several.</summary>
+    /// <summary>
+    /// Announces the next chapter that the player has reached. There may be several, so the window for the following one is added to the queue.
+    /// </summary>
     private Window? CreateDueChapterAnnouncement()
     {
         var window = new_step_dastan();
@@ -72,7 +74,9 @@ public sealed class main_dastan : Component
         chek_fasl_dastan();
     }
 
-    /// <summary>Opens one chapter; who has reached several hears the next when it is closed.</summary>
+    /// <summary>
+    /// Announces the next chapter that the player has reached. When the player closes this window, the following chapter is announced in the same way.
+    /// </summary>
     private void chek_fasl_dastan()
     {
         if (new_step_dastan() is { } window) RunCoroutine(CheckChaptersAfterClosed(page.Windows.Open(window)));
@@ -95,7 +99,10 @@ public sealed class main_dastan : Component
         return StoryChapterWindow.CreateAnnouncement(chapter);
     }
 
-    /// <summary>The garden moves to the land that the player has reached, when nothing hides it.</summary>
+    /// <summary>
+    /// Changes the background of the main page to the landscape of the current chapter. Waits until no window covers the page, so that the player sees the
+    /// change.
+    /// </summary>
     private void UpdateGardenLand()
     {
         if (page.Garden.Land.ChapterNumber == ReachedChapter.Number) return;

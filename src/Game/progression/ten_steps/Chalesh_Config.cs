@@ -2,12 +2,15 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Which season of the ten steps runs, and what its steps demand.</summary>
+/// <summary>Stores the current season of the ten-step challenge, and the goals of its steps.</summary>
 public static class Chalesh_Config
 {
     private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberKey;
 
-    /// <summary>A record has so many fields; a long one has four of no meaning before them.</summary>
+    /// <summary>
+    /// The number of fields in a record from the server, the number of unused fields that longer records have at the beginning, and the index of the first goal
+    /// after them.
+    /// </summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -18,8 +21,8 @@ public static class Chalesh_Config
 
     public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatConfiguration(), 0));
 
-    /// <summary>Stores all of them, or nothing.</summary>
-    /// <exception cref="FormatException">One of them can't be read, or has a step that demands nothing.</exception>
+    /// <summary>Stores the season and the goals from some records. If one of the records is invalid, stores nothing.</summary>
+    /// <exception cref="FormatException">A field can't be read, or a step before the last one has no goal.</exception>
     public static void set_Chalesh_Config(params ServerRecord[] records)
     {
         foreach (var (name, numbers) in Array.ConvertAll(records, ParseRecord))

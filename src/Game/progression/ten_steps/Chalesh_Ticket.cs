@@ -2,7 +2,10 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Tickets open the ten steps. They come with their introduction, and with purchases. Entering spends none.</summary>
+/// <summary>
+/// The tickets for the ten-step challenge. Players need ten of them to enter it. They get tickets when the challenge is introduced, and with purchases.
+/// Entering doesn't use them up.
+/// </summary>
 public static class Chalesh_Ticket
 {
     public const int RequiredTicketCount = 10;
@@ -19,7 +22,9 @@ public static class Chalesh_Ticket
         _ => 0,
     };
 
-    /// <summary>Tells on a product's card how many it brings, to who still needs them.</summary>
+    /// <summary>
+    /// Creates a badge that shows how many tickets come with a product in the shop. Returns null if there are none, or if the player doesn't need any.
+    /// </summary>
     public static Image? CreateTicketBadge(string productId) => GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
         ? null
         : new("tickets", "ticket")
@@ -27,7 +32,7 @@ public static class Chalesh_Ticket
             Size = (64, 64), Children = [new Label("count", $"+{GetTicketCountOfProduct(productId)}", TextStyles.Counter with { FontSize = 24 }) { Offset = (-8, 18) }],
         };
 
-    /// <summary>The bar that tells how many are still missing.</summary>
+    /// <summary>Creates a progress bar for the player's tickets, with a text that says how many are missing.</summary>
     public static Element set_Chalesh_Ticket(int ticketCount)
     {
         const float Length = 372;

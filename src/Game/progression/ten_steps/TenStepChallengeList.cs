@@ -2,12 +2,12 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The ten steps one below the other, on a rail that is lit down to the player's own.</summary>
+/// <summary>Creates the list of all steps in the ten-step challenge. A vertical line connects the steps, and is lit up to the player's current one.</summary>
 internal static class TenStepChallengeList
 {
     private const float RowWidth = 472, RowX = -36, RailX = 244, EdgePadding = 14, Gap = 4, RowHeight = 104;
 
-    /// <param name="onRestart">For who stands on the last step.</param>
+    /// <param name="onRestart">Called when a player who has reached the last step wants to start again.</param>
     public static ScrollView Build(Action onRestart)
     {
         var current = Math.Clamp(Player.TenStepChallengeStep, 1, TenStepChallengeProgress.LastStep);
@@ -82,7 +82,7 @@ internal static class TenStepChallengeList
 
     private static ProgressBar CreateProgressBar(int step, float width) => CreateCountBar(TenStepChallengeProgress.Progress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
 
-    /// <summary>Opens the list with a place of it in the middle.</summary>
+    /// <summary>Scrolls the list when it opens, so that the given position is in the middle.</summary>
     private sealed class ScrollToPosition(float centerY) : Component
     {
         protected override void OnEnabled()

@@ -6,26 +6,26 @@ using Tarnvik.Net;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// The ten steps as the store holds them. Won levels leave their units waiting; the main page takes them in. The caller saves.
+/// Stores the player's progress in the ten-step challenge. The progress from won levels is stored separately, until the main page adds it to the current step.
 /// </summary>
 public static class TenStepChallengeProgress
 {
-    /// <summary>The step that asks for nothing more.</summary>
+    /// <summary>The last step. It has no task: a player who reaches it has finished the challenge.</summary>
     public const int LastStep = 10;
 
-    /// <summary>Under which the step that the player had reached in the season before is stored.</summary>
+    /// <summary>The key for the step that the player had reached at the end of the previous season.</summary>
     public const string PreviousSeasonStepKey = "karbar_activeinBeforNaghdi";
 
     private const string UnseenStepKey = "user_step_untold";
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The player has reached a step, and has not seen it since.</summary>
+    /// <summary>True if the player has reached a new step but hasn't been told about it yet.</summary>
     public static bool HasUnseenStep => Store.GetInt(UnseenStepKey) != 0;
 
     public static bool IsInProgress => Player.TenStepChallengeStep is >= 1 and < LastStep;
 
-    /// <summary>The server has ended the challenge for everybody.</summary>
+    /// <summary>True if the server has ended the challenge for all players.</summary>
     public static bool HasChallengeEnded => Store.GetInt(GameProperties_set.TenStepChallengeStatusKey) == 25;
 
     public static string GetGoalKey(int step) => $"step{step}_param_ch_big";
@@ -38,8 +38,8 @@ public static class TenStepChallengeProgress
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateFraction(Progress(step), GetGoal(step));
 
     /// <summary>
-    /// Takes in what waits for the current step, and tells how much it was. It climbs one step at most, with what was won
-    /// for the next since; what one win has brought too much is lost.
+    /// Adds the progress from won levels to the current step, and returns this progress. If this completes the step, the next one begins, with the progress
+    /// that was stored for it. Progress beyond the goal is lost. Doesn't save: the caller must do this.
     /// </summary>
     public static int activeChalesh_big()
     {
@@ -52,7 +52,7 @@ public static class TenStepChallengeProgress
         return gain;
     }
 
-    /// <summary>The caller saves.</summary>
+    /// <summary>Begins the next step. Doesn't save: the caller must do this.</summary>
     public static void AdvanceStep()
     {
         Player.TenStepChallengeStep++;
@@ -74,9 +74,12 @@ public static class TenStepChallengeProgress
         return gain;
     }
 
-    // ---- beginning anew
+    // ---- starting again
 
-    /// <summary>Each of these ended a season, once on every device. On a new one they bring the first goals.</summary>
+    /// <summary>
+    /// Resets the player's progress at the end of a season. Each of these resets happens only once on each device. On a new device, they also set the first
+    /// goals.
+    /// </summary>
     public static void ApplySeasonResets()
     {
         if (IsDue("reset_user_step_num_chbig_8aban1405", requiredValue: 1))
@@ -135,7 +138,7 @@ public static class TenStepChallengeProgress
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
-            // What the celebration adds belongs to the same step as its win.
+            // A win is saved a second time after the celebration. What the celebration has added must count for the same step.
             if (gain.IsFirstSave) step = CurrentStepForWins;
             chek_chalesh_Big(level, gain, step);
         });
@@ -148,7 +151,10 @@ public static class TenStepChallengeProgress
         else if (step is >= 1 and < LastStep) Store.Set(GetPendingProgressKey(step), Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CountWinProgress(level, gain));
     }
 
-    /// <summary>For which a win counts: the page may not have seen yet that those before it are reached.</summary>
+    /// <summary>
+    /// The step for which a new win counts. It is later than the stored step if recent wins have completed this one and the player hasn't returned to the main
+    /// page yet.
+    /// </summary>
     private static int CurrentStepForWins
     {
         get
@@ -161,12 +167,14 @@ public static class TenStepChallengeProgress
 
     private static bool IsStepCompleted(int step) => GetGoal(step) >= 1 && GetTotalProgress(step) >= GetGoal(step);
 
-    /// <summary>Seen by the page or not.</summary>
+    /// <summary>Returns the progress in a step, including the part that the main page hasn't added yet.</summary>
     private static long GetTotalProgress(int step) => (long)Progress(step) + Store.GetInt(GetPendingProgressKey(step));
 
     private static bool CanLoseStreak => CurrentStepForWins is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
-    /// <summary>A streak that has reached its goal is safe.</summary>
+    /// <summary>
+    /// Called when the player loses a level. If the current step requires several wins in a row, its progress is set to 0. Completed steps aren't affected.
+    /// </summary>
     private static void ResetStreak()
     {
         if (!CanLoseStreak) return;

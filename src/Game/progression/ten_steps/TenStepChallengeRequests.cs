@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>What the server is asked and told about the ten steps.</summary>
+/// <summary>The requests to the server about the ten-step challenge.</summary>
 public static class TenStepChallengeRequests
 {
     private const string MissingMobileNumber = "00000", FirstStepStatus = "start_step1";
@@ -25,8 +25,8 @@ public static class TenStepChallengeRequests
         });
     }
 
-    /// <summary>Asks what the steps demand, once in a scene.</summary>
-    /// <param name="onCompleted">Follows the answer, or the failure.</param>
+    /// <summary>Requests the goals of the steps. This happens at most once in each scene.</summary>
+    /// <param name="onCompleted">Called after the response, or when the request has failed.</param>
     public static void start_displayChalesh_Config(this group_mgr server, Action? onCompleted = null, bool showsWaiting = false) =>
         server.SendRequest(new(Endpoints.displayChalesh_Config)
         {
@@ -41,7 +41,7 @@ public static class TenStepChallengeRequests
             },
         });
 
-    /// <summary>Sends how far the player has come.</summary>
+    /// <summary>Sends the player's current step and progress to the server.</summary>
     public static void startupdateChalesh_users(this group_mgr server)
     {
         var step = Player.TenStepChallengeStep;
@@ -53,7 +53,9 @@ public static class TenStepChallengeRequests
         });
     }
 
-    /// <summary>A purchase brings tickets, and is told to the server. The caller saves.</summary>
+    /// <summary>
+    /// Gives the player the tickets that come with a purchase, and reports the purchase to the server. Doesn't save: the caller must do this.
+    /// </summary>
     public static void startCreateNewChalesh_kharid(this group_mgr server, int price, string productId)
     {
         Chalesh_Ticket.Add(Chalesh_Ticket.GetTicketCountOfProduct(productId));
@@ -63,14 +65,15 @@ public static class TenStepChallengeRequests
             ("step_param_kharid", IsValidStep(step) ? TenStepChallengeProgress.GetGoal(step) : 0)));
     }
 
-    /// <summary>Asks how many tickets the server has counted.</summary>
+    /// <summary>Requests the number of the player's tickets from the server.</summary>
     public static void get_displayChalesh_Ticket(this group_mgr server, Action<int> onCountReceived) => server.SendRequest(new(Endpoints.displayChalesh_Ticket)
     {
         ShowsWaitIndicator = true,
         RecordsReceived = records => onCountReceived(records.Select(static record => record.ReadInt(0)).LastOrDefault()),
     });
 
-    /// <summary>Asks the server to let the player in.</summary>
+    /// <summary>Requests the server's permission to enter the challenge.</summary>
+    /// <param name="onAdmitted">Called if the server allows it.</param>
     public static void Post_CreateNewChalesh_users(this group_mgr server, Button enterButton, Action onAdmitted) =>
         server.SendRequest(CreateProgressRequest(Endpoints.addChalesh_users, LastSentStepState.GetFor(server).Progress, FirstStepStatus) with
         {
@@ -86,7 +89,10 @@ public static class TenStepChallengeRequests
 
     private static bool IsValidStep(int step) => step is >= 1 and <= TenStepChallengeProgress.LastStep;
 
-    /// <summary>Outside the ten steps a request repeats what the last one of its scene has said.</summary>
+    /// <summary>
+    /// Stores the progress and status that were last sent to the server in this scene. While the player isn't in the challenge, the requests repeat these
+    /// values.
+    /// </summary>
     private sealed class LastSentStepState : Component
     {
         public int Progress { get; private set; }

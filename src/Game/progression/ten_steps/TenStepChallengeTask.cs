@@ -3,8 +3,8 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Progression;
 
-/// <summary>What a step asks for.</summary>
-/// <param name="TaskText">With {0} for the goal.</param>
+/// <summary>The task for a step of the ten-step challenge.</summary>
+/// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
 public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
     private static readonly TenStepChallengeTask stars = new("step_icon_1", "{0} ستاره جمع کن")
@@ -42,7 +42,10 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         clubTask,
     ];
 
-    /// <summary>An event counts by itself, in <see cref="Mechanics.CashChallengeSession"/> and at the star chest.</summary>
+    /// <summary>
+    /// The tasks during an event. Their progress isn't counted here, but in <see cref="Mechanics.CashChallengeSession"/>, and for star chests in
+    /// <see cref="SandooghSetare"/>.
+    /// </summary>
     private static readonly TenStepChallengeTask[] eventTasks =
     [
         stars,
@@ -57,21 +60,23 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         clubTask,
     ];
 
-    /// <summary>For who hasn't come to it, where the task speaks to who has.</summary>
+    /// <summary>The text for players who haven't reached this step yet. Null if it is the same as for all others.</summary>
     public string? UpcomingText { get; private init; }
 
-    /// <summary>A second line: what the task alone would leave in doubt.</summary>
+    /// <summary>A second line of text that explains the task.</summary>
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
-    /// <summary>What a won level adds, or its celebration, where no event counts.</summary>
+    /// <summary>
+    /// Returns the progress from a won level. Called a second time for what the celebration at the end of the level has added. Not used during an event.
+    /// </summary>
     public Func<LevelManager, SavedWinProgress, int> CountWinProgress { get; private init; } = static (_, _) => 0;
 
-    /// <summary>A lost level takes all progress away.</summary>
+    /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask { get; private init; }
 
     public bool HasWinStreakLights { get; private init; }
 
-    /// <param name="step">1 to 10.</param>
+    /// <param name="step">The number of the step, from 1 to 10.</param>
     public static TenStepChallengeTask GetTaskForStep(int step) => (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? eventTasks : standardTasks)[step - 1];
 
     public static string FormatTaskText(int step) => string.Format(CultureInfo.InvariantCulture, GetTaskForStep(step).TaskText, TenStepChallengeProgress.GetGoal(step));

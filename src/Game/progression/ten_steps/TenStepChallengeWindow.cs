@@ -2,14 +2,15 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The window of the ten steps: the stairs, the tickets of who has not entered, and one button.</summary>
+/// <summary>
+/// The window of the ten-step challenge. It shows the list of steps. Players who haven't entered the challenge also see how many tickets they need.
+/// </summary>
 internal sealed class TenStepChallengeWindow : Window
 {
     public const string Title = "چالش ده پله";
 
     private const float StepListTop = 200, ConfettiSeconds = 8;
 
-    /// <summary>Where its buttons lead.</summary>
     public sealed record ChallengeWindowActions(Action BuyTickets, Action<TenStepChallengeWindow, Button> Enter, Action Play, Action<TenStepChallengeWindow> Restart);
 
     private readonly Element contentElement = new("body") { Anchor = Anchor.Stretch };
@@ -26,7 +27,7 @@ internal sealed class TenStepChallengeWindow : Window
         Refresh();
     }
 
-    /// <summary>Shows what the store says now.</summary>
+    /// <summary>Creates the content of the window again, from the stored progress.</summary>
     public void Refresh()
     {
         contentElement.ClearChildren();

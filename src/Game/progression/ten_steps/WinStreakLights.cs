@@ -2,7 +2,10 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The wins in a row toward the next flag. The third lights all three for a moment, the first time that they are seen.</summary>
+/// <summary>
+/// Shows with up to three lights how many levels the player has won in a row. The third win earns a flag. The first time that the player sees this, all three
+/// lights are on for a moment.
+/// </summary>
 internal sealed class WinStreakLights(Image[] lights) : Component
 {
     private const float RefreshSeconds = 0.15f, FlashSeconds = 0.8f;

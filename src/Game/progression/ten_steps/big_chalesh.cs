@@ -3,10 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The ten steps on the main page: their icon, their news after a win, and the ways in and out.</summary>
+/// <summary>Manages the ten-step challenge on the main page: its icon, the progress after won levels, entering and restarting.</summary>
 public sealed class big_chalesh : Component
 {
-    /// <summary>Won levels from which they can be entered.</summary>
+    /// <summary>The number of levels that the player must win before entering the challenge.</summary>
     public const int UnlockLevel = 10;
 
     private readonly Page page;
@@ -16,7 +16,7 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>The step at which this visit began, and what the levels before it have brought.</summary>
+    /// <summary>The player's step when the main page was opened, and the progress from the levels that were played before.</summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(Page page, Shop shop, LevelStartButton startButton)
@@ -34,10 +34,15 @@ public sealed class big_chalesh : Component
         TenStepChallengeRequests.SubscribeToServer(page.Server, RefreshStepGoalLabels);
     }
 
-    /// <summary>The levels before this visit have completed a step. It is saved with what this changes.</summary>
+    /// <summary>
+    /// Raised when the levels that the player has just won have completed a step. Values that the event handlers store are saved together with the new step.
+    /// </summary>
     public Signal StepCompleted { get; } = new();
 
-    /// <summary>Support may put a player on a step below that level. Their wins count, so they must see it.</summary>
+    /// <summary>
+    /// Whether the player can open the challenge. Customer support can put a player on a step even before the required level. The wins of this player then
+    /// count, so the challenge must be visible.
+    /// </summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || Player.TenStepChallengeStep > 0;
 
     private static bool CanEnterChallenge => IsUnlocked && Player.TenStepChallengeStep <= 0 && Chalesh_Ticket.Count >= Chalesh_Ticket.RequiredTicketCount && !TenStepChallengeProgress.HasChallengeEnded;
@@ -62,7 +67,7 @@ public sealed class big_chalesh : Component
 
     protected override void OnDestroyed() => SandooghSetare.StarProgressChanged89 -= OnStarClaim89;
 
-    // ---- news
+    // ---- showing progress
 
     private void UpdateProgressRing()
     {
@@ -70,7 +75,7 @@ public sealed class big_chalesh : Component
         progressRing.SetProgress(TenStepChallengeProgress.GetProgressFraction(Player.TenStepChallengeStep));
     }
 
-    /// <summary>The server has changed the goals or the player's step, perhaps before their eyes.</summary>
+    /// <summary>Called when the server has changed the goals or the player's step. The window of the challenge may be open at this moment.</summary>
     private void RefreshStepGoalLabels()
     {
         UpdateProgressRing();
@@ -84,14 +89,14 @@ public sealed class big_chalesh : Component
             yield return progressRing.AnimateGain(gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // A step that was reached together with the one before it has nothing more to count.
+        // Announce a new step even if there is no new progress to show, because the player may have completed two steps at once.
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
     }
 
-    /// <summary>Null for who has looked at the steps in the meantime.</summary>
+    /// <summary>Creates the window that announces a new step. Returns null if the player has already seen this step.</summary>
     private TenStepChallengeWindow? CreateStepReachedWindow() => TenStepChallengeProgress.HasUnseenStep ? shownWindow = CreateStepsWindow(Chalesh_Ticket.Count) : null;
 
-    /// <summary>A step that was reached is celebrated by whatever shows it first.</summary>
+    /// <summary>Creates the window of the challenge. If the player hasn't seen the current step yet, the window shows confetti.</summary>
     private TenStepChallengeWindow CreateStepsWindow(int ticketCount)
     {
         var window = new TenStepChallengeWindow(ticketCount, buttonActions);
@@ -162,7 +167,7 @@ public sealed class big_chalesh : Component
             UpdateProgressRing();
             if (window.Exists()) window.AddConfetti().Refresh();
             const string Words = "مرحلههای تازه را ببر و یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
-            // A slow server may answer two presses, of which one came from a window closed since.
+            // With a slow connection, the player may press the button, open the window again and press it once more. Show the message only once.
             if (welcomeWindow.NullIfDestroyed() is { Active: true }) return;
             welcomeWindow = page.Windows.Open(WindowBuilder.CreateMessageWindow("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
         }

@@ -3,7 +3,10 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Points at the icon of the ten steps, once, and brings the tickets for them: all else goes dark. Any touch ends it.</summary>
+/// <summary>
+/// Introduces the ten-step challenge to a player. Everything except its icon becomes dark, and the player gets the tickets for the challenge. This happens only
+/// once, and any tap ends it.
+/// </summary>
 public static class moarrefi_chBig
 {
     public const string WasIntroductionShownKey = "chBig_MoarrefiShode";
@@ -45,7 +48,7 @@ public static class moarrefi_chBig
         ],
     };
 
-    /// <summary>Keeps its element over another, whatever the size of the window.</summary>
+    /// <summary>Keeps an element at the same position as another one, even if the size of the app window changes.</summary>
     private sealed class ElementFollower(Element target) : Component, ILateUpdate
     {
         protected override void OnEnabled() => LateUpdate();

@@ -2,7 +2,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The score of the New Year's season.</summary>
+/// <summary>Shows the player's score in the New Year's season of the ten-step challenge.</summary>
 internal static class noruz_main
 {
     private static float scoreNoruz_total => World.Current.Store.GetFloat("scoreNoruz_total_chNoruz");

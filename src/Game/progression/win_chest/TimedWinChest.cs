@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest that opens for enough new wins within a period. The caller saves what is changed here.</summary>
+/// <summary>A chest that opens if the player wins enough new levels within a certain time. The methods don't save: the caller must do this.</summary>
 public sealed record TimedWinChest
 {
     public static readonly ChestKind Kind = new("SandughBordZamandar", "motavayeSandugh", "صندوق برد", "chest_timed");
@@ -11,7 +11,7 @@ public sealed record TimedWinChest
 
     public bool sandughBordZ_active { get; init; }
 
-    /// <summary>The wins that open it.</summary>
+    /// <summary>The number of wins that the player needs to open the chest.</summary>
     public int sandughBordZ_tedadBordLazem { get; init; } = 10;
 
     public int Hours { get; init; } = 24;
@@ -22,12 +22,13 @@ public sealed record TimedWinChest
     public static bool HasPeriodBegun => Store.HasKey(PeriodEndKey);
     public static long RemainingSeconds => DeviceClock.GetSecondsUntil(DeviceClock.ReadStoredTime(PeriodEndKey));
 
-    /// <summary>The time is over, and the wins were too few. An open chest waits for ever.</summary>
+    /// <summary>
+    /// True if the time is over and the player hasn't won enough levels. Once the chest is open, there is no time limit for taking the rewards.
+    /// </summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && RemainingSeconds == 0;
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Empty, with a whole period before it.</summary>
     public static void StartPeriod()
     {
         Store.Set(WinCountKey, 0);
@@ -42,7 +43,7 @@ public sealed record TimedWinChest
         if (WinCount >= CurrentSettings.sandughBordZ_tedadBordLazem) Store.Set(IsOpenKey, 1);
     }
 
-    /// <summary>The bar has four stages; 0 is empty.</summary>
+    /// <summary>Returns how far the progress bar is filled, in steps from 0 (empty) to 4.</summary>
     public static int GetBarStage(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
     {
         0 => 0,

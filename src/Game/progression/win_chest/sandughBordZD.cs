@@ -3,7 +3,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The icon and the window of the <see cref="TimedWinChest"/>.</summary>
+/// <summary>
+/// Adds the <see cref="TimedWinChest"/> to the main page, with an icon and a window. This chest opens if the player wins enough levels in time.
+/// </summary>
 public sealed class sandughBordZD : Component
 {
     private readonly Page page;
@@ -82,13 +84,13 @@ public sealed class sandughBordZD : Component
     {
         var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.Counter with { FontSize = 30 });
         var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
-        // Only an open chest has a full bar.
+        // The bar is filled to at most 80% while the chest is closed. Only an open chest has a full bar.
         var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.GetBarStage(TimedWinChest.WinCount, requiredWins);
         bar.Animate(0.7f, progress => bar.Progress = fill * progress).WithEase(Eases.OutCubic);
         return bar;
     }
 
-    /// <summary>Empties the chest and gives its cards in one save.</summary>
+    /// <summary>Gives the player the rewards if the chest is open, and starts the time for the next chest, in a single save.</summary>
     private void daryaftOption(Window window)
     {
         window.Close();

@@ -9,7 +9,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>The scene in which levels are played: the board with its camera, what stands around it, and room for the windows.</summary>
+/// <summary>Builds the scene in which levels are played: the board, the panels around it, the map of all levels, and the windows.</summary>
 internal static class LevelScene
 {
     public static void Build(SceneObject root)
@@ -49,13 +49,13 @@ internal static class LevelScene
         var bottom = LevelBoosterBar.Build(manager, settingsButton);
         view.SetPanels(top, bottom);
         var hangingDecorations = new Element("hanging") { Anchor = Anchor.Stretch };
-        // A tall board reaches up to them.
+        // This canvas is behind the board, because a tall board overlaps these decorations.
         level.Add(new Canvas("CanvasHanging", Layers.Background, 1) { IsTouchable = false, MaxWidth = BackgroundImage.ImageWidth, Children = [hangingDecorations] });
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
         {
             MaxWidth = BackgroundImage.ImageWidth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hangingDecorations, top)],
         });
-        // The boards before and after this one lie behind them.
+        // The side borders are in front of the board. They hide the other boards of a level that has several.
         level.Add(new Canvas("CanvasSides", Layers.Effects, 99) { IsTouchable = false, Children = [sides] });
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { IsTouchable = false, Children = [scores] });
         level.Add(banners.Build());
@@ -69,7 +69,6 @@ internal static class LevelScene
         root.Add(levels.Panel_relodScene);
     }
 
-    /// <summary>One line for each feature of the map and of the level.</summary>
     private static void AddFeatures(LevelSceneContext context)
     {
         BrenmarStartGift.Build(context);

@@ -4,46 +4,53 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Tells the end of a battle once, and pays who has helped to win it. The player's part is kept until then, however long they or
-/// the server stay away, and whichever battle has begun since.
+/// Shows the result of each group battle once, and pays the reward to players who have helped to win. A battle in which the player took part stays in the store
+/// until then, even if the server responds late or another battle has begun.
 /// </summary>
 public sealed class BattleResultPresenter(Page page)
 {
     public const int WinRewardCoins = 50;
 
-    /// <summary>Under which the number of the last battle is stored whose end was told.</summary>
+    /// <summary>Under this key, the number of the last battle is stored whose result was shown.</summary>
     internal const string LastShownBattleIdKey = "Battle_finish";
 
-    /// <summary>The last end that the server has told. A visit may be too short to hear it.</summary>
+    /// <summary>
+    /// The last battle result that the server has sent. It is kept for the next visit of the page, because the player may leave before the result is shown.
+    /// </summary>
     private static readonly PerWorldValue<(Contest Battle, BattleTotals Totals)?> fetchedResult = new();
 
     private bool isResultQueued;
 
-    /// <summary>There is an end that the player has not heard of.</summary>
     public static bool HasUnseenBattleResult => ContestSaveData.Battle.HasUnreportedContest || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
 
-    /// <summary>One end at a time: another waits for its turn.</summary>
+    /// <summary>While this is true, other results have to wait, because only one is shown at a time.</summary>
     private bool IsResultWindowOpen => page.Windows.IsOpen(BattleWindows.ResultWindowName);
 
     private static bool WasResultShown => Store.GetText(LastShownBattleIdKey) == ContestSaveData.Battle.CurrentContestId;
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>What an earlier visit has learnt needn't be asked again, and comes first.</summary>
+    /// <summary>
+    /// Shows a battle result that was fetched on an earlier visit of the page, but not shown. It doesn't have to be fetched again, and opens before this
+    /// visit's news.
+    /// </summary>
     public void EnqueueUnreportedResult()
     {
         if (fetchedResult.Value is var (battle, totals) && IsResultUnreported(battle)) EnqueueResult(battle, totals, page.Windows.EnqueueOverdueWindow);
     }
 
-    /// <summary>Asks how the battle that is remembered has ended.</summary>
-    /// <param name="isRequestedByPlayer">The player has come for it; else the window waits its turn.</param>
+    /// <summary>Fetches the result of the last battle in which the player took part, if the player hasn't seen it yet.</summary>
+    /// <param name="isRequestedByPlayer">True if the player has pressed the battle's icon. The result then opens at once. Otherwise, it is queued behind other
+    /// windows.</param>
     public void FetchBattleResult(bool isRequestedByPlayer)
     {
         if (ContestSaveData.Battle.UnreportedContest is not { } battle || !isRequestedByPlayer && (isResultQueued || !ContestSettings.Current.opensByItself)) return;
         ContestSaveData.Battle.FetchContestResult(page.Server, this, battle, BattleTotals.CreateFetchRequest(battle, totals => HandleBattleTotals(battle, totals, isRequestedByPlayer)));
     }
 
-    /// <summary>For who has only watched: the totals of the battle in hand are on the screen.</summary>
+    /// <summary>
+    /// Shows the result to a player who hasn't won any stars in the battle. Called by the battle's window, which has already fetched the totals.
+    /// </summary>
     public void ShowResultToNonParticipant(Contest battle, BattleTotals totals)
     {
         var isOver = ContestSaveData.Battle.Status == ContestStatus.Ended && ContestSaveData.Battle.CurrentContest == battle;
@@ -54,10 +61,10 @@ public sealed class BattleResultPresenter(Page page)
 
     private void HandleBattleTotals(Contest battle, BattleTotals totals, bool isRequestedByPlayer)
     {
-        // The player's stars have just gone up, so a true result has their group.
+        // The player has just sent stars for their group, so a correct result must contain this group.
         if (totals.OwnTotals == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
         if (!IsResultUnreported(battle)) return;
-        // The device's count of the members may be an old one.
+        // A group with too few members can't take part in battles. The number on the device may be outdated, so check the server's number, too.
         if (myGrpBattle.IsGroupTooSmall && totals.OwnTotals.MemberCount < myGrpBattle.MinGroupMembers) ContestSaveData.Battle.ClearUnreportedContest();
         else if (isRequestedByPlayer && !IsResultWindowOpen) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: true));
         else
@@ -84,7 +91,7 @@ public sealed class BattleResultPresenter(Page page)
         {
             if (tookPart) ContestSaveData.Battle.ClearUnreportedContest();
             if (ContestSaveData.Battle.CurrentContest?.Id == battle.Id) Store.Set(LastShownBattleIdKey, $"{battle.Id}");
-            // A clock that is set back brings a battle back, but not its prize.
+            // If the player sets the device's clock back, the same battle can end twice. Its reward is paid only once.
             isRewarded = isRewarded && BalancePayment.AddCoinsOnce($"Battle_paid_{battle.Id}", WinRewardCoins);
             if (isRewarded) Store.Set(PendingRewards.PendingCoinsKey, WinRewardCoins);
             Store.TrySave();

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>What one side of a battle has gathered: green when it is ahead, red when behind.</summary>
+/// <summary>A badge with the total score of one group in a battle. It is green if the group is ahead, and red if it is behind.</summary>
 internal sealed class BattleTotalBadge : Image
 {
     private readonly Label text;
@@ -18,8 +18,8 @@ internal sealed class BattleTotalBadge : Image
         set => text.Text = NumberFormat.FormatThousands(value);
     }
 
-    /// <summary>The ground of a side's count, and the outline of its figures.</summary>
-    /// <param name="leadSign">Above 0 for the side that is ahead, below for the one behind.</param>
+    /// <summary>Returns the badge's background image and the outline colour of its number.</summary>
+    /// <param name="leadSign">Positive if this group is ahead, negative if it is behind.</param>
     public static (string SpriteName, Color OutlineColor) GetBadgeStyle(int leadSign) => leadSign switch
     {
         > 0 => ("battle_total_ahead", Palette.OutlineOnGreen),

@@ -2,8 +2,8 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>What one group has gathered.</summary>
-/// <param name="MetricSums">In the order of <see cref="ContestMetric.AllMetrics"/>.</param>
+/// <summary>The total scores of one group in a battle.</summary>
+/// <param name="MetricSums">The group's stars, won matches and won challenges, in the order of <see cref="ContestMetric.AllMetrics"/>.</param>
 public sealed record GroupTotals(int[] MetricSums, int MemberCount)
 {
     public static readonly GroupTotals None = new([0, 0, 0], 0);
@@ -11,29 +11,31 @@ public sealed record GroupTotals(int[] MetricSums, int MemberCount)
     public int GetSum(ContestMetric metric) => MetricSums[metric.ServerNumber - 1];
 }
 
-/// <summary>A member beside the average one of both groups: a share of their group's total, or how far below they are.</summary>
-/// <param name="BarFillFraction">0 to 1.</param>
+/// <summary>
+/// Compares a member's score with the average of all members in the battle. If it is above the average, the percentage is the member's share of their group's
+/// total. Otherwise, it says how far the member is below the average.
+/// </summary>
+/// <param name="BarFillFraction">From 0 to 1.</param>
 public readonly record struct MemberContribution(bool IsAboveAverage, double BarFillFraction, int Percent)
 {
     public string PercentText => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";
 }
 
-/// <summary>The totals of both groups of a battle.</summary>
 public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals)
 {
     public static readonly BattleTotals None = new(GroupTotals.None, GroupTotals.None);
 
-    /// <summary>A group that the server doesn't name has gathered nothing.</summary>
-    /// <exception cref="FormatException">A record can't be read: half a result would name the wrong winner.</exception>
+    /// <summary>Creates the request for the totals of both groups. If the response doesn't contain a group, its totals are 0.</summary>
+    /// <exception cref="FormatException">A record can't be read. Without it, the wrong group could be named as the winner.</exception>
     public static ServerRequest CreateFetchRequest(Contest battle, Action<BattleTotals> onReceived) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
     {
         RecordsReceived = records => onReceived(new(ParseTotals(battle.OwnSide, records), ParseTotals(battle.RivalSide, records))),
     };
 
-    /// <summary>1 where the player's group leads, -1 where the rival does.</summary>
+    /// <summary>Returns 1 if the player's group is ahead, -1 if the other group is ahead, and 0 if they are equal.</summary>
     public int GetLeadSign(ContestMetric metric) => Math.Sign(OwnTotals.GetSum(metric).CompareTo(RivalTotals.GetSum(metric)));
 
-    /// <summary>Null while nobody has gathered anything.</summary>
+    /// <summary>Returns null if no member has scored anything yet.</summary>
     public MemberContribution? CalculateMemberContribution(int memberScore, ContestMetric metric, bool isOwnSide)
     {
         var average = ((double)OwnTotals.GetSum(metric) + RivalTotals.GetSum(metric)) / (OwnTotals.MemberCount + RivalTotals.MemberCount);

@@ -2,16 +2,15 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The small windows of the battle, and the stage that all of its windows share.</summary>
+/// <summary>Creates the small windows about group battles, and the header image that all windows about battles share.</summary>
 internal static class BattleWindows
 {
     public const string Title = "نبرد گروهها";
 
-    /// <summary>The window that tells how a battle has ended.</summary>
     public const string ResultWindowName = "panel_Battle_finish";
 
-    /// <summary>The player's group stands at the right.</summary>
-    /// <param name="leadSign">How it has ended for that group: -1, 0 or 1.</param>
+    /// <summary>Creates the header image with the shields of both groups. The player's group is on the right.</summary>
+    /// <param name="leadSign">The result for the player's group: 1 if it has won, -1 if it has lost, otherwise 0.</param>
     public static Image CreateBattleHeader(Contest? battle = null, int leadSign = 0) => CreateHeader("stage_battle",
         CreateGroupShield("txt_name_GRP1", "battle_shield_blue", battle?.OwnSide.GroupName ?? "گروه ما", 162, leadSign),
         CreateGroupShield("txt_name_GRP2", "battle_shield_red", battle?.RivalSide.GroupName ?? "حریف", -162, -leadSign),
@@ -66,7 +65,7 @@ internal static class BattleWindows
         Children = [new Image("coin", "coin") { Size = (88, 88) }, new Label($"+{BattleResultPresenter.WinRewardCoins}", TextStyles.Amount with { FontSize = 64 })],
     };
 
-    /// <summary>Astride the foot of the stage, under the name of its group.</summary>
+    /// <summary>Creates the badge with the stars of a group. It is at the bottom edge of the header image, below the group's name.</summary>
     private static BattleTotalBadge CreateStarTotalBadge(string name, int starCount, float x, int leadSign)
     {
         var badge = new BattleTotalBadge(name) { Anchor = Anchor.Top, Offset = (x, 242), Total = starCount };
@@ -75,7 +74,7 @@ internal static class BattleWindows
         return badge;
     }
 
-    /// <summary>The winner's shield wears a crown, and the loser's has toppled.</summary>
+    /// <summary>Creates the shield with the name of a group. The winner's shield has a crown. The loser's shield is grey and tilted.</summary>
     private static Column CreateGroupShield(string labelName, string spriteName, string groupName, float x, int leadSign)
     {
         var shield = new Image("shield", spriteName) { Size = (140, 140), IsGrey = leadSign < 0, Rotation = leadSign < 0 ? MathF.Sign(x) * 14 : 0 };

@@ -2,38 +2,41 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The numbers are stored, and the server knows them.</summary>
+/// <summary>These numbers are stored on the device and sent to the server, so they must not change.</summary>
 public enum ContestStatus { NotStarted = 0, Running = 1, Ended = 2 }
 
 public readonly record struct BattleSide(string GroupCode, string GroupName);
 
-/// <summary>A battle of two groups, or a maker's cup, which has no sides: stars count from its start until its end.</summary>
-/// <param name="OwnSide">The player's group, wherever the server names it.</param>
+/// <summary>
+/// A competition for stars: either a battle between two groups, or the maker's cup, in which each player competes alone. Stars count between the start and the
+/// end time.
+/// </summary>
+/// <param name="OwnSide">The player's group, even if the server names it second. Empty for the maker's cup.</param>
 public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide OwnSide, BattleSide RivalSide)
 {
     private static readonly BattleSide noSide = new("", "");
 
-    /// <summary>It is none of a group that the player has left.</summary>
+    /// <summary>False if this is the battle of a group that the player has left.</summary>
     public bool IsForPlayer => OwnSide == noSide || OwnSide.GroupCode == OwnGroup.Code;
 
     public ContestStatus GetStatusAt(long now) => now < StartTime ? ContestStatus.NotStarted : now < EndTime ? ContestStatus.Running : ContestStatus.Ended;
 
-    /// <exception cref="FormatException">It is no battle.</exception>
+    /// <exception cref="FormatException">The record doesn't describe a battle.</exception>
     public static Contest ParseBattle(ServerRecord record)
     {
         var contest = ParseBattleFields(record);
         return contest.OwnSide.GroupCode == OwnGroup.Code ? contest : contest with { OwnSide = contest.RivalSide, RivalSide = contest.OwnSide };
     }
 
-    /// <exception cref="FormatException">It is no cup.</exception>
+    /// <exception cref="FormatException">The record doesn't describe a cup.</exception>
     public static Contest ParseCup(ServerRecord record) => new(record.ReadInt(0), record.ReadLong(1), record.ReadLong(3), noSide, noSide);
 
-    /// <summary>Null where none is stored, or none that can be read.</summary>
+    /// <summary>Returns null if nothing is stored under this key, or if the stored text can't be read.</summary>
     public static Contest? Load(string key) => World.Current.Store.GetText(key) is { Length: > 0 } text
         ? new[] { new ServerRecord(text, 0) }.ParseValidRecords(ParseBattleFields).FirstOrDefault()
         : null;
 
-    /// <summary>As the server writes a battle, with the player's group first.</summary>
+    /// <summary>Uses the format in which the server sends battles, but always with the player's group first.</summary>
     public void SaveUnderKey(string key) => World.Current.Store.Set(key, $"{Id};{OwnSide.GroupCode};{RivalSide.GroupCode};{OwnSide.GroupName};{RivalSide.GroupName};{StartTime};;{EndTime}");
 
     private static Contest ParseBattleFields(ServerRecord record) =>

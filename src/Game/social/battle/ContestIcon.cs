@@ -2,7 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>Brings the icon of a race to life: it breathes while the race runs, and tells what the player has added.</summary>
+/// <summary>
+/// Animates the icon of a group battle or cup on the main page. The icon pulses while the competition is running, and shows what the player has added to the
+/// score.
+/// </summary>
 internal sealed class ContestIcon : Component
 {
     private readonly PageIcon icon;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>One of the three things that a race counts: stars, won matches and won challenges. Only the first decides it.</summary>
+/// <summary>One of the three scores that a battle counts: stars, won matches and won challenges. Only the stars decide who wins.</summary>
 public sealed record ContestMetric(int ServerNumber, string DisplayName, string SpriteName)
 {
     public static readonly ContestMetric

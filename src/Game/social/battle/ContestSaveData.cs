@@ -3,11 +3,11 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// What the device keeps of one kind of race: the one in hand, its status, and the player's counts. The battle and the maker's cup
-/// differ only in their keys and addresses. Whoever changes something saves.
+/// The data that the device stores about one kind of competition: the current one, its status and the player's scores. There is one instance for group battles
+/// and one for the maker's cup. They differ only in their keys and server addresses. After a change, the caller must save the store.
 /// </summary>
-/// <param name="contestKeyName">Stands in the keys.</param>
-/// <param name="countKeySuffix">Follows the names of the counts.</param>
+/// <param name="contestKeyName">The name of the competition in the storage keys.</param>
+/// <param name="countKeySuffix">Added at the end of the storage keys of the player's scores.</param>
 public sealed class ContestSaveData(string contestKeyName, string countKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {
     public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattle);
@@ -22,13 +22,16 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
 
     public Endpoint FetchEndpoint => fetchEndpoint;
 
-    /// <summary>The last that the server has named.</summary>
+    /// <summary>The competition that the server has sent last, or null if there is none.</summary>
     public Contest? CurrentContest => Contest.Load(currentContestKey);
 
-    /// <summary>One in which the player had gathered something when the clock was set back to before its start.</summary>
+    /// <summary>
+    /// If the device's clock is set back to before the start of a competition, the competition and the player's scores are put aside here. They are restored
+    /// when it starts again.
+    /// </summary>
     public Contest? SuspendedContest => Contest.Load(suspendedContestKey);
 
-    /// <summary>One that is over, and whose end is still to be told: the player has won stars in it.</summary>
+    /// <summary>A competition that has ended and in which the player has won stars, but whose result the player hasn't seen yet.</summary>
     public Contest? UnreportedContest => Contest.Load(unreportedContestKey);
 
     public bool HasUnreportedContest => Store.HasKey(unreportedContestKey);
@@ -37,10 +40,10 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
 
     public ContestStatus Status => (ContestStatus)Store.GetInt(contestStatusKey);
 
-    /// <summary>The player's totals, in the order of <see cref="ContestMetric.AllMetrics"/>.</summary>
+    /// <summary>The player's own scores, in the order of <see cref="ContestMetric.AllMetrics"/>.</summary>
     public int[] PlayerCountsByMetric => Array.ConvertAll(ContestMetric.AllMetrics, metric => Store.GetInt(GetCountKey(metric)));
 
-    /// <summary>The first count that is above what the server has, and by how much.</summary>
+    /// <summary>The first score that has increased since the scores were last sent to the server, and by how much. Null if none has increased.</summary>
     public (ContestMetric Metric, int Amount)? UnsentMetricGain => ContestMetric.AllMetrics
         .Select(metric => (metric, Amount: Store.GetInt(GetCountKey(metric)) - Store.GetInt(GetCountKey(metric) + SentCountKeySuffix)))
         .Where(static gain => gain.Amount > 0)
@@ -49,7 +52,7 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
 
     public Contest ParseContest(ServerRecord record) => parseContest(record);
 
-    /// <summary>Everything counts when it is won, for the race that runs then.</summary>
+    /// <summary>Adds to one of the player's scores if the competition is running at this moment. Call this as soon as the player has won something.</summary>
     public void AddToMetricIfRunning(ContestMetric metric, int amount)
     {
         if (CurrentContest is { IsForPlayer: true } contest && contest.GetStatusAt(DeviceClock.Now) == ContestStatus.Running) AddToMetric(metric, amount);
@@ -61,7 +64,7 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
         foreach (var metric in ContestMetric.AllMetrics) Store.Set(GetCountKey(metric) + SuspendedCountKeySuffix, Store.GetInt(GetCountKey(metric)));
     }
 
-    /// <summary>The race that was set aside is in hand again, and gets its counts back.</summary>
+    /// <summary>Called when the start time of a suspended competition has come again. Restores the player's scores in it.</summary>
     public void ResumeSuspendedContest()
     {
         Store.DeleteKey(suspendedContestKey);
@@ -85,8 +88,8 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     }
 
     /// <summary>
-    /// Asks how the race that is owed has ended. Its last stars go first, since they may decide it. A server that takes no more for that
-    /// race, or has forgotten it, is not asked again.
+    /// Fetches the result of a competition that has ended. Sends the player's last stars first, because they may decide who wins. If the server doesn't know
+    /// the competition any more (error 404 or 410), the result isn't requested again.
     /// </summary>
     public void FetchContestResult(group_mgr server, object replacementKey, Contest contest, ServerRequest resultRequest)
     {
@@ -106,7 +109,7 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
         contest.SaveUnderKey(currentContestKey);
     }
 
-    /// <summary>With the countdown that belongs to it.</summary>
+    /// <summary>Stores the competition's status, and the times for the countdown to its start or end.</summary>
     public void UpdateContestStatus(Contest contest, long now)
     {
         var status = contest.GetStatusAt(now);
@@ -126,7 +129,10 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
         }
     }
 
-    /// <summary>The counts are totals, so they may be sent twice.</summary>
+    /// <summary>
+    /// Creates the request that sends the player's scores to the server. It contains the total scores and not the increases, so it does no harm if it is sent
+    /// twice.
+    /// </summary>
     public ServerRequest CreateUploadRequest(Contest contest, int[] counts) =>
         new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id), .. ContestMetric.AllMetrics.Zip(counts, (metric, count) => (GetCountKey(metric), (object)count))]) { HidesFailure = true };
 

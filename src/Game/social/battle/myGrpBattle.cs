@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The battle of the player's group on the main page: its icon, and what stands between that and the totals.</summary>
+/// <summary>Manages the group battle on the main page: adds its icon, and decides which window opens when the player presses it.</summary>
 public sealed class myGrpBattle : Component
 {
     public const int MinGroupMembers = 10;
@@ -38,15 +38,15 @@ public sealed class myGrpBattle : Component
         group.Changed.Add(startdisplayMyGrpBattle);
     }
 
-    /// <summary>A group whose members were never counted is not.</summary>
+    /// <summary>A count of 0 means that the number of members isn't known yet.</summary>
     public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
 
-    /// <summary>The server's switch.</summary>
+    /// <summary>The server's setting for group battles. 0 hides the icon. Below 0, the icon is visible, but there are no battles.</summary>
     private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
 
-    /// <summary>A player takes part from the level of the tournament on.</summary>
+    /// <summary>Players can take part in battles from the same level on as in the tournament.</summary>
     private static bool IsBattleAvailable => IsEnabledByServer && Tournament.IsUnlocked;
 
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
@@ -61,7 +61,9 @@ public sealed class myGrpBattle : Component
         else resultPresenter.FetchBattleResult(isRequestedByPlayer: false);
     }
 
-    /// <summary>At a first start the switch comes after the page.</summary>
+    /// <summary>
+    /// Called when the server's settings have arrived. When the game is started for the first time, this is later than the opening of the page.
+    /// </summary>
     private void RefreshIfAvailabilityChanged()
     {
         if (IsBattleAvailable != wasBattleAvailable) startdisplayMyGrpBattle();
@@ -81,7 +83,9 @@ public sealed class myGrpBattle : Component
         else FetchGroupMembers();
     }
 
-    /// <summary>Also for a group that was too small when it was last counted: it may have grown.</summary>
+    /// <summary>
+    /// Fetches the current number of members. This is also needed if the group was too small before, because players may have joined since then.
+    /// </summary>
     private void FetchGroupMembers()
     {
         niaz_be_read_member = true;
@@ -110,7 +114,7 @@ public sealed class myGrpBattle : Component
         resultPresenter.FetchBattleResult(isRequestedByPlayer: true);
     }
 
-    /// <summary>It closes when the battle begins.</summary>
+    /// <summary>Creates the window with the countdown to the next battle. It closes automatically when the battle begins.</summary>
     private Window CreateNotStartedWindow(Contest battle)
     {
         var window = BattleWindows.CreateNotStartedWindow(battle);

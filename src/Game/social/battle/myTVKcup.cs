@@ -4,7 +4,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The maker's cup: a race like the battle, with each player for themselves.</summary>
+/// <summary>The maker's cup: a competition for stars in which each player competes alone. Otherwise, it works like the group battle.</summary>
 public sealed class myTVKcup
 {
     private const string Title = "جام ترنویک";
@@ -30,7 +30,7 @@ public sealed class myTVKcup
         }, timer));
     }
 
-    /// <summary>A server may hold it at any time.</summary>
+    /// <summary>The cup takes place in the first week of each Persian month. The server can also start it at any other time.</summary>
     private static bool IsCupAvailable => Tournament.IsUnlocked && (
         ContestSettings.Current.makersCup && PersianDate.IsInFirstWeekOfMonth(World.Current.Clock.LocalTime)
         || World.Current.Store.GetInt("TVKcup_status") != 0);
@@ -39,7 +39,7 @@ public sealed class myTVKcup
 
     private static Image CreateCupHeader() => CreatePrizeHeader("stage_tournament", "guide", CreateTrophyImage("trophy_gold"));
 
-    /// <summary>Its end is told also to who comes back when the cup has gone from the garden.</summary>
+    /// <summary>Fetches the current cup. If there is none, fetches the result of the last one, because the player may not have seen it yet.</summary>
     private void startdisplaymyTVKcup()
     {
         if (IsCupAvailable) timer.FetchContest();
@@ -57,7 +57,7 @@ public sealed class myTVKcup
     {
         var ownEntry = userLeaderBattleClass.ParseAll(records).Find(static member => member.IsPlayer) ?? throw new FormatException("it doesn't name the player");
         if (cupData.UnreportedContest != cup) return;
-        // A clock that is set back brings a cup back, but not its end.
+        // If the player sets the device's clock back, the same cup can end twice. Its prize is paid only once.
         var receipt = $"TVK_paid_{cup.Id}";
         if (World.Current.Store.HasKey(receipt)) cupData.ClearUnreportedContest();
         else
@@ -83,7 +83,7 @@ public sealed class myTVKcup
         var listPanel = WindowBuilder.CreateInnerPanel(302, 28, list);
         startdisplayUsersOfTVKcup(cup, list, ownRow =>
         {
-            // The list makes room for the player's own line.
+            // Move the top of the list down, to make space for the player's own row.
             listPanel.Margin = listPanel.Margin with { Top = 408 };
             ownRow.Anchor = Anchor.TopEdge;
             ownRowHolder.ClearChildren().Add(ownRow);
@@ -101,7 +101,7 @@ public sealed class myTVKcup
             return members.Select(member => new ListRow(ContestRow.HeightWithGap, () => set_radifha_usersLeaderTVKcup(member)));
         });
 
-    /// <summary>In the place of the player's line, as long as no star has brought one.</summary>
+    /// <summary>Creates the text that is shown instead of the player's own row while they have no stars in the cup.</summary>
     private static Label CreateHowToWinLabel() => new("txt", HowToWinText, TextStyles.Heading with { FontSize = 29 })
     {
         Size = (Element.AutoSize, ContestRow.Height), WrapsLines = true, MinFontSize = 22,

@@ -3,7 +3,10 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window of a battle: the totals of both groups, which are also the tabs of the members' board below them.</summary>
+/// <summary>
+/// The window of a group battle. Its upper rows show the total scores of both groups. If the player presses a row, the list below shows this score for each
+/// member.
+/// </summary>
 internal sealed class resultGrpBattle : Component
 {
     private const float FirstMetricRowY = 298, MetricRowSpacing = 78;
@@ -47,7 +50,7 @@ internal sealed class resultGrpBattle : Component
         page.Server.SendRequest(BattleTotals.CreateFetchRequest(battle, set_resultGrpBattle) with { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
-    /// <summary>A board has come, so the server is there again.</summary>
+    /// <summary>Called when the list of members has arrived. The server can be reached again, so repeat the request for the totals if it has failed.</summary>
     private void RetryFetchingTotals()
     {
         if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();
@@ -75,7 +78,7 @@ internal sealed class resultGrpBattle : Component
         groupTabs.SelectTab(btn_myGrp);
     }
 
-    /// <summary>One count of both groups. The chosen one is gold.</summary>
+    /// <summary>A row with one kind of score for both groups, such as their stars. The selected row is gold.</summary>
     private sealed class MetricRow : Button
     {
         private readonly ContestMetric metric;
@@ -95,7 +98,7 @@ internal sealed class resultGrpBattle : Component
             Add(noteLabel);
             Add(ListRowParts.AlignRight(92, ownTotalBadge));
             Add(ListRowParts.AlignLeft(92, rivalTotalBadge));
-            // The plates are green and red by who leads, so the shields say whose they are.
+            // The colours of the badges depend on who is ahead. The shields show which badge belongs to which group.
             ownTotalBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
             rivalTotalBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
             HighlightIfSelected(ContestMetric.Stars);

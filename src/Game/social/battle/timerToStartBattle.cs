@@ -3,18 +3,20 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Follows a battle or a maker's cup: fetches it, decides by the clock how it stands, and sends the counts.</summary>
+/// <summary>
+/// Manages the current group battle or maker's cup: fetches it from the server, updates its status when it starts or ends, and sends the player's scores.
+/// </summary>
 public sealed class timerToStartBattle(Page page, ContestSaveData contestData) : Component, IUpdate
 {
     private Coroutine? fetchContestCoroutine;
     private bool isContestUpToDate, isContestTimeUp;
 
-    /// <summary>Until the server has answered, the one of the last visit.</summary>
+    /// <summary>The current competition, or null if there is none. Until the server has responded, this is the one from the last visit of the page.</summary>
     public Contest? Contest { get; private set; } = contestData.CurrentContest is { IsForPlayer: true } contest ? contest : null;
 
     public ContestStatus Status => contestData.Status;
 
-    /// <summary>To the start or to the end; null when there is nothing to wait for.</summary>
+    /// <summary>The time until the competition starts or, if it is running, until it ends. Null if there is nothing to wait for.</summary>
     public long? SecondsUntilStartOrEnd => Contest?.GetStatusAt(DeviceClock.Now) switch
     {
         ContestStatus.NotStarted => DeviceClock.GetSecondsUntil(Contest.StartTime),
@@ -22,33 +24,38 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         _ => null,
     };
 
-    /// <summary>A race is over in which the player has these counts. They are about to be cleared, in the same save.</summary>
+    /// <summary>
+    /// Called when a competition has ended in which the player has won stars. The values are the competition and the player's scores, which are cleared
+    /// afterwards in the same save.
+    /// </summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
-    /// <summary>The status has been decided anew.</summary>
+    /// <summary>Raised each time the status has been updated, even if it is the same as before.</summary>
     public Signal ContestStatusUpdated { get; } = new();
 
-    /// <summary>The server has taken a count that has grown by so much.</summary>
+    /// <summary>Raised when the server has received an increased score of the player. The values are the kind of score and the increase.</summary>
     public Signal<(ContestMetric Metric, int Amount)> MetricGainSent { get; } = new();
 
-    /// <summary>Asks which race there is. Nobody waits for it, so a failure is only logged.</summary>
+    /// <summary>Fetches the current competition in the background. The player isn't waiting for it, so a failure is only logged.</summary>
     public void FetchContest() => FetchContest(onFetched: null);
 
-    /// <summary>Goes on at once with a race that is known to be in force; else asks first.</summary>
+    /// <summary>Runs the action at once if the competition on the device is up to date. Otherwise, fetches it first.</summary>
     public void RunWhenContestIsUpToDate(Action action)
     {
         if (isContestUpToDate && Contest?.GetStatusAt(DeviceClock.Now) == Status && Status != ContestStatus.Ended) action();
         else FetchContest(action);
     }
 
-    /// <summary>Goes by the clock alone, where the server names no race any more.</summary>
+    /// <summary>
+    /// Updates the status of the stored competition without asking the server. Needed when the server doesn't send this competition any more.
+    /// </summary>
     public void UpdateContestStatus()
     {
         page.Server.start_getCurrTime_just();
         if (contestData.CurrentContest is { } contest) onClick_timer_Start(contest);
     }
 
-    /// <summary>The race in hand is another group's now.</summary>
+    /// <summary>Called when the player has changed the group, because the battle belongs to the previous one.</summary>
     public void ClearContest()
     {
         page.Server.CancelRequest(this);
@@ -65,7 +72,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         }
         else if (Status == ContestStatus.Running && DeviceClock.Now >= Contest.EndTime && !isContestTimeUp)
         {
-            // That it has ended is decided with the server's next word.
+            // Don't end the competition here. That happens when the server has responded.
             isContestTimeUp = true;
             FetchContest();
         }
@@ -128,7 +135,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
     {
         var counts = contestData.PlayerCountsByMetric;
         var status = counts.Any(static count => count > 0) ? contest?.GetStatusAt(ContestClock.Now) : null;
-        // Only stars decide a race, so without any there is nothing to hear of its end.
+        // Only stars decide a competition. A player without stars gets no reward, so their result isn't stored.
         if (status == ContestStatus.Ended && counts[0] > 0) OnContestEnded(contest!, counts);
         else if (status == ContestStatus.NotStarted) contestData.SuspendContest(contest!);
         contestData.ResetMetricCounts();

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A line of a race's board.</summary>
+/// <summary>The data for a player's row in the list of a group battle or the maker's cup.</summary>
 public sealed record userLeaderBattleClass(int Rank, string Code, string Name, int Score)
 {
     public bool IsPlayer => Code == Player.Code;

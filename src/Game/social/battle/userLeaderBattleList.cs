@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The members of one side of a battle, each with a bar against the average member.</summary>
+/// <summary>The list of one group's members in a battle. Each row has a bar that compares the member's score with the average.</summary>
 internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMenu, Contest battle, bool isOwnSide)
 {
     private const float RowHeight = 84, RowHeightWithGap = 88;
@@ -13,13 +13,16 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     private readonly ServerDataList list = new(isOwnSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
     private List<userLeaderBattleClass> members = [];
 
-    /// <summary>The count that is shown.</summary>
+    /// <summary>The kind of score that the list shows, such as stars.</summary>
     public ContestMetric metrix { get; set; } = ContestMetric.Stars;
 
-    /// <summary>The server has answered.</summary>
+    /// <summary>Called when the server has sent the members of the group.</summary>
     public required Action OnMembersReceived { private get; init; }
 
-    /// <summary>They come by a request of their own. Rows that were quicker get their bars then.</summary>
+    /// <summary>
+    /// The total scores of both groups, which are needed for the bars. They arrive separately. If the rows are already visible, they are created again with
+    /// bars.
+    /// </summary>
     public BattleTotals Totals
     {
         get;
@@ -32,7 +35,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     private BattleSide Side => isOwnSide ? battle.OwnSide : battle.RivalSide;
 
-    /// <summary>It asks whenever it is shown, and when another count is chosen.</summary>
+    /// <summary>Creates the list. It fetches the members each time it becomes visible, and when another kind of score is selected.</summary>
     public Element Build()
     {
         list.Add(new ValueWatcher<ContestMetric>(() => metrix, startdisplayUsersOfGrpBattle));
@@ -65,7 +68,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
             ListRowParts.AlignLeft(297, scoreLabel));
         if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
-            // Whoever has brought nothing takes nothing from the group, either.
+            // Members without any score get a text instead of a red bar, which would look as if they had cost the group something.
             row.Add(ListRowParts.AlignLeft<Element>(139, member.Score > 0 ? CreateContributionBar(contribution) : new Label("txt_nothing", "هنوز نیاورده", ListRowParts.GetSecondLineStyle(member.IsPlayer))));
         }
         return row;
@@ -73,7 +76,9 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Side.GroupName, Level: 0));
     }
 
-    /// <summary>The figure stands where the bar gets last: in a large group all shares are small.</summary>
+    /// <summary>
+    /// Creates a bar with a percentage. The text is at the end that is filled last, because most bars in a large group are short and don't reach it.
+    /// </summary>
     private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {
         const float BarWidth = 244, PercentWidth = 100;

@@ -3,59 +3,61 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Something that stands in the chat.</summary>
+/// <summary>Base class of everything that the chat of a group shows: messages, notices and requests.</summary>
 public abstract record ChatEntry(string Code, string Name)
 {
     public bool IsFromPlayer => Code == Player.Code;
 }
 
-/// <summary>What a member wrote, or the notice that they came or went.</summary>
-/// <param name="Time">Seconds on the writer's clock.</param>
+/// <summary>A chat message of a group member, or the notice that somebody has joined or left the group.</summary>
+/// <param name="Time">When the message was sent, in seconds on the sender's clock.</param>
 public sealed record MsgClass(string Code, string Name, string Text, string Time) : ChatEntry(Code, Name)
 {
-    /// <summary>Texts that stand for a notice.</summary>
+    /// <summary>A message with one of these texts is a notice: the member has joined, has left, or was removed from the group.</summary>
     public const string JoinedNoticeMarker = "joinQeV_fLage", LeftNoticeMarker = "leftQeV_fLage", RemovedNoticeMarker = "shootQeV_fLage";
 
     private const int NoticeLifetimeSeconds = 21 * 60, MessageLifetimeSeconds = 4 * 24 * 3600;
 
-    /// <summary>What the player has just written, before it was made fit for the way.</summary>
+    /// <summary>The text as the player typed it, before <see cref="ToSendableText"/> changed it for the server. Null for messages from the server.</summary>
     public string? TextAsTyped { get; init; }
 
     public bool IsNotice => IsNoticeMarker(Text);
 
-    /// <summary>Null when the time can't be read.</summary>
+    /// <summary>Null if <see cref="Time"/> isn't a valid number.</summary>
     public long? SentTimeSeconds => long.TryParse(Time, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : null;
 
-    /// <exception cref="FormatException">It has too few fields.</exception>
+    /// <exception cref="FormatException">The record has too few fields.</exception>
     public static MsgClass Parse(ServerRecord record) => new(record.ReadText(0), record.ReadText(1), record.ReadText(2), record.ReadText(3));
 
-    /// <summary>A typed text as it is sent: without separators, and never a notice.</summary>
+    /// <summary>
+    /// Prepares a typed text for the server: replaces the characters that separate fields, and makes sure that the text isn't taken for a notice.
+    /// </summary>
     public static string ToSendableText(string typedText)
     {
         var text = ServerRecord.ReplaceSeparators(typedText);
         return IsNoticeMarker(text.Trim()) ? text.Replace('_', ' ') : text;
     }
 
-    /// <summary>What has no readable time stays.</summary>
+    /// <summary>Returns false if the message is too old to be shown. Messages without a valid time are always shown.</summary>
     public bool IsShownAt(long now) => !(now - SentTimeSeconds >= (IsNotice ? NoticeLifetimeSeconds : MessageLifetimeSeconds));
 
     private static bool IsNoticeMarker(string text) => text is JoinedNoticeMarker or LeftNoticeMarker or RemovedNoticeMarker;
 }
 
-/// <summary>Somebody asks for hearts, or to be let into the group.</summary>
-/// <param name="RequestTime">When it was asked. By this the helpers remember it.</param>
+/// <summary>A member's request for hearts, or a player's request to join the group.</summary>
+/// <param name="RequestTime">When the request was made. Devices store this time to remember which requests their player has already helped with.</param>
 public sealed record heartClass(string Code, string Name, int HelpCount, string RequestTime) : ChatEntry(Code, Name)
 {
-    /// <summary>In the place of the count of helps.</summary>
+    /// <summary>If <see cref="HelpCount"/> has this value, the player wants to join the group. All other requests are for hearts.</summary>
     public const int EntryRequestHelpCount = -10;
 
     public const int MaxHelpCount = 5;
 
     public bool IsGroupEntryRequest => HelpCount == EntryRequestHelpCount;
 
-    /// <exception cref="FormatException">It can't be read.</exception>
+    /// <exception cref="FormatException">The record can't be read.</exception>
     public static heartClass Parse(ServerRecord record) => new(record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadShortText(3));
 
-    /// <summary>The same request, however many have helped meanwhile.</summary>
+    /// <summary>Compares two versions of a request. They are the same request even if more members have helped in the meantime.</summary>
     public bool IsSameRequest(heartClass other) => Code == other.Code && RequestTime == other.RequestTime && IsGroupEntryRequest == other.IsGroupEntryRequest;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>All that stands in the chat, in the order of its coming.</summary>
+/// <summary>All entries of the group's chat, in the order in which they arrived.</summary>
 public sealed class ChatFeed
 {
     private readonly List<ChatEntry> entries = [];
@@ -8,10 +8,10 @@ public sealed class ChatFeed
 
     public IReadOnlyList<ChatEntry> Entries => entries;
 
-    /// <summary>It has been heard who asks for something. Until then nobody can say that the chat is empty.</summary>
+    /// <summary>True after the requests for hearts have been fetched. Until then, the game can't know whether the chat is empty.</summary>
     public bool HasLoadedHeartRequests { get; private set; }
 
-    /// <summary>Grows whenever the rows have to be drawn anew.</summary>
+    /// <summary>Increased at each change. The chat window then updates its rows.</summary>
     public int Revision { get; private set; }
 
     public void MarkChanged() => Revision++;
@@ -22,7 +22,9 @@ public sealed class ChatFeed
         MarkChanged();
     }
 
-    /// <summary>Before what the player has written or asked for while it was on its way.</summary>
+    /// <summary>
+    /// Adds an older message from the server. It is inserted before the entries that the player has added while the messages were being loaded.
+    /// </summary>
     public void AddOlderMessage(MsgClass message)
     {
         entries.Insert(olderMessageCount++, message);
@@ -37,7 +39,7 @@ public sealed class ChatFeed
         MarkChanged();
     }
 
-    /// <summary>A request keeps its place, or is gone.</summary>
+    /// <summary>Replaces a request without changing its position in the chat. If the replacement is null, the request is removed.</summary>
     public void ReplaceHeartRequest(heartClass request, heartClass? replacement)
     {
         var index = entries.FindIndex(entry => entry is heartClass other && other.IsSameRequest(request));
@@ -47,7 +49,7 @@ public sealed class ChatFeed
         MarkChanged();
     }
 
-    /// <summary>These are the open requests now.</summary>
+    /// <summary>Updates the chat with the requests that are open on the server: adds new ones, and removes those that aren't open any more.</summary>
     public void UpdateHeartRequests(List<heartClass> openRequests)
     {
         if (!HasLoadedHeartRequests) MarkChanged();

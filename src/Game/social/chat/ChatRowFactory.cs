@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>How each entry of the chat looks, and what its buttons do.</summary>
+/// <summary>Creates the rows of a group's chat and handles clicks on their buttons.</summary>
 public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     private const int MaxMessageLength = 400;
@@ -12,15 +12,15 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     private static readonly Color pink = Color.FromHex("#C81E6E"), blue = Color.FromHex("#1560C8"), amber = Color.FromHex("#B85408");
     private static readonly Color green = Color.FromHex("#12862E"), red = Color.FromHex("#C8143C");
 
-    /// <summary>All but messages that are too old, or by somebody who was reported.</summary>
+    /// <summary>Leaves out messages that are too old, and messages of players that this player has reported.</summary>
     public List<ChatEntry> FilterVisibleEntries(IEnumerable<ChatEntry> entries)
     {
         var now = DeviceClock.Now;
         return [.. entries.Where(entry => entry is not MsgClass message || !playerMenu.IsPlayerHidden(message.Code) && message.IsShownAt(now))];
     }
 
-    /// <summary>Measures the words, which takes its time.</summary>
-    /// <param name="coinFlightStart">From where the coin for a help flies off.</param>
+    /// <summary>Creates the row for an entry of the chat. This is slow, because the text has to be measured.</summary>
+    /// <param name="coinFlightStart">When the player helps another member, the coin that they earn flies to the counter from here.</param>
     public ListRow CreateRow(ChatEntry entry, Element coinFlightStart) =>
         entry is MsgClass message ? set_radifha_msg_in_chat(message) : set_radifha_heart_in_chat((heartClass)entry, coinFlightStart);
 
@@ -86,7 +86,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
         return label;
     }
 
-    /// <summary>It takes touches a little beyond its picture.</summary>
+    /// <summary>The button also reacts to touches slightly outside its visible image.</summary>
     private Button CreateReportButton(MsgClass message) => ListRowParts.AlignLeft(44, new Button("btn_report", Skin.RoundGreyButton)
     {
         Sprite = null, Size = (72, 72),

@@ -2,34 +2,46 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Reads and writes the chat of the player's group.</summary>
+/// <summary>Loads the chat of the player's group, and sends new messages to the server.</summary>
 public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, heartList heartRequests) : Component
 {
     private const float SavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, RowsDelaySeconds = 0.2f;
 
-    /// <summary>A refresh looks back a day: what was slow on its way, or written by a clock that is behind, is older than the mark.</summary>
+    /// <summary>
+    /// Each refresh also fetches the messages of the 24 hours before the last known one. Some of them may be new, because they arrived late or because the
+    /// sender's clock is behind.
+    /// </summary>
     private const int RefetchOverlapSeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
-    /// <summary>The times of what the player has written on this visit: each has its own. The server may send it back with other letters.</summary>
+    /// <summary>
+    /// The times of the messages that the player has sent on this visit, each a different one. They identify the messages when the server sends them back,
+    /// because it may change the text.
+    /// </summary>
     private readonly HashSet<string> ownMessageTimes = [];
 
     private long time_payam_akhar;
 
-    /// <summary>The device may have forgotten what is older, so it is no news when the server sends it again.</summary>
+    /// <summary>
+    /// The time of the oldest message that is stored on the device. Older messages may have been deleted to save space. They aren't fetched again, because they
+    /// would look new.
+    /// </summary>
     private long oldestSavedMessageTime;
 
     private bool hasSavedMessagesThisVisit;
     private Coroutine? fetchCoroutine;
 
-    /// <summary>The first answer is still to come.</summary>
+    /// <summary>True while the chat is being loaded for the first time.</summary>
     public bool IsLoading { get; private set; }
 
-    /// <summary>The last question has been answered.</summary>
+    /// <summary>True if the messages have been loaded successfully on this visit of the page.</summary>
     public bool IsLoaded => server.IsListLoaded(Endpoints.chatGroupURL2);
 
-    /// <summary>Shows what was saved, then what is newer, then who asks for hearts. Once on each visit, unless it fails.</summary>
+    /// <summary>
+    /// Shows the stored messages, then fetches newer messages and the requests for hearts. Happens once per visit of the page, but again if the first attempt
+    /// failed.
+    /// </summary>
     public void start_chatOfGroup()
     {
         if (IsLoaded) return;
@@ -38,8 +50,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         fetchCoroutine = RunCoroutine(Fetch());
     }
 
-    /// <summary>Looks for what has come since, or for all of it where the first question has failed.</summary>
-    /// <returns>To be waited for: the next question would take its place, and a slow server would never be heard.</returns>
+    /// <summary>Fetches the messages that have arrived since the last refresh. If the first attempt to load the chat failed, this is a new attempt.</summary>
+    /// <returns>Wait for this coroutine before you call the method again. Each request cancels the previous one, so the response of a slow server would never
+    /// be received.</returns>
     public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchOverlapSeconds)) with
     {
         IsOncePerScene = !IsLoaded,
@@ -51,7 +64,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         },
     });
 
-    /// <summary>Shows the message at once, whatever becomes of it.</summary>
+    /// <summary>Sends a message. The chat shows it at once, even if sending fails later.</summary>
     public void startCreateChat(string typedText)
     {
         if (string.IsNullOrWhiteSpace(typedText)) return;
@@ -80,7 +93,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         hasSavedMessagesThisVisit = IsLoading = false;
     }
 
-    /// <summary>Somebody has come or gone, and may have left the player the lead.</summary>
+    /// <summary>Called when somebody has joined or left the group. If its admin has left, the player may be the new admin.</summary>
     private void RefreshMembership()
     {
         group.RefreshMembers();
@@ -89,7 +102,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private MsgClass PostMessage(string playerCode, string playerName, string payam)
     {
-        // The same words twice in one second would be taken for a message that was sent again.
+        // Give each message a different time. Otherwise, the same text sent twice within a second would look like a single message.
         var time = DeviceClock.Now;
         while (ownMessageTimes.Contains($"{time}")) time++;
         var message = new MsgClass(playerCode, playerName, payam, $"{time}");
@@ -115,10 +128,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         heartRequests.start_heartOfGroup();
     }
 
-    /// <summary>The server sends the newest first.</summary>
+    /// <summary>Returns the messages oldest first. The server sends them newest first.</summary>
     private static IEnumerable<MsgClass> ParseMessages(ServerRecord[] records) => records.ParseValidRecords(MsgClass.Parse).AsEnumerable().Reverse();
 
-    /// <summary>Saves and shows what is new of an answer.</summary>
+    /// <summary>Stores the new messages of a response on the device and shows them in the chat. Returns the new messages.</summary>
     private List<MsgClass> SaveAndShowMessages(ServerRecord[] records)
     {
         var messages = ParseMessages(records).ToList();
@@ -138,7 +151,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         var newMessages = new List<MsgClass>();
         foreach (var message in messages)
         {
-            // A writer whose clock is ahead must not hide what others write until then.
+            // Ignore times in the future, from senders whose clock is ahead. Otherwise, the next request would skip all messages until that time.
             if (message.SentTimeSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
             if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && ownMessageTimes.Contains(message.Time)) continue;
             newMessages.Add(message);
@@ -149,7 +162,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
             if (IsLoading) feed.AddOlderMessage(message);
             else feed.Add(message);
         }
-        // One from before the membership, or by a clock that is ahead, may be of an earlier time in this group.
+        // Such a notice says that the player was removed from this group. If it is older than the current membership, or its time is in the future, it may be
+        // about an earlier membership. Then ask the server.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now)) group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();
         return newMessages;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>The last ten requests that the player has helped.</summary>
+/// <summary>Stores the last ten requests for hearts that the player has helped with.</summary>
 public static class HelpedRequests
 {
     private const int SlotCount = 10;
@@ -8,7 +8,7 @@ public static class HelpedRequests
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Whether the player has helped this request before.</summary>
+    /// <summary>Returns true if the player has already helped with the request that was made at this time.</summary>
     public static bool aya_ghablan_help_behesh_shode(string requestTime) =>
         Enumerable.Range(1, SlotCount).Any(slot => Store.GetText($"helped{slot}") == requestTime);
 

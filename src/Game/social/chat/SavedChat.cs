@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The last ten answers of the chat, kept on the device so that only what is newer has to be asked for.</summary>
+/// <summary>Stores the last ten chat responses of the server on the device, so that only newer messages have to be fetched.</summary>
 public static class SavedChat
 {
     private const int SlotCount = 10, MaxMergedResponseLength = 20_000;
@@ -10,20 +10,21 @@ public static class SavedChat
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The stored responses, oldest first.</summary>
     public static List<string> SavedResponses =>
         [.. Enumerable.Range(1, SlotCount).Select(static slot => Store.GetText(GetSlotKey(slot), EmptySlotText)).Where(static text => text != EmptySlotText)];
 
-    /// <summary>The next answer pushes out the oldest.</summary>
+    /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
     public static bool AreAllSlotsFull => SavedResponses.Count == SlotCount;
 
-    /// <summary>Those of all answers as if they had come in one: the newest first.</summary>
+    /// <summary>The messages of all stored responses, newest first, as if the server had sent them in a single response.</summary>
     public static ServerRecord[] Records =>
     [
         .. Enumerable.Reverse(SavedResponses).SelectMany(static response => response.Split('~')[..^1]).Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
-    /// <param name="mergesWithLast">It shares the slot of the last: a lively chat would else push all others out within minutes.</param>
+    /// <param name="mergesWithLast">True to store the response together with the last one. In a busy chat, new slots would otherwise push out all older
+    /// messages within minutes.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
         var responses = SavedResponses;

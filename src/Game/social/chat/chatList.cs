@@ -2,16 +2,19 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>The chat of a group with the line to write in, which hangs under the field that it fills.</summary>
+/// <summary>The chat of the player's group. The messages fill the parent element, and the text field for new messages is below it.</summary>
 public sealed class chatList : Element
 {
-    /// <summary>What the line needs under the field.</summary>
+    /// <summary>The space that the text field needs below the parent element.</summary>
     public const float InputLineHeight = 84;
 
-    /// <summary>So many new rows are measured in one frame.</summary>
+    /// <summary>The maximum number of new rows that are created in one frame. Each one takes time, because its text has to be measured.</summary>
     private const int MaxNewRowsPerFrame = 25;
 
-    /// <summary>The line takes the room of the button for hearts while something stands in it.</summary>
+    /// <summary>
+    /// The text field is narrow while it is empty, to leave space for the button that requests hearts. While the player is writing, the button is hidden and
+    /// the field is wide.
+    /// </summary>
     private const float NarrowInputWidth = 310, WideInputWidth = 534;
 
     private const string AskForHeartsText = "قلب بخواه";
@@ -77,12 +80,15 @@ public sealed class chatList : Element
         shouldScrollToEnd = true;
     }
 
-    /// <summary>The button for hearts comes back under the pointer, and must not get the second half of a double click.</summary>
+    /// <summary>
+    /// Sends the message. The button that requests hearts stays hidden for another second. Otherwise, it would appear under the pointer and receive the second
+    /// click of a double click.
+    /// </summary>
     private void OnSendButtonPressed()
     {
         if (chat_Input.Text.Length > 0) wideInputEndTime = World.Current.Clock.RealTime + 1;
         SendMessage();
-        // The press has taken the cursor out of the field, but the next line may follow.
+        // The click has taken the focus from the text field. Give it back, so that the player can write the next message.
         chat_Input.Focus();
     }
 
@@ -105,7 +111,7 @@ public sealed class chatList : Element
         foreach (var entry in unmeasured.Take(MaxNewRowsPerFrame)) rowsByEntry[entry] = rowFactory.CreateRow(entry, this);
         if (unmeasured.Count > MaxNewRowsPerFrame) return;
         displayedFeedRevision = feed.Revision;
-        // Who reads what was written earlier is left there.
+        // Scroll to new messages only if the player was at the end of the chat. Otherwise, they are reading older messages.
         shouldScrollToEnd |= list.Rows.IsAtEnd;
         if (entries.Count > 0 || chat.IsLoaded && feed.HasLoadedHeartRequests) list.Show(entries.ConvertAll(entry => rowsByEntry[entry]));
         else if (chat.IsLoading || chat.IsLoaded) list.ShowWaiting();

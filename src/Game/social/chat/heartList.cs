@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Asking the group for hearts, and giving them.</summary>
+/// <summary>Requests hearts from the player's group, and sends hearts to other members.</summary>
 public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
 {
     private const string OpenRequestCountKey = "tedad_heart_help_nashode";
@@ -12,7 +12,10 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     private readonly HashSet<heartClass> requestsInProgress = [];
     private bool shouldSuggestRequest, shouldFetchRequests;
 
-    /// <summary>The badge of the tab: how many wait for the player's help. Else, and while the player can't ask, it is the green one of each visit.</summary>
+    /// <summary>
+    /// The number of requests for hearts that the player can help with, for the badge of the groups tab. If there are none, the badge is green and suggests
+    /// requesting hearts. Open requests aren't counted while the player must wait until they can request hearts again.
+    /// </summary>
     public int BadgeCount
     {
         get
@@ -23,7 +26,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         }
     }
 
-    /// <summary>Until the player may ask again; null while they may.</summary>
+    /// <summary>How long the player must wait until they can request hearts again. Null if they can do so now.</summary>
     public long? SecondsUntilNextRequest => cooldown.IsRunning ? cooldown.SecondsLeft : null;
 
     public bool IsSendingRequest { get; private set; }
@@ -35,7 +38,10 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     public bool CanHelpWithRequest(heartClass request) =>
         request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request) && !HelpedRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
-    /// <summary>Only after a deed of the player's that is on its way: the answer wouldn't know of it.</summary>
+    /// <summary>
+    /// Fetches the open requests for hearts. If the player's own request or help is still being sent, this waits until that is done. Otherwise, the response
+    /// wouldn't include it.
+    /// </summary>
     public void start_heartOfGroup()
     {
         shouldFetchRequests = Player.IsInGroup;
@@ -81,7 +87,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         });
     }
 
-    /// <param name="onPaid">The coin for it is in the purse.</param>
+    /// <param name="onPaid">Called after the player has received a coin for helping.</param>
     public void startHelp_Req_new(heartClass request, Action onPaid)
     {
         if (!CanHelpWithRequest(request)) return;
@@ -104,7 +110,10 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         });
     }
 
-    /// <summary>Asks the server something about one request, whose buttons rest meanwhile.</summary>
+    /// <summary>
+    /// Sends a server request that concerns an entry of the chat, such as help for a member. Until the response arrives, the buttons of that entry are
+    /// disabled.
+    /// </summary>
     public void SendServerRequestFor(heartClass request, ServerRequest serverRequest)
     {
         if (!requestsInProgress.Add(request)) return;

@@ -3,9 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>What the competitions decide by: <see cref="group_mgr.timeServer2"/> as a number.</summary>
+/// <summary>The time by which the competitions decide whether they are running.</summary>
 internal static class ContestClock
 {
-    /// <summary>The moment of the last reading.</summary>
+    /// <summary>In seconds since 1970, local time. The value changes only when <see cref="group_mgr.timeServer2"/> is updated.</summary>
     public static long Now => long.Parse(group_mgr.timeServer2, CultureInfo.InvariantCulture);
 }

@@ -1,11 +1,11 @@
 namespace Tarnvik.Social;
 
-/// <summary>What a place brings: coins or firecrackers.</summary>
+/// <summary>The prize for a final rank in the tournament or a cup: coins or firecrackers (a booster).</summary>
 public sealed record ContestPrize(string SpriteName, int Coins = 0, int Boosters = 0)
 {
     public const int LastRewardedRank = 10;
 
-    /// <summary>How it is paid. A balance that is full to the brim takes no more.</summary>
+    /// <summary>The balances that change when the prize is paid. Leaves out a balance that would exceed the largest possible number.</summary>
     public BalanceChange[] BalanceLines =>
         [.. new[] { BalanceChange.CreateIncrease(Wallet.Coins.Key, Coins), BalanceChange.CreateIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceChange>()];
 

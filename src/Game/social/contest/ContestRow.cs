@@ -1,19 +1,17 @@
 namespace Tarnvik.Social;
 
-/// <summary>The rows of the lists that count stars.</summary>
+/// <summary>Creates the rows of lists in which players are ranked by stars.</summary>
 internal static class ContestRow
 {
     public const float Height = 96, HeightWithGap = 102;
 
-    /// <summary>A place and a name; the rest of the row is free.</summary>
-    /// <param name="secondLine">A line below the name.</param>
+    /// <summary>Creates a row with a rank and a name. The caller adds the other parts, such as the number of stars.</summary>
     public static Panel Create(int rank, string name, bool isOwnRow, float nameWidth, string? secondLine = null, Action? onTouch = null) =>
         ListRowParts.CreateRowPanel(isOwnRow ? "user_me" : $"user_{rank}", isOwnRow, Height, onTouch,
             ListRowParts.CreateRankBadge(rank, isOwnRow),
             ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_USER", name, ListRowParts.GetNameStyle(isOwnRow), nameWidth)],
                 secondLine == null ? null : new Label("txt_second", secondLine, ListRowParts.GetSecondLineStyle(isOwnRow))));
 
-    /// <summary>At the left end of a row.</summary>
     public static Image CreateStarsBadge(int stars, bool isOwnRow) => ListRowParts.AlignLeft(92, new Image("stars", isOwnRow ? "chip_me" : "chip")
     {
         Size = (152, 46), ScalesBordersWithHeight = true,

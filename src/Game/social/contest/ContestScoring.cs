@@ -4,7 +4,9 @@ namespace Tarnvik.Social;
 
 public static class ContestScoring
 {
-    /// <summary>The stars of a new win go to whatever runs at that moment, in the save of the win: so none counts twice, or late.</summary>
+    /// <summary>
+    /// Adds the stars of each won level to all competitions that are running. They are saved together with the win, so that no star is lost or counted twice.
+    /// </summary>
     public static void CountStarsFromWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain => AddStars(gain.NewStars));
 
     public static void AddStars(int stars)
@@ -15,10 +17,12 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>A match in the stadium was won. The caller saves.</summary>
+    /// <summary>Counts a match that the player has won in the stadium (the football game). The caller must save the store.</summary>
     public static void AddWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>The same for a challenge: that of a day, or one of the ten steps.</summary>
+    /// <summary>
+    /// Counts a challenge that the player has won: a daily challenge or one of the "ten steps" (ten larger tasks). The caller must save the store.
+    /// </summary>
     public static void AddWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

@@ -1,21 +1,21 @@
 namespace Tarnvik.Social;
 
-/// <summary>From "Settings/Contests".</summary>
+/// <summary>Settings of the competitions, from the file "content/settings/Contests.txt".</summary>
 public sealed class ContestSettings
 {
     private static readonly SettingsFile<ContestSettings> current = new("Contests");
 
     public static ContestSettings Current => current.Value;
 
-    /// <summary>The tournament and the battle open their windows when they have something to tell.</summary>
+    /// <summary>If true, the windows of the tournament and the battle open automatically when there is news.</summary>
     public bool opensByItself { get; set; } = true;
 
-    /// <summary>How much slower the tournament's opponents collect stars than their tables say.</summary>
+    /// <summary>Multiplies the time that the tournament's simulated opponents take for each game. A higher value makes the tournament easier.</summary>
     public float opponentsSlowness { get; set; } = 1.4f;
 
-    /// <summary>The maker's cup is held, for a week of each month.</summary>
+    /// <summary>If true, the maker's cup (a competition for stars) takes place in one week of each month. If false, only when the server starts it.</summary>
     public bool makersCup { get; set; } = true;
 
-    /// <summary>The leaderboards have a tab for stars, with a table that begins anew each week.</summary>
+    /// <summary>If true, the leaderboards have a tab that ranks players by their stars. One of its tables restarts every week.</summary>
     public bool starTable { get; set; } = true;
 }

@@ -1,21 +1,21 @@
 namespace Tarnvik.Social;
 
-/// <summary>What the windows of the competitions are made of. Parts are placed by their distance from the window's upper edge.</summary>
+/// <summary>Creates the parts that the windows of all competitions share. Most parts are positioned by their distance from the window's top edge.</summary>
 internal static class ContestWindowParts
 {
-    /// <summary>The height of a window with a list, and of one with a few words.</summary>
+    /// <summary>The height of a window with a list, and the height of a window with only a short text.</summary>
     public const float TallWindowHeight = 1100, ShortWindowHeight = 590;
 
     public const float WindowContentWidth = 624;
 
-    /// <summary>For a contest of single players that pays the places of <see cref="ContestPrize"/>.</summary>
+    /// <summary>Explains the rules to the player: win new levels and collect stars. The first ten players get a prize.</summary>
     public const string HowToWinText = "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.";
 
     private static readonly TextStyle countdownStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3, Color = TextStyles.Title.Color };
 
     /// <summary>
-    /// A stage under a ribbon, and what follows below. The counters stay in sight above the tallest. Its cross does what the back
-    /// key does.
+    /// Creates a window with a header image, a title and the given parts below. Even the tallest window leaves the coin counter at the top of the screen
+    /// visible. The close button does the same as the back key.
     /// </summary>
     public static Window CreateContestWindow(string name, string title, float height, Element header, params Element[] parts)
     {
@@ -33,7 +33,7 @@ internal static class ContestWindowParts
         Anchor = Anchor.Top, Offset = (0, 30), Size = (WindowContentWidth, 240), Children = children,
     };
 
-    /// <summary>What is to be won stands on the dais, between a guest and Fandogh.</summary>
+    /// <summary>Creates a header image that shows the prize between another character and Fandogh, the game's mascot.</summary>
     public static Image CreatePrizeHeader(string backgroundName, string characterName, Element prizeImage)
     {
         prizeImage.WithAnchor(Anchor.Bottom, (0, -20));
@@ -44,10 +44,10 @@ internal static class ContestWindowParts
     public static Image CreateTrophyImage(string spriteName) => new("trophy", spriteName) { Size = (196, 196) };
 
     /// <summary>
-    /// The time that is left, astride the foot of the stage. It is asked for and not counted, since the game stands still while its
-    /// window is in the background.
+    /// Creates a countdown at the bottom edge of the header image. It reads the remaining time from the clock instead of counting down itself, because the game
+    /// is paused while its app window is in the background.
     /// </summary>
-    /// <param name="getSecondsLeft">Null when it is over.</param>
+    /// <param name="getSecondsLeft">Returns null when the time is over.</param>
     public static Image CreateCountdown(Func<long?> getSecondsLeft, string endedText)
     {
         var timeLabel = new Label("txt_Time_remaining", "", countdownStyle) { Size = (200, 36), Offset = (0, -1), MinFontSize = 18 };
@@ -63,7 +63,6 @@ internal static class ContestWindowParts
         };
     }
 
-    /// <summary>The field of a short window: what this is about, and how it goes.</summary>
     public static Image CreateTextPanel(string heading, string text) => WindowBuilder.CreateInnerPanel(300, 76,
         new Label("heading", heading, TextStyles.Name with { FontSize = 33 })
         {
@@ -74,7 +73,6 @@ internal static class ContestWindowParts
             Anchor = Anchor.Top, Offset = (0, 76), Size = (560, 110), WrapsLines = true, MinFontSize = 20,
         });
 
-    /// <summary>A short window whose button only closes it.</summary>
     public static Window CreateContestMessageWindow(string name, string title, Element header, string buttonText, params Element[] parts)
     {
         var window = CreateContestWindow(name, title, ShortWindowHeight, header, parts);

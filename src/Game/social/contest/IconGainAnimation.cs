@@ -2,13 +2,13 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>What a competition has gained, shown at its icon.</summary>
+/// <summary>Animates a competition's icon on the main page after the player has gained stars or points.</summary>
 internal static class IconGainAnimation
 {
     private const float FlightSeconds = 0.6f, SecondsBetweenStars = 0.16f;
     private const int MaxFlyingStars = 3;
 
-    /// <summary>Stars fly from the start button to the icon. Ends when the last is there.</summary>
+    /// <summary>Lets up to three stars fly from the start button to the icon. Ends when the last star has arrived.</summary>
     public static IEnumerator FlyStars(Page page, PageIcon icon, int count)
     {
         Tween? last = null;
@@ -33,7 +33,7 @@ internal static class IconGainAnimation
         yield return last;
     }
 
-    /// <summary>The icon gives a start, and "+3" stands beside it for a moment.</summary>
+    /// <summary>Makes the icon pulse and shows the gained amount next to it for two seconds, such as "+3".</summary>
     public static void ShowGainedAmount(PageIcon icon, string spriteName, int amount)
     {
         const float VisibleSeconds = 2.1f;

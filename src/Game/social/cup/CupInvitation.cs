@@ -3,7 +3,10 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>Invites into the national cup. Who joins finds their number in its place, and the way to the board.</summary>
+/// <summary>
+/// The window in which the player can join the national cup (a competition for stars). After joining, it shows the player's number in the cup and a button that
+/// opens the leaderboard.
+/// </summary>
 internal sealed class CupInvitation
 {
     private readonly Image textPanel = CreateTextPanel("با بهترینهای کشور رقابت کن!",
@@ -11,7 +14,7 @@ internal sealed class CupInvitation
 
     private readonly Button btn_leaderboard_iranCup;
 
-    /// <param name="join">Asks the server, and then calls <see cref="ShowJoinedText"/> or <see cref="ShowConnectionError"/>.</param>
+    /// <param name="join">Sends the request to the server, then calls <see cref="ShowJoinedText"/> or <see cref="ShowConnectionError"/>.</param>
     public CupInvitation(Action<CupInvitation> join, Action openLeaderboard)
     {
         Window = CreateContestWindow("panel_iranCup", iranCup_mgr.Title, ShortWindowHeight, iranCup_mgr.CreateCupHeader(), textPanel);

@@ -4,26 +4,30 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The end of a cup, whose places pay what they do in the tournament. That of the national cup the server tells to whoever brings stars
-/// to one that is over.
+/// Pays the player's prize when a cup (a competition for stars) has ended, and shows the final rank. The prizes are the same as in the tournament.
 /// </summary>
 public static class CupResult
 {
-    /// <summary>As in the server's switch, this stands for a cup that has ended.</summary>
+    /// <summary>
+    /// If a cup has ended, the server's response starts with this prefix, followed by the player's final rank. In the server's settings, -1 marks an ended cup,
+    /// too.
+    /// </summary>
     private const string CupEndedPrefix = "-1;";
 
     public static string FormatFinalRank(int rank) => FormattableString.Invariant($"{CupEndedPrefix}{rank}");
 
-    /// <summary>The player's place; null while the cup runs.</summary>
+    /// <summary>Reads the player's final rank in the national cup from the server's response. Returns null if the cup is still running.</summary>
     public static int? ParseFinalRank(string response) =>
         response.StartsWith(CupEndedPrefix, StringComparison.Ordinal) && ServerRecord.TryParseInt(response[CupEndedPrefix.Length..], out var rank) && rank > 0 ? rank : null;
 
-    /// <summary>The player leaves the national cup, and hears how it has ended.</summary>
+    /// <summary>Removes the player from the national cup after its end, pays the prize and shows the final rank.</summary>
     public static void EndNationalCup(Page page, int rank) => PayPrizeAndShowResult(
         page, new("panel_iranCup_end", $"{iranCup_mgr.Title} تمام شد", "national_cup", "national_cup_big"), rank, NationalCup.Stars, NationalCup.Leave);
 
-    /// <summary>The player is paid, and will hear of it, all in one save.</summary>
-    /// <param name="markCupPaid">Changes the store, so that this never comes again.</param>
+    /// <summary>
+    /// Pays the prize for the given rank and announces it in a window. Everything is stored in a single save, so that no prize is lost or paid twice.
+    /// </summary>
+    /// <param name="markCupPaid">Marks the cup as paid in the store.</param>
     internal static void PayPrizeAndShowResult(Page page, EndedCupPresentation cup, int rank, int stars, Action markCupPaid)
     {
         var prize = ContestPrize.ForRank(rank);
@@ -37,6 +41,5 @@ public static class CupResult
         }, prize?.BalanceLines ?? []);
     }
 
-    /// <summary>How the window names and shows a cup.</summary>
     internal sealed record EndedCupPresentation(string WindowName, string EndedText, string SpriteName, string TrophySpriteName);
 }

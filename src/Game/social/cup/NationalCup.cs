@@ -2,7 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The player's place in the national cup, as the store knows it. Whoever changes something saves.</summary>
+/// <summary>
+/// The player's state in the national cup (a competition for stars), as stored on the device. After a change, the caller must save the store.
+/// </summary>
 public static class NationalCup
 {
     private const string PlayerNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
@@ -10,31 +12,33 @@ public static class NationalCup
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The server's switch.</summary>
+    /// <summary>True if the server has switched the national cup on.</summary>
     public static bool IsRunning => Store.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
 
-    /// <summary>The player's number in the cup.</summary>
+    /// <summary>The number that the server gave the player for this cup. 0 if the player hasn't joined.</summary>
     public static int PlayerNumber => Store.GetInt(PlayerNumberKey);
 
     public static bool HasJoined => PlayerNumber > 0;
 
     public static int Stars => Store.GetInt(StarsKey);
 
-    /// <summary>As many as the server has.</summary>
+    /// <summary>The number of stars that the server has already received.</summary>
     public static int SentStars
     {
         get => Store.GetInt(SentStarsKey);
         set => Store.Set(SentStarsKey, value);
     }
 
-    /// <summary>What was sent to an earlier cup has not reached this one.</summary>
+    /// <summary>
+    /// Stores the player's number in a new cup. The count of sent stars restarts at 0, because the server added the earlier ones to another cup.
+    /// </summary>
     public static void Join(int playerNumber)
     {
         Store.Set(PlayerNumberKey, playerNumber);
         SentStars = 0;
     }
 
-    /// <summary>The cup is over, and the next begins from nothing.</summary>
+    /// <summary>Removes the player from a cup that has ended. The player starts the next cup without stars.</summary>
     public static void Leave()
     {
         Store.Set(PlayerNumberKey, 0);

@@ -4,12 +4,17 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The national cup on the main page: its icon, joining, and the stars on their way to the server.</summary>
+/// <summary>
+/// Manages the national cup (a competition for stars) on the main page: adds its icon, lets the player join, and sends the player's stars to the server.
+/// </summary>
 public sealed class iranCup_mgr
 {
     internal const string Title = "جام قهرمانان", OwnCodeLabelText = "کد کاربری شما در جام قهرمانان: ";
 
-    /// <summary>The day on which the server was last asked. A cup may end at any midnight, so each day asks once even without new stars.</summary>
+    /// <summary>
+    /// The day on which the stars were last sent. Null before the first time. A cup may end at any midnight, so a request is sent every day, even without new
+    /// stars.
+    /// </summary>
     private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
     private readonly Page page;
@@ -26,7 +31,7 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.Profile.RefreshCompleted.Add(SendStarsIfDue);
-        // The game may stand open over night. At its start the refresh comes first.
+        // The game may stay open overnight, so send the stars when the date changes. At the start of the game, the refresh of the profile sends them.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
             if (lastStarsSentDay.Value != null) SendStarsIfDue();
@@ -37,12 +42,13 @@ public sealed class iranCup_mgr
 
     public static iranCup_mgr AddTo(Page page, PlayerMenu playerMenu) => new(page, playerMenu);
 
-    /// <summary>The best players above the player's own line, for a light field of somebody else.</summary>
+    /// <summary>Creates the list of the best players for another view, such as the leaderboards tab.</summary>
+    /// <param name="pinRow">Shows the player's own row below the list. Null removes it.</param>
     public Element CreateLeaderboard(Action<Element?> pinRow) => leaderboard.CreateListWithPinnedRow(pinRow);
 
     internal static Image CreateCupHeader() => CreatePrizeHeader("stage_cup", "chef", CreateTrophyImage("national_cup_big"));
 
-    /// <param name="nameOrNumber">What the player is called in the cup.</param>
+    /// <param name="nameOrNumber">The player's name when joining the cup. In later requests, the player's number in the cup.</param>
     private static ServerRequest CreateCupEntryRequest(Endpoint endpoint, object nameOrNumber) =>
         new(endpoint, ("username1", nameOrNumber), ("round", Player.HighestLevel), ("result1", NationalCup.Stars));
 
@@ -61,7 +67,7 @@ public sealed class iranCup_mgr
 
     private void OpenInvitationWindow() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenLeaderboardWindow).Window);
 
-    /// <summary>The window may be closed before the answer; the player has joined all the same.</summary>
+    /// <summary>Sends the request to join the cup. If the player closes the invitation before the response arrives, they still join.</summary>
     private void startCreateNewIranCup_users(CupInvitation invitation) =>
         page.Server.SendRequest(CreateCupEntryRequest(Endpoints.addIranCup_users, Player.Name) with
         {
@@ -80,7 +86,8 @@ public sealed class iranCup_mgr
             },
         });
 
-    /// <param name="onCompleted">Follows, whether or not the server has them.</param>
+    /// <summary>Sends the player's stars in the national cup to the server.</summary>
+    /// <param name="onCompleted">Always called at the end, even if the request fails.</param>
     private void startupdateIranCup_users(Action onCompleted)
     {
         if (!NationalCup.HasJoined)
@@ -93,13 +100,13 @@ public sealed class iranCup_mgr
         {
             ResponseReceived = response =>
             {
-                // Another answer may have told the end already.
+                // Ignore the response if the player isn't in this cup any more. The response to another request may already have ended it.
                 if (NationalCup.PlayerNumber == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
             Failed = () =>
             {
-                // The next visit of the page asks again.
+                // Store a day in the past, so that the next refresh of the page sends the stars again.
                 lastStarsSentDay.Value = default(DateOnly);
                 onCompleted();
             },
@@ -120,7 +127,7 @@ public sealed class iranCup_mgr
     private void start_displayIranCup_users() => page.Server.SendRequest(new(Endpoints.displayIranCup_me)
     {
         IsOncePerScene = true,
-        // The log must not know what the player is called.
+        // Don't log the player's name, to protect their privacy.
         RecordsReceived = static entries => Log.Info("The entry in the national cup: "
             + string.Join(", ", entries.Select(static entry => $"number {entry.ReadText(3)}, {entry.ReadText(4)} stars, level {entry.ReadText(5)}"))),
     });
@@ -143,7 +150,7 @@ public sealed class iranCup_mgr
         ownRow.Anchor = Anchor.Bottom;
         ownRow.Offset = (0, -28);
         ownRow.Size = (WindowContentWidth, userLeader_iranCup_List.OwnRowHeight);
-        // A player whose cup has ended may have joined the next from this very window.
+        // The leaderboard of an ended cup may still be open, because players can join the next cup from there.
         leaderboardWindow.NullIfDestroyed()?.Close();
         leaderboardWindow = page.Windows.Open(CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel, WindowBuilder.CreateInnerPanel(344, 140, leaderboard.CreateList()), ownRow));
     }

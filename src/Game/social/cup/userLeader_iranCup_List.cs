@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The board of the national cup. It is read once a visit, and shown both in the cup's window and among the leaderboards.</summary>
+/// <summary>
+/// The leaderboard of the national cup. It is fetched once per visit of the main page, and shown both in the cup's window and in the leaderboards tab.
+/// </summary>
 internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playerMenu)
 {
     public const float OwnRowHeight = 104;
@@ -13,15 +15,15 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     private ListRow[]? cachedRows;
     private userClass? myRank_iranCup;
 
-    /// <summary>Counts how often what was read has been given up.</summary>
+    /// <summary>Increased when the cached leaderboard is outdated. Visible lists then load it again.</summary>
     private int listVersion;
 
-    /// <summary>Sends the player's stars, and then goes on.</summary>
+    /// <summary>Sends the player's stars to the server, then calls the given action.</summary>
     public required Action<Action> SendStarsAndThen { private get; init; }
 
     public required Action OnJoinPressed { private get; init; }
 
-    /// <summary>The board has changed: where it shows, it is read again.</summary>
+    /// <summary>Discards the cached leaderboard. Visible lists then load it again.</summary>
     public void Invalidate()
     {
         cachedRows = null;
@@ -31,7 +33,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     public ServerDataList CreateList() => UpdateListOnChange(new ServerDataList(ListElementName, EmptyListText, SpriteName));
 
-    /// <summary>The player's own line, or the way into the cup.</summary>
+    /// <summary>Creates the player's own row of the leaderboard. If the player hasn't joined the cup, it contains a button for joining.</summary>
     public Element CreateOwnRow()
     {
         var ownRowHolder = new Element("own") { Size = (Element.AutoSize, OwnRowHeight) };
@@ -39,7 +41,8 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         return ownRowHolder;
     }
 
-    /// <summary>The list for a place that has room for the player's own line under it.</summary>
+    /// <summary>Creates the leaderboard for a view that shows the player's own row separately, below the list.</summary>
+    /// <param name="pinRow">Shows the given row there. Null removes it.</param>
     public ServerDataList CreateListWithPinnedRow(Action<Element?> pinRow) => new CupLeaderboardList(this, pinRow).List;
 
     private ServerDataList UpdateListOnChange(ServerDataList list)
@@ -94,11 +97,11 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         });
     }
 
-    /// <summary>Level and cups stand the other way round than in the list.</summary>
+    /// <summary>Reads the player's own entry. Its fields for level and stars are in the opposite order from the entries of the list.</summary>
     private static userClass set_myRank_iranCup(ServerRecord record) =>
         CreateOwnEntry(record.ReadInt(0), record.ReadText(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5));
 
-    /// <summary>Until the server has named a place, the line has what the device knows.</summary>
+    /// <summary>Fills the player's own row. Until the server has sent the player's rank, the row shows the stars that are stored on the device.</summary>
     private void FillOwnRow(Element ownRowHolder)
     {
         ownRowHolder.ClearChildren();

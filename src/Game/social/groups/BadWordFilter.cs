@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Words that other players shall not have to read: whole ones, also with letters that are drawn out, or with something between all
-/// of them that is no letter.
+/// Removes rude words from texts that other players will read. Only whole words are removed. They are also found if letters are repeated or if other
+/// characters, such as spaces, stand between all letters.
 /// </summary>
 public static partial class BadWordFilter
 {

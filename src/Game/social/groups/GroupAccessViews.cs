@@ -3,7 +3,9 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Social;
 
-/// <summary>What the friends tab says to who can't come in yet: what is missing, and the way there.</summary>
+/// <summary>
+/// Creates the views for players who can't use groups yet. Each one explains the reason and has a button that leads further, such as to the next level.
+/// </summary>
 internal static class GroupAccessViews
 {
     public static Element CreateLockedView(Action playNextLevel) => CreateView("Panel_unlockGroup",

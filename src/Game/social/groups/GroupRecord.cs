@@ -2,24 +2,25 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A group as the server tells of it.</summary>
-/// <param name="MinLevel">The lowest level that may join.</param>
-/// <param name="HelpCount">Hearts that its members have given each other, the last in the week of <paramref name="HelpWeek"/>.</param>
+/// <summary>The data of a group, as the server sends it.</summary>
+/// <param name="MinLevel">Players must have won this level before they can join.</param>
+/// <param name="HelpCount">The number of hearts that members have sent each other.</param>
+/// <param name="HelpWeek">The week of the year in which the last heart was sent.</param>
 public sealed record GroupRecord(
     string Code, string Name, int EmblemNumber, string Description, int MinLevel, bool IsPrivate, int MemberCount, int HelpCount, int HelpWeek)
 {
     public const int MaxMembers = 50, EmblemCount = 13;
 
-    /// <summary>The server's word for somebody on the group's black list.</summary>
+    /// <summary>The server's response if the group has blocked the player.</summary>
     public const string PlayerBlockedResponse = "user_block_shode";
 
     public bool IsFull => MemberCount >= MaxMembers;
 
-    /// <exception cref="FormatException">It can't be read.</exception>
+    /// <exception cref="FormatException">The record can't be read.</exception>
     public static GroupRecord Parse(ServerRecord record) => new(
         record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5) != 0,
         record.ReadInt(6), record.ReadInt(7), record.ReadInt(8));
 
-    /// <summary>A number that this game has no picture for gets the first.</summary>
+    /// <summary>Returns the first image for a number that this version of the game doesn't know.</summary>
     public static string GetEmblemSpriteName(int emblemNumber) => $"group_avatar_{(emblemNumber is >= 0 and < EmblemCount ? emblemNumber : 0):00}";
 }

@@ -1,13 +1,13 @@
 namespace Tarnvik.Social;
 
-/// <summary>What several screens of the groups are made of.</summary>
+/// <summary>Parts that several windows about groups have in common.</summary>
 internal static class GroupUi
 {
-    /// <summary>Yes or no, about somebody or something with a name of others' making.</summary>
+    /// <summary>Creates a window that asks the player to confirm an action, such as leaving the group.</summary>
     public static Window CreateConfirmationWindow(string name, string title, string text, Button yesButton) =>
         WindowBuilder.CreateQuestionWindow(name, title, text, yesButton, new Button("btn_no", Skin.GreyButton, "نه"));
 
-    /// <summary>Closes by itself when the player's group is no longer the one that it speaks of.</summary>
+    /// <summary>Closes the window automatically when the player leaves or changes the group, because its content is about the previous one.</summary>
     public static Window CloseOnGroupChange(this Window window)
     {
         var code = OwnGroup.Code;

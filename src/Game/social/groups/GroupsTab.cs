@@ -4,10 +4,13 @@ using Tab = Tarnvik.Common.TabbedPanel.Tab;
 
 namespace Tarnvik.Social;
 
-/// <summary>The friends tab. It shows a gate, the ways to a group, or the player's own, and asks the server for what each needs.</summary>
+/// <summary>
+/// The groups tab of the main page. It shows the player's own group with its chat. For players without a group, it shows groups that they can join, or the
+/// reason why they can't join any yet.
+/// </summary>
 public sealed class GroupsTab : Component
 {
-    /// <summary>The level that has to be won.</summary>
+    /// <summary>The player can use groups after winning this level.</summary>
     public const int UnlockLevel = 20;
 
     internal const string Title = "گروهها";
@@ -61,18 +64,17 @@ public sealed class GroupsTab : Component
 
     private bool IsTabVisible => Scrol_Group.Canvas != null && Scrol_Group.IsActiveInHierarchy;
 
-    /// <param name="page">Its tab stands there.</param>
-    /// <param name="group">The player's own.</param>
-    /// <param name="playerMenu">Opens the profiles of others.</param>
-    /// <param name="playNextLevel">The way into the next level, for who can't come in yet.</param>
-    /// <param name="findStadiumCard">How a card of the stadium looks in the group's news, by its name there.</param>
+    /// <param name="playerMenu">Opens the profiles of other players.</param>
+    /// <param name="playNextLevel">Opens the next level. Called by a button for players who can't use groups yet.</param>
+    /// <param name="findStadiumCard">Finds a card of the stadium (the football game) by its name in the group's news. Returns null if there is no such
+    /// card.</param>
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
     {
         var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findStadiumCard));
         page.Views.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
     }
 
-    /// <summary>After the chat, which has to forget the old group before the new one opens.</summary>
+    /// <summary>The event handlers that are added here run after those of the chat. So the chat is cleared before the view of a new group opens.</summary>
     protected override void OnCreated()
     {
         page.Server.PlayerRegistered.Add(RefreshView);
@@ -88,7 +90,7 @@ public sealed class GroupsTab : Component
         if (GroupEntryRequests.HasOpenRequests) CallAfter(FetchPlayerRecordDelaySeconds, groupEntryRequests.CheckAdminResponses);
     }
 
-    /// <summary>Others have put the player into a group, or out of one.</summary>
+    /// <summary>Called when other people have added the player to a group or removed them from one.</summary>
     private void ShowGroupChangeNotice()
     {
         if (Player.IsInGroup) ShowMembershipNotice("Panel_let_in", $"خوش آمدی! حالا عضو {GroupUi.QuoteGroupName(OwnGroup.Name)} هستی.");
@@ -101,7 +103,7 @@ public sealed class GroupsTab : Component
         else membershipNotices.EnqueueNotice(name, text);
     }
 
-    /// <summary>The pictures are read while the tab gives way, and not in the frame that first shows them.</summary>
+    /// <summary>Loads the tab's images before it opens. Otherwise, they would delay the first frame in which they are visible.</summary>
     private void OpenTab()
     {
         World.Current.Assets.PreloadSpriteSheets("social");
@@ -114,7 +116,7 @@ public sealed class GroupsTab : Component
         return Scrol_Group;
     }
 
-    /// <summary>The rows know who was reported.</summary>
+    /// <summary>Called when the player has reported somebody. The chat is updated, so that this person's messages disappear.</summary>
     private void hide_msg_az_user_Reported() => chatFeed.MarkChanged();
 
     private void RefreshView()
@@ -153,7 +155,10 @@ public sealed class GroupsTab : Component
         serverPollCoroutine = RunCoroutine(PollServerForGroupChanges());
     }
 
-    /// <summary>The player's own record tells of being let in, removed, or made admin.</summary>
+    /// <summary>
+    /// Fetches the player's own record, which says whether they have been added to a group, removed from it or made its admin. Then regularly fetches new chat
+    /// messages, and the answers to the player's requests to join groups.
+    /// </summary>
     private IEnumerator PollServerForGroupChanges()
     {
         yield return Wait.Seconds(FetchPlayerRecordDelaySeconds);

@@ -2,18 +2,16 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A member of a group as the server tells of them.</summary>
+/// <summary>The data of a group member, as the server sends it.</summary>
 public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string HelpCount, int ShoeLevel)
 {
-    /// <exception cref="FormatException">It can't be read.</exception>
+    /// <exception cref="FormatException">The record can't be read.</exception>
     public static MemberRecord Parse(ServerRecord record) => new(
         record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(4), record.ReadInt(5), record.ReadInt(6) == (int)GroupRole.Admin, record.ReadText(7),
         ServerRecord.TryParseInt(record.ReadText(9), out var shoeLevel) ? shoeLevel : 0);
 
-    /// <summary>Of the group that has these members.</summary>
     public static long CalculateGroupScore(IEnumerable<MemberRecord> members) => members.Sum(static member => (long)member.Level + member.Cups);
 
-    /// <param name="index">From 0.</param>
     public userClass ToListEntry(int index) => new(index + 1, Code, Name, Level, Cups)
     {
         ShoeLevel = ShoeLevel, IsAdmin = IsAdmin, SecondLine = $"{HelpCount} کمک", SecondLineIconName = "heart_life",

@@ -3,8 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Tells the player that they were let into a group, refused or removed. What has not had its turn waits in the store: who leaves the page
-/// or closes the game before hears of it on the next page, unless they are in another group by then.
+/// Shows a message when the player was accepted into a group, refused or removed. The message is stored until it has been shown, in case the player leaves the
+/// page early. It is dropped if the player is in another group by then.
 /// </summary>
 internal sealed class MembershipNotices(WindowStack windows) : Component
 {
@@ -12,7 +12,7 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Each is the player's group at that time, the name of the window, and its text.</summary>
+    /// <summary>The messages that haven't been shown yet. The fields are the player's group at that time, the window's name, and the text.</summary>
     private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Store.GetText(NoticeQueueKey), '~');
 
     public void EnqueueNotice(string windowName, string text)

@@ -2,57 +2,60 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The group that the player is in: what the device remembers of it, and its record from the server.</summary>
+/// <summary>The player's own group: the data that is stored on the device, and the group's record from the server.</summary>
 public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 {
     private const string GroupCodeKey = Player.GroupCodeKey, GroupNameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, MemberCountKey = "number_of_member";
     private const string SuccessorKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
-    /// <summary>The group to which the saved chat, the successor and the time of joining belong.</summary>
+    /// <summary>
+    /// Under this key, the device stores to which group the saved chat, the next admin and the time of joining belong. If the player is in another group, this
+    /// data is outdated.
+    /// </summary>
     private const string SavedDataGroupCodeKey = "code_GRP_settled";
 
-    /// <summary><see cref="Player.NoGroupCode"/> for none.</summary>
+    /// <summary>The code of the player's group, or <see cref="Player.NoGroupCode"/> if the player is in none.</summary>
     public static string Code => Store.GetText(GroupCodeKey, Player.NoGroupCode);
 
     public static string Name => Store.GetText(GroupNameKey, Player.NoGroupCode);
 
     public static bool IsAdmin => Player.IsInGroup && Store.GetInt(RoleKey, (int)GroupRole.None) == (int)GroupRole.Admin;
 
-    /// <summary>By the last record that was read; 0 before the first.</summary>
+    /// <summary>The number of members in the last record from the server. 0 if it isn't known yet.</summary>
     public static int MemberCount => Store.GetInt(MemberCountKey);
 
-    /// <summary>When the player came in; 0 where that isn't known.</summary>
+    /// <summary>When the player joined the group, in seconds as in <see cref="DeviceClock"/>. 0 if this isn't known.</summary>
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
-    /// <summary>Who is to lead the group when its admin leaves; empty for nobody.</summary>
+    /// <summary>The code of the member who becomes the admin if the current admin leaves the group. Empty if there is nobody.</summary>
     public static string SuccessorCode => Store.GetText(SuccessorKey);
 
-    /// <summary>Null until it has been read on this visit.</summary>
+    /// <summary>The data of the group, as the server has sent it. Null if it hasn't been fetched on this visit of the page.</summary>
     public GroupRecord? Record { get; private set; }
 
-    /// <summary>The record has come, or has been edited.</summary>
+    /// <summary>Raised when the server has sent the group's record, or when the player has edited it.</summary>
     public Signal<GroupRecord> GroupRecordReceived { get; } = new();
 
-    /// <summary>The player is in another group than before, or in none, whoever has seen to that.</summary>
+    /// <summary>Raised when the player has joined, left or changed the group, no matter whether they did it themselves.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>The server sees the player elsewhere than the device did. Comes after <see cref="Changed"/>.</summary>
+    /// <summary>Raised after <see cref="Changed"/> if it was the server that reported the change and not an action of the player.</summary>
     public Signal GroupChangedByServer { get; } = new();
 
-    /// <summary>Somebody has come or gone: whoever shows the members asks again.</summary>
+    /// <summary>Raised when somebody has joined or left the group. Lists of its members must then be fetched again.</summary>
     public Signal MembersChanged { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Asks for the record, once on each visit and after each change. Then <see cref="Record"/> has it.</summary>
-    /// <param name="onFailed">Takes the place of the window that tells of a failure.</param>
+    /// <summary>Fetches the group's record into <see cref="Record"/>. Does this only once per visit of the page, and again after a change.</summary>
+    /// <param name="onFailed">Called if the request fails. If this is null, the player gets an error message instead.</param>
     public void startdisplayMyGroup(Action? onFailed = null)
     {
         if (!Player.IsInGroup) return;
         server.SendRequest(new(Endpoints.myGroupURL) { IsOncePerScene = true, ReplacementKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesFailure = onFailed != null });
     }
 
-    /// <summary>The server has let the player in.</summary>
+    /// <summary>Stores the player's new group after the server has accepted the change.</summary>
     public void Enter(string code, string name, GroupRole role)
     {
         using var _ = Store.BeginBatch();
@@ -65,11 +68,11 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public void Leave() => Enter(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
 
-    /// <summary>The player has been removed, or the group is no more.</summary>
+    /// <summary>Called when the player has been removed from the group, or when the group doesn't exist any more.</summary>
     public void HandleRemovalByServer() => ApplyServerGroup(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
 
-    /// <summary>Something says that the player is elsewhere. Their own record on the server knows.</summary>
-    /// <param name="onConfirmed">It says what the device says.</param>
+    /// <summary>Asks the server which group the player is in, and corrects the group that is stored on the device if it is a different one.</summary>
+    /// <param name="onConfirmed">Called if the stored group is correct.</param>
     public void VerifyMembership(Action? onConfirmed = null)
     {
         var code = Code;
@@ -84,7 +87,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         });
     }
 
-    /// <summary>Nobody waits for it, so a failure isn't told.</summary>
+    /// <summary>Fetches the data of the group and its members again. This happens in the background, so the player gets no message about a failure.</summary>
     public void RefreshMembers()
     {
         server.InvalidateLists(Endpoints.myGroupURL, Endpoints.searchUsersOfGroupURL);
@@ -100,7 +103,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         GroupRecordReceived.Raise(record);
     }
 
-    /// <summary>The members say whether the player leads them, and who would next: the second, or else the first.</summary>
+    /// <summary>
+    /// Finds out from the list of members whether the player is the group's admin. If so, also stores who becomes the next admin: the second member in the
+    /// list, or the first if the player is the second.
+    /// </summary>
     public static void UpdateRoleAndSuccessor(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, (int)GroupRole.Admin);
@@ -113,7 +119,9 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         server.MemberRequestRefused.Add(() => VerifyMembership(onConfirmed: server.ConnectionFailed.Raise));
     }
 
-    /// <summary>The player's own record and the server's commands write the group too, in any scene.</summary>
+    /// <summary>
+    /// Checks whether other code has changed the stored group. The server can cause this in any scene, with the player's record or with a command.
+    /// </summary>
     void IUpdate.Update()
     {
         if (Store.GetText(SavedDataGroupCodeKey) != Code) ResetGroupData();

@@ -3,13 +3,15 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The player's own group as a member sees it: its head, its members, and the window that tells of it.</summary>
+/// <summary>Creates the views of the player's own group: the header, the list of members, and the window with the group's details.</summary>
 public sealed class myGroup(Page page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
-    /// <summary>A group whose record doesn't come can still be left.</summary>
+    /// <summary>
+    /// If the server hasn't sent the group's record, this contains the data that the device has. So the player can leave the group even then.
+    /// </summary>
     private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
 
-    /// <param name="buttons">Stand beside that of the window.</param>
+    /// <param name="buttons">Further buttons for the header. They are placed next to the one that opens the group's details.</param>
     public Element CreateGroupHeader(params Element[] buttons)
     {
         var names = new Element("names") { Anchor = Anchor.Stretch };

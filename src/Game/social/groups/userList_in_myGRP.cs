@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The members of the player's own group.</summary>
+/// <summary>The list of members in the player's own group.</summary>
 internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     public Element Build()
@@ -22,7 +22,7 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
         return list;
     }
 
-    /// <param name="isRequestedByPlayer">By the player, who then hears of a failure.</param>
+    /// <param name="isRequestedByPlayer">True if the player has opened the list. Only then do they get a message about a failure.</param>
     private void startSearchUsersOf_myGroup(ServerDataList list, bool isRequestedByPlayer)
     {
         var code = OwnGroup.Code;

@@ -4,22 +4,24 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Brings the hearts that friends gave from the server to the device. They reach the disk together with the note that the
-/// server's copies are still to be cleared, and nothing is fetched while that note stands: so none is lost, and none comes twice.
+/// Moves the hearts that friends have sent from the server to the device. Together with the hearts, the device stores a mark that they must still be deleted on
+/// the server. No hearts are fetched while the mark is set. So no heart is lost or received twice.
 /// </summary>
 public sealed class HeartInbox(Page page) : Component
 {
     private const string ServerClearPendingKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
-    /// <summary>So long into a visit, after the questions of a start, the game looks by itself.</summary>
+    /// <summary>
+    /// The time between the opening of the page and the first automatic request for hearts. By then, the other requests at the start are done.
+    /// </summary>
     private const float FirstFetchDelaySeconds = 5;
 
     private double? lastHeartFetchTime;
     private int openRequestCount;
     private bool isFetching, isDelayingHeartRows;
 
-    /// <summary>The server is being asked, or the rows of what it gave are about to show.</summary>
+    /// <summary>True while hearts are being fetched, and for a moment afterwards, until their rows appear.</summary>
     public bool IsLoading => isFetching || isDelayingHeartRows;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -35,7 +37,7 @@ public sealed class HeartInbox(Page page) : Component
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
-    /// <summary>The icon counts what friends have sent, and a player without hearts is offered it.</summary>
+    /// <summary>Fetches the hearts automatically, so that the icon can show their number and a player without hearts can be offered some.</summary>
     protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();
@@ -66,7 +68,7 @@ public sealed class HeartInbox(Page page) : Component
     private void SaveReceivedHearts(ServerRecord[] records)
     {
         var giverNames = records.ParseValidRecords(static record => UntrustedText.Sanitize(record.ReadText(1)));
-        // A clear after an empty answer would take those that come meanwhile.
+        // Don't delete anything on the server after an empty response. Otherwise, hearts that have arrived in the meantime would be lost.
         if (giverNames.Count == 0) return;
         using (Store.BeginBatch())
         {
@@ -88,7 +90,7 @@ public sealed class HeartInbox(Page page) : Component
         },
     });
 
-    /// <summary>Only who looks into the inbox hears of a failure.</summary>
+    /// <summary>Sends a request to the server. A failure is shown only if the inbox is open.</summary>
     private void SendRequest(ServerRequest request)
     {
         openRequestCount++;

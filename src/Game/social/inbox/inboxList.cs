@@ -3,7 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window with the hearts that wait, one in each row.</summary>
+/// <summary>The window with the hearts that the player has received but not used yet. Each heart has its own row.</summary>
 public sealed class inboxList
 {
     public const string WindowName = "Scrol_inbox";
@@ -26,7 +26,7 @@ public sealed class inboxList
             WindowBuilder.CreateInnerPanel(288, 36, list, Panel_freeLives));
         Window.Offset = (0, -12);
         Window.Add(new ValueWatcher<bool>(() => inbox.IsLoading, _ => Read_Inbox()));
-        // The plaque stands in front of the stage.
+        // Draw the header image first, so that the window's title is in front of it.
         Window.Find("stage")!.SiblingIndex = 0;
     }
 

@@ -2,22 +2,24 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>What is posted to the server of the scores.</summary>
-/// <param name="cup">The score of all times; <paramref name="cup_haftegi"/> is that of the week.</param>
+/// <summary>The scores of a player, as the game sends them to the high score server.</summary>
+/// <param name="cup">The number of stars that the player has in all levels.</param>
+/// <param name="cup_haftegi">The number of stars that the player has won this week.</param>
+/// <param name="tajrobe">The highest level that the player has won.</param>
 public sealed record PlayerHighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
 
 /// <summary>
-/// Talks to the server of the scores. Odd ("fard") and even ("zoj") weeks have a table each, so that one
-/// can be read while the other fills.
+/// Sends and fetches high scores. The server has two weekly tables: one for odd weeks ("fard") and one for even weeks ("zoj"). So last week's table can still
+/// be read while the new one fills.
 /// </summary>
 public sealed class HSController(group_mgr server)
 {
     private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
 
-    // The weekly addresses that were chosen last.
+    // The weekly tables that were requested last. Until the first request, these are last week's tables.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
-    /// <summary>The number of the week that runs.</summary>
+    /// <summary>The number of the current week, counted from July 2019.</summary>
     public static int CurrentWeekNumber => GetWeekNumber(World.Current.Clock.LocalTime);
 
     private static bool IsCurrentWeekOdd => IsOdd(CurrentWeekNumber);
@@ -26,7 +28,7 @@ public sealed class HSController(group_mgr server)
 
     public static DateTime GetStartOfWeek(int weekNumber) => Time_for_subtract.AddDays(7 * weekNumber);
 
-    /// <summary>Weeks before the first count below zero, and their remainder is -1.</summary>
+    /// <summary>Weeks before the first one have negative numbers. If these are odd, the remainder is -1, so don't compare it with 1.</summary>
     public static bool IsOdd(int weekNumber) => weekNumber % 2 != 0;
 
     public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
@@ -44,19 +46,19 @@ public sealed class HSController(group_mgr server)
     public void startGetMyRank_haftegi(Action<ServerRecord[]> onReceived) =>
         FetchScores(myscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, onReceived);
 
-    /// <summary>The winner of the week that was last asked for.</summary>
+    /// <summary>Fetches the best player from the weekly table that was requested last. Before the first request, that is last week's winner.</summary>
     public void GetScores_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
 
     public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);
 
-    /// <summary>For trying out a new server.</summary>
+    /// <summary>Sends a made-up score, to try out a new server by hand.</summary>
     public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
 
     private void SendScore(Endpoint endpoint, PlayerHighScore score, int cup) => SendRequest(new(endpoint,
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
-    /// <summary>A failure counts as an empty table.</summary>
+    /// <summary>If the request fails, the callback receives an empty table.</summary>
     private void FetchScores(Endpoint endpoint, Action<ServerRecord[]> onReceived) =>
         SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = () => onReceived([]) });
 

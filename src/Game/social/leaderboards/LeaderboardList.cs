@@ -2,13 +2,13 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>A list of the best with the player's own row under it, which goes with the list.</summary>
+/// <summary>Base class of the leaderboards. Each one has the player's own row below the list, which is only visible together with the list.</summary>
 internal abstract class LeaderboardList : Component
 {
     private readonly Action<Element?> pinRow;
     private Func<Element>? ownRowFactory;
 
-    /// <param name="pinRow">Shows a row under the list, or none.</param>
+    /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
     protected LeaderboardList(string name, string emptyText, Action<Element?> pinRow, string emptySpriteName = "leaderboard")
     {
         this.pinRow = pinRow;
@@ -18,7 +18,7 @@ internal abstract class LeaderboardList : Component
 
     public ServerDataList List { get; }
 
-    /// <summary>Null while the player has no rank.</summary>
+    /// <summary>Creates the player's own row. Null if the player isn't ranked.</summary>
     protected Func<Element>? OwnRowFactory
     {
         set
@@ -28,14 +28,14 @@ internal abstract class LeaderboardList : Component
         }
     }
 
-    /// <summary>At each opening.</summary>
+    /// <summary>Called each time the list becomes visible.</summary>
     protected virtual void FetchLeaderboardRows()
     {
     }
 
     protected override void OnEnabled()
     {
-        // A frame later, when the list that gave way has taken its own row along.
+        // Wait for the next frame. By then, the list that was visible before has removed its own row.
         CallAfter(0, PinOwnRow);
         FetchLeaderboardRows();
     }

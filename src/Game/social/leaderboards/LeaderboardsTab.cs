@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The fifth tab: the best players, the best groups, those with the most stars, and the national cup while there is one.</summary>
+/// <summary>
+/// The tab with the leaderboards: the best players, the best groups, the players with the most stars and, while it is running, the national cup.
+/// </summary>
 public sealed class LeaderboardsTab : Component
 {
     private const float TabPanelHeight = 898, PinnedRowHeight = 108;
@@ -25,7 +27,9 @@ public sealed class LeaderboardsTab : Component
         ];
     }
 
-    /// <param name="createCupLeaderboard">Fills the last tab, which is there while <paramref name="isCupAvailable"/>, and pins the player's own row.</param>
+    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. Its argument is a function that shows the player's own row below the
+    /// list.</param>
+    /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard, Func<bool> isCupAvailable)
     {
         void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);
@@ -47,7 +51,7 @@ public sealed class LeaderboardsTab : Component
         return view;
     }
 
-    /// <summary>The list makes room for the player's own row; null takes it away.</summary>
+    /// <summary>Shows the player's own row and shortens the list above it. Null removes the row.</summary>
     private void PinOwnRow(Element? row)
     {
         pinnedRow.ClearChildren();

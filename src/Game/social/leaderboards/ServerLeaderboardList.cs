@@ -3,14 +3,14 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A list of the best that is fetched once in a visit of the page.</summary>
+/// <summary>Base class of leaderboards that are fetched from the server once per visit of the main page.</summary>
 internal abstract class ServerLeaderboardList(string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
     : LeaderboardList(name, emptyText, pinRow)
 {
-    /// <param name="rank">From 1.</param>
+    /// <param name="rank">The best entry has rank 1.</param>
     protected abstract ListRow CreateEntryRow(ServerRecord record, int rank);
 
-    /// <param name="record">Begins with a rank above 0.</param>
+    /// <param name="record">The player's own entry. Its first field is the rank, which is always above 0.</param>
     protected abstract Func<Element> CreateOwnRowFactory(ServerRecord record);
 
     protected override void FetchLeaderboardRows() => List.LoadRows(server, new(topEntriesEndpoint) { IsOncePerScene = true }, records =>

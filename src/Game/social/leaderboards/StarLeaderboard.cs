@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Who has won the most stars, this week or ever.</summary>
+/// <summary>The leaderboard of the players with the most stars. The player can switch between this week and all time.</summary>
 internal sealed class StarLeaderboard : LeaderboardList
 {
     private const float HeaderHeight = 84;
@@ -14,7 +14,7 @@ internal sealed class StarLeaderboard : LeaderboardList
     private bool isShowingThisWeek = true;
     private string lastWeekWinnerName = "", lastWeekOwnRank = "";
 
-    /// <param name="weekCountdown">To the end of the week. It shows with that week's table.</param>
+    /// <param name="weekCountdown">Shows the time until the end of the week. It is visible only together with this week's table.</param>
     public StarLeaderboard(HSController scores, Element weekCountdown, Action<Element?> pinRow)
         : base("Scrol_Stars", "هنوز کسی ستارهای نگرفته است. اولین نفر باش!", pinRow)
     {
@@ -24,7 +24,7 @@ internal sealed class StarLeaderboard : LeaderboardList
         allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
         List.Margin = new(14, 6 + HeaderHeight, 14, 6);
         List.Add(new Row("choices") { Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton] });
-        // Until this week's table has been asked for, these read the one before it.
+        // These two requests return last week's results, because this week's table hasn't been requested yet.
         scores.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
         scores.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
     }
@@ -57,7 +57,7 @@ internal sealed class StarLeaderboard : LeaderboardList
             scores.startGetMyRank(ShowRank);
         }
 
-        // The player may have chosen the other table meanwhile.
+        // The player may have switched to the other table before the response arrives. Then ignore it.
         void ShowRows(ServerRecord[] records)
         {
             if (isThisWeek != isShowingThisWeek) return;
@@ -75,7 +75,6 @@ internal sealed class StarLeaderboard : LeaderboardList
     private static Button CreatePeriodButton(string name, string text, Action onClick) =>
         new(name, Skin.Row with { TextStyle = TextStyles.BodyText with { FontSize = 27 }, TextUpwardOffset = 4 }, text) { Size = (230, 68), OnClicked = { onClick } };
 
-    /// <summary>Rank, name, stars.</summary>
     private static Func<Element> CreateRowFactory(ServerRecord record, bool isOwnRow)
     {
         var (rank, name, stars) = (record.ReadInt(0), record.ReadText(1), record.ReadInt(2));

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The stars that the player has won since the week began, for the table of the week.</summary>
+/// <summary>Counts the stars that the player has won this week, for the weekly leaderboard.</summary>
 public static class WeeklyStars
 {
     private const string WeeklyStarsKey = "cup_haftegi", WeekNumberKey = "cup_haftegi_week";
@@ -12,10 +12,9 @@ public static class WeeklyStars
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>There is a table, and a server that keeps it.</summary>
     public static bool IsLeaderboardAvailable => ContestSettings.Current.starTable && ServerAddress.ScoreServerUrl.Length > 0;
 
-    /// <summary>The caller saves.</summary>
+    /// <summary>Adds stars that the player has just won. The caller must save the store.</summary>
     public static void AddStars(int stars)
     {
         if (!ContestSettings.Current.starTable) return;
@@ -23,7 +22,10 @@ public static class WeeklyStars
         Store.Set(WeekNumberKey, HSController.CurrentWeekNumber);
     }
 
-    /// <summary>Sends both scores whenever the game's server has heard of the player's progress, too.</summary>
+    /// <summary>
+    /// Each time the player's progress has been sent to the game's server, also sends their stars to the high score server: those of all levels, and those of
+    /// this week.
+    /// </summary>
     public static void SendScoresAfterSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
     {
         if (!IsLeaderboardAvailable) return;

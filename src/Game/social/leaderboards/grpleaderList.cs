@@ -3,18 +3,16 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The best groups.</summary>
+/// <summary>The leaderboard of the best groups.</summary>
 internal sealed class grpleaderList(group_mgr server, Action<Element?> pinRow)
     : ServerLeaderboardList("Scrol_Teams", "هنوز گروهی در جدول نیست.", Endpoints.displayGroupsLeader, Endpoints.myRankGRP_, server, pinRow)
 {
-    /// <summary>Code, name, score.</summary>
     protected override ListRow CreateEntryRow(ServerRecord record, int rank)
     {
         var (code, name, score) = (record.ReadText(0), record.ReadText(1), record.ReadText(2));
         return new(104, () => CreateGroupRow($"group_{rank}", rank, name, score, isOwnGroup: code == OwnGroup.Code));
     }
 
-    /// <summary>Rank, nothing, name, score.</summary>
     protected override Func<Element> CreateOwnRowFactory(ServerRecord record)
     {
         var (rank, name, score) = (record.ReadInt(0), GetGroupNameOrEmpty(record.ReadText(2)), record.ReadInt(3));

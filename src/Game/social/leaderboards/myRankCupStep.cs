@@ -2,7 +2,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>For who has won all levels: their cups, and their rank among all who play for cups.</summary>
+/// <summary>
+/// A button on the main page for players who have won all levels. It shows how many cups they have won by replaying old levels, and their rank among all
+/// players with cups.
+/// </summary>
 internal sealed class myRankCupStep : Element
 {
     public myRankCupStep(Action openLeaderboards) : base("cup_rank")

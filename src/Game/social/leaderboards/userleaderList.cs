@@ -3,18 +3,18 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The best players.</summary>
+/// <summary>The leaderboard of the best players.</summary>
 internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, Action<PlayerInfo> onPlayerTouch)
     : ServerLeaderboardList("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pinRow)
 {
-    /// <summary>Code, name, nothing, group, cups, level, shoe.</summary>
+    /// <summary>The record's fields are: code, name, an unused field, group, cups, level, and the shoe (an award from the football game).</summary>
     protected override ListRow CreateEntryRow(ServerRecord record, int rank)
     {
         var player = new PlayerInfo(record.ReadText(0), record.ReadText(1), record.ReadText(3), record.ReadInt(5));
         return (CreatePlayerEntry(player, rank, record.ReadInt(4)) with { ShoeLevel = record.ReadInt(6) }).ToListRow();
     }
 
-    /// <summary>Rank, nothing, name, group, level, cups.</summary>
+    /// <summary>The record's fields are: rank, an unused field, name, group, level, and cups.</summary>
     protected override Func<Element> CreateOwnRowFactory(ServerRecord record) =>
         CreatePlayerEntry(new PlayerInfo(Player.Code, record.ReadText(2), record.ReadText(3), record.ReadInt(4)), record.ReadInt(0), record.ReadInt(5)).Build;
 

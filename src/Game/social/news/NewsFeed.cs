@@ -3,8 +3,8 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Four kinds of news as the server last told them, and whether the player has seen the newest.</summary>
-/// <param name="allNewsEndpoint">Answers all four kinds at once.</param>
+/// <summary>Fetches four kinds of news from the server, and remembers whether the player has seen the newest.</summary>
+/// <param name="allNewsEndpoint">Returns all four kinds in a single response.</param>
 public abstract class NewsFeed(Page page, string windowName, string title, NewsKind[] kinds, Endpoint allNewsEndpoint, string lastSeenTimeKey) : Component
 {
     private readonly Dictionary<NewsKind, List<NewsItem>> items = [];
@@ -12,10 +12,10 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     private long newest_event_time;
     private int openRequestCount;
 
-    /// <summary>For the icon, which blinks then.</summary>
+    /// <summary>True if there is news that the player hasn't seen. The news icon then shows a badge.</summary>
     public bool HasUnseenNews { get; private set; }
 
-    /// <summary>What a touch on a player's row does.</summary>
+    /// <summary>Called when the player touches another player's row in the news.</summary>
     public Action<PlayerInfo>? OnPlayerTouch { get; init; }
 
     public IReadOnlyList<NewsKind> NewsKinds => kinds;
@@ -24,10 +24,15 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
 
     public IReadOnlyList<NewsItem> GetNewsItems(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
 
-    /// <summary>How old news is, in the largest unit of which it has one; null for what lies ahead.</summary>
+    /// <summary>
+    /// Returns a text about the age of the news, such as "updated: 3 hours ago". Returns null if the age isn't positive, because the news is dated in the
+    /// future.
+    /// </summary>
     public static string? show_time_Tab_TV(long seconds) => AgeText.Format(seconds) is { } age ? "آپدیت: " + age : null;
 
-    /// <summary>Asks for each kind anew, and plays the news: at once if there is any, otherwise when the answers are there.</summary>
+    /// <summary>
+    /// Opens the news window and fetches all kinds of news again. If there is no earlier news to show, the window opens only after the responses have arrived.
+    /// </summary>
     public void ShowTV()
     {
         if (openRequestCount == 0) FetchAllNewsKinds();
@@ -35,7 +40,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
         else RunCoroutine(ShowNewsWhenReceived());
     }
 
-    /// <summary>Looks quietly whether anything has happened since the player last watched.</summary>
+    /// <summary>Fetches the news in the background, to find out whether there is any that the player hasn't seen.</summary>
     protected void FetchNews() => page.Server.SendRequest(new(allNewsEndpoint)
     {
         ReplacementKey = this,
@@ -80,7 +85,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     private void UpdateHasUnseenNews()
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
-        // Who has watched by a clock that was ahead has not seen what is new by this one.
+        // If the last seen time is in the future, the device's clock was ahead at that time. The player may then have missed newer news.
         if (World.Current.Store.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newest_event_time || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }

@@ -4,8 +4,8 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A kind of news: where it is asked for, and how its records are read.</summary>
-/// <param name="MaxItems">So many of them can be shown.</param>
+/// <summary>A kind of news, such as purchases: the address from which it is fetched, and the function that reads its records.</summary>
+/// <param name="MaxItems">The number of items for which the news window has space.</param>
 public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint, Func<ServerRecord, NewsItem> ParseItem, int MaxItems = 7)
 {
     public static readonly NewsKind[] GlobalNewsKinds =
@@ -16,7 +16,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
-    /// <param name="findStadiumCard">The cards of the stadium, by the names under which they are noted there.</param>
+    /// <param name="findStadiumCard">Finds a card of the stadium (the football game) by its name in the news. Returns null if there is no such card.</param>
     public static NewsKind[] CreateGroupNewsKinds(Func<string, AcquiredItem?> findStadiumCard) =>
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, MaxItems: 6),
@@ -25,7 +25,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
     ];
 
-    /// <summary>The server's names for the packs of the shop, in their order there.</summary>
+    /// <summary>The server's names for the packs in the shop. They have the same order as the packs in <see cref="Products.All"/>.</summary>
     private static readonly string[] packKeys =
         ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
 
@@ -36,7 +36,10 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         ["BazikonT"] = ("تیم عسل", Color.FromHex("#FFB81E")),
     };
 
-    /// <summary>Of the three counts of each side only the first is told: stars decide.</summary>
+    /// <summary>
+    /// Reads the result of a battle between two groups. Each group has three scores, but only the first one is used: the number of stars, which decides the
+    /// battle.
+    /// </summary>
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
         new(record.ReadText(3), "", record.ReadInt(5)),
         new(record.ReadText(4), "", record.ReadInt(8)),
@@ -72,7 +75,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         _ => FindDailyCup(key),
     };
 
-    /// <summary>Friday's challenge makes no news.</summary>
+    /// <summary>Finds the cup for winning a daily challenge. Leaves out the last one, Friday's, because it isn't reported in the news.</summary>
     private static AcquiredItem? FindDailyCup(string key) =>
         Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
@@ -91,7 +94,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         return footballClubs.TryGetValue(clubKey, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");
     }
 
-    /// <summary>News without a time that can be read is still news.</summary>
+    /// <summary>Returns null if the time can't be read. The news is still shown then, but without a time.</summary>
     private static long? ParseTime(ServerRecord record, int fieldIndex)
     {
         if (long.TryParse(record.ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var time)) return time;

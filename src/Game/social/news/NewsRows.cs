@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>How a piece of news looks.</summary>
+/// <summary>Creates the rows of the news window: one for each item.</summary>
 internal static class NewsRows
 {
     public const float RowHeight = 102;

@@ -1,6 +1,9 @@
 namespace Tarnvik.Social;
 
-/// <summary>The television: the guide tells one kind of news after the other, row by row, and then it switches itself off.</summary>
+/// <summary>
+/// The news window, which looks like a television. A presenter announces one kind of news after the other, and the items appear row by row. At the end, the
+/// window closes automatically.
+/// </summary>
 internal sealed class NewsWindow : Window
 {
     private readonly Image stage = new("stage", "stage_news") { Anchor = Anchor.Top, Offset = (0, 42), Size = (624, 240) };
@@ -22,7 +25,7 @@ internal sealed class NewsWindow : Window
         Add(new tv_mainAnim(this, feed));
     }
 
-    /// <summary>Takes the place of the kind before, with its rows.</summary>
+    /// <summary>Shows the title of a kind of news. Removes the title and the rows of the previous kind.</summary>
     private Label ShowKindTitle(NewsKind kind)
     {
         foreach (var old in stage.Children.Where(part => part != guideImage).Concat(newsRowArea.Children).ToArray()) old.Destroy();
@@ -44,7 +47,7 @@ internal sealed class NewsWindow : Window
         return ageLabel;
     }
 
-    /// <summary>It comes from the right, as it is read.</summary>
+    /// <summary>Lets a new row slide in from the right, because Persian is read from right to left.</summary>
     private void AnimateRowIn(Element row, int rowIndex)
     {
         row.WithAnchor(Anchor.Top, (0, 18 + 106 * rowIndex));
@@ -55,7 +58,7 @@ internal sealed class NewsWindow : Window
         Audio.Play("card_flip", pitch: 1 + 0.04f * rowIndex);
     }
 
-    /// <summary>Plays one cycle. The feed may change meanwhile, so it is asked anew before every row.</summary>
+    /// <summary>The animation that shows all news once. The news may be updated meanwhile, so each row reads the current items from the feed.</summary>
     private sealed class tv_mainAnim(NewsWindow window, NewsFeed feed) : Component
     {
         private const float delay_showTitr = 1.5f, delay_event = 0.4f, KindShownSeconds = 2.5f, LastKindShownSeconds = 3;

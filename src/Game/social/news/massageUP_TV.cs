@@ -4,15 +4,15 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The strip under the counters, through which the server's announcements run to the right, so that their beginning comes first.
-/// It takes no touches, and steps back between two passes.
+/// A strip on the main page in which the server's announcements scroll by. They move to the right, because Persian is read from right to left. The strip
+/// ignores touches and fades out after each pass.
 /// </summary>
 public sealed class massageUP_TV : Component
 {
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string TextSeparator = "    ";
 
-    /// <summary>In letters that nobody has written.</summary>
+    /// <summary>The scrolling text takes longer the more letters it has. These additional letters make a pause before it appears again.</summary>
     private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;
@@ -21,7 +21,7 @@ public sealed class massageUP_TV : Component
         Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (0, -1),
     };
 
-    /// <summary>The page asks again whenever something was given. Nobody wants to read the same twice in a row.</summary>
+    /// <summary>The announcements that the strip already contains. The page fetches the announcements repeatedly, but each one is added only once.</summary>
     private readonly HashSet<string> addedAnnouncements = [];
 
     private int tedadCh_MassageUP_TV = PauseLetterCount;
@@ -29,7 +29,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The length of one pass, in seconds.</summary>
+    /// <summary>The duration of one pass of the text, in seconds.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;
@@ -53,7 +53,7 @@ public sealed class massageUP_TV : Component
         return banner;
     }
 
-    /// <summary>Asks for the announcements. They are added to those of this visit.</summary>
+    /// <summary>Fetches the announcements from the server and adds the new ones to the strip.</summary>
     public void insatiate_TV_Total_item() => server.SendRequest(new(Endpoints.displayDeclaration)
     {
         ReplacementKey = this,
@@ -66,7 +66,10 @@ public sealed class massageUP_TV : Component
 
     protected override void OnEnabled() => motionMassage();
 
-    /// <summary>Whoever has just joined a group needs no more advice to join one.</summary>
+    /// <summary>
+    /// Called when the player has joined or left a group. Removes all announcements and fetches them again, because some depend on this, such as the advice to
+    /// join a group.
+    /// </summary>
     private void ReloadAnnouncements()
     {
         addedAnnouncements.Clear();
@@ -80,7 +83,7 @@ public sealed class massageUP_TV : Component
         txt_Declaration.Text = TextSeparator + MessageHa + TextSeparator + text.ReplaceLineEndings(" ");
     }
 
-    /// <summary>A new pass takes the place of the one that runs.</summary>
+    /// <summary>Restarts the scrolling text from its beginning.</summary>
     private void motionMassage()
     {
         StopCoroutine(scrollCoroutine);

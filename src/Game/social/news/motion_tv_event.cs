@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>How the television comes in: in one of five ways, the same for a whole visit of the page.</summary>
+/// <summary>The opening animation of the news window, in one of five variants. The variant stays the same during a visit of the main page.</summary>
 internal sealed class motion_tv_event(int animationNumber) : Component
 {
     public const int AnimationCount = 5;
@@ -21,7 +21,7 @@ internal sealed class motion_tv_event(int animationNumber) : Component
         ApplyProgress(0);
         this.Animate(DurationSeconds, ApplyProgress).UseRealTime();
 
-        // Only its size swings past the goal: a turn or a way that does would throw it out of the picture again.
+        // Only the scale overshoots its final value. If the position or the rotation did, too, the window would briefly leave the screen again.
         void ApplyProgress(float progress)
         {
             var remaining = 1 - Eases.OutCubic(progress);

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The news of the player's group. It is looked for whenever its button comes into sight.</summary>
+/// <summary>The news about the player's group. It is fetched each time its button becomes visible.</summary>
 public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadiumCard)
     : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.CreateGroupNewsKinds(findStadiumCard), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
 {
@@ -11,8 +11,8 @@ public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadi
 
     public NotificationBadge Icon_TV_anim_Grp { get; } = new() { Offset = (26, -26) };
 
-    /// <summary>The way to these news, for the head of the group's chat.</summary>
-    /// <param name="onPlayerTouch">What a touch on a member's row does.</param>
+    /// <summary>Creates the button above the group's chat that opens the news about the group.</summary>
+    /// <param name="onPlayerTouch">Called when the player touches a member's row in the news.</param>
     public static Button CreateNewsButton(Page page, Func<string, AcquiredItem?> findStadiumCard, Action<PlayerInfo> onPlayerTouch)
     {
         var news = new tvGroup_mgr(page, findStadiumCard) { OnPlayerTouch = player => onPlayerTouch(player with { Group = OwnGroup.Name }) };

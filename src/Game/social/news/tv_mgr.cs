@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The news of all players, behind an icon of the page.</summary>
+/// <summary>The news about all players. It opens from an icon on the main page.</summary>
 public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalNewsKinds, Endpoints.displayTV_Total, "last_Seen_TV")
 {
     private const int UnlockLevel = 15;

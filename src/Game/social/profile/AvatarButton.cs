@@ -2,15 +2,15 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>The player's face and name under the counters.</summary>
+/// <summary>The button with the player's avatar and name on the main page. It opens the player's profile.</summary>
 internal sealed class AvatarButton : Button
 {
     private const string PulseStateKey = "zaraban_baraye_moarefi_profile";
 
-    /// <summary>With so many levels won it beats by itself, to make the profile known.</summary>
+    /// <summary>While this is the player's highest level, the button pulses, to draw attention to the profile.</summary>
     private const int LevelWithPulse = 15;
 
-    /// <summary>More of a name would be too small to read on the plate.</summary>
+    /// <summary>Longer names are cut off, because the text would be too small to read.</summary>
     private const int MaxNameLetters = 11;
 
     private readonly motion_zaraban_ba_stop pulseAnimation = new() { speed_scale_cube = 0.4f };
@@ -19,7 +19,7 @@ internal sealed class AvatarButton : Button
     {
         Sprite = null;
         Size = (228, 100);
-        // The cover is that of most players, who have chosen none.
+        // Preload the default cover image of the profile, because most players haven't chosen another one.
         SpriteSheetsToPreload = ["honours", "look_cover_0"];
         var nameLabel = new Label("txt_name", "", TextStyles.Heading with { FontSize = 28 }) { Offset = (-16, -2), Size = (104, 44), MinFontSize = 12 };
         nameLabel.Add(new ValueWatcher<string>(static () => Player.Name, playerName => nameLabel.Text = UntrustedText.Sanitize(playerName, MaxNameLetters)));

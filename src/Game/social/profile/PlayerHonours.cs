@@ -2,21 +2,21 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Something that can be won again and again.</summary>
-/// <param name="Key">Its name at the server.</param>
+/// <summary>A trophy that a player can win several times.</summary>
+/// <param name="Key">The server's name for the trophy.</param>
 public sealed record Trophy(string Key, string SpriteName, string Name = "");
 
-/// <summary>One run of the big challenge.</summary>
-/// <param name="LastWinningStep">The highest step that means a win; later seasons count on after the eleventh.</param>
+/// <summary>A season of the "ten steps", a challenge with larger tasks in a row.</summary>
+/// <param name="LastWinningStep">A player whose best step is between 11 and this number has won the season. The later seasons also use steps above 11.</param>
 public sealed record ChallengeSeason(string Key, string Name, int LastWinningStep);
 
-/// <summary>What a player has won, as one answer of the server tells it.</summary>
+/// <summary>The trophies that a player has won, as read from a response of the server.</summary>
 public sealed class PlayerHonours
 {
     public static readonly ChallengeSeason[] ChallengeSeasons =
         [new("ch_big2", "دورهٔ اول", 11), new("ch_big3", "دورهٔ دوم", 20), new("ch_big4", "دورهٔ سوم", 20)];
 
-    /// <summary>For the first three places of a star tournament.</summary>
+    /// <summary>The trophies for the first three ranks in a star tournament.</summary>
     public static readonly Trophy[] StarCups =
     [
         new("setare1", "honour_star_gold"), new("setare2", "honour_star_silver"), new("setare3", "honour_star_bronze"),
@@ -41,13 +41,13 @@ public sealed class PlayerHonours
 
     private readonly Dictionary<string, int> honourCountsByKey = [];
 
-    /// <summary>A record without a number is left out.</summary>
+    /// <summary>Reads the trophies from the server's records. Leaves out records without a valid number.</summary>
     public PlayerHonours(ServerRecord[] records) => records.ParseValidRecords(insatiate_statue);
 
-    /// <summary>The best step; 0 for who has not taken part.</summary>
+    /// <summary>Returns the highest step that the player has reached in this season. 0 if they haven't taken part.</summary>
     public int GetBestStep(ChallengeSeason season) => honourCountsByKey.GetValueOrDefault(season.Key);
 
-    /// <summary>Null for what the server doesn't name.</summary>
+    /// <summary>Returns how often the player has won this trophy. Null if the server's response doesn't contain it.</summary>
     public int? GetTrophyCount(Trophy trophy) => honourCountsByKey.TryGetValue(trophy.Key, out var count) ? count : null;
 
     private bool insatiate_statue(ServerRecord record)

@@ -3,31 +3,31 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>What a report is about.</summary>
-/// <param name="payam">The message, or the word for a player or a group.</param>
+/// <summary>The player, message or group that is being reported to the server as offensive.</summary>
+/// <param name="payam">The text of the reported message. "User" or "Group" if the report isn't about a message.</param>
 public sealed record ReportTarget(string Code, string Name, string payam = "User")
 {
     public static readonly ReportTarget OwnGroupTarget = new("-", "-", "Group");
 }
 
-/// <summary>The small window that opens from a player's row or message: their profile, a report, and for an admin their removal.</summary>
+/// <summary>Opens a small window with actions for a player: show their profile, report them or, for a group's admin, remove them from the group.</summary>
 public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
 {
     private const string ReportedPlayerCodesKey = "code_user_Reported";
 
-    /// <summary>Can't stand in a code, as it separates the fields of what the server sends.</summary>
+    /// <summary>Separates the stored player codes. No code contains this character, because the server also uses it as a separator.</summary>
     private const char CodeSeparator = ';';
 
     private readonly HashSet<string> hiddenPlayerCodes = [.. World.Current.Store.GetText(ReportedPlayerCodesKey).Split(CodeSeparator)];
 
-    /// <summary>The server has taken a report on a player or a message.</summary>
+    /// <summary>Raised when the server has received a report about a player or a message.</summary>
     public Signal PlayerReported { get; } = new();
 
-    /// <summary>Their messages aren't shown.</summary>
+    /// <summary>Returns true if the player has reported this person. Their chat messages are then hidden.</summary>
     public bool IsPlayerHidden(string playerCode) => hiddenPlayerCodes.Contains(playerCode);
 
-    /// <param name="onKick">Asks whether to remove them from the group; null where that can't be done.</param>
-    /// <param name="openProfile">Opens the profile, where the list has a way of its own to that.</param>
+    /// <param name="onKick">Called when the admin wants to remove this player from the group. Null if that isn't possible.</param>
+    /// <param name="openProfile">Opens the player's profile. If this is null, the profile opens in the normal way.</param>
     public void Open(PlayerInfo player, Action? onKick = null, Action<PlayerInfo>? openProfile = null) => Open(
         new ReportTarget(player.Code, player.Name),
         new Button("btn_Profile", Skin.BlueButton, "پروفایل") { OnClicked = { () => (openProfile ?? showProfile)(player) } }, onKick);
@@ -45,7 +45,7 @@ public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
             onReported?.Invoke();
             var resultText = target == ReportTarget.OwnGroupTarget ? "ممنون که خبر دادی." : "پیامهای این بازیکن برایت پنهان شد.";
             page.Windows.OpenIfNotOpen(WindowBuilder.CreateMessageWindow("Panel_Report_done_msg", "گزارشت رسید", resultText));
-            // A report on the group must not bring back the messages of who was reported before.
+            // A report about the whole group doesn't hide anybody's messages.
             if (target == ReportTarget.OwnGroupTarget) return;
             hiddenPlayerCodes.Add(target.Code);
             World.Current.Store.Set(ReportedPlayerCodesKey, string.Join(CodeSeparator, hiddenPlayerCodes.Where(static code => code.Length > 0)));
@@ -57,7 +57,8 @@ public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Code;
-        // Who presses the row again must not report by that.
+        // A double click on a player's row opens this window with the first click, and the second one could hit this button. A toggle button ignores that
+        // click, so that nobody is reported by accident.
         var reportButton = isOther ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true } : null;
         var kickButton = isOther && onKick != null ? new Button("btn_shoot", Skin.OrangeButton, "اخراج از گروه") { OnClicked = { onKick } } : null;
         Button[] buttons = [.. new[] { profileButton, reportButton, kickButton }.OfType<Button>()];

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The way to anybody's profile, and the player's own face on the page.</summary>
+/// <summary>Opens the profiles of all players, and adds the button with the player's own avatar to the main page.</summary>
 public sealed class PlayerProfiles : Component
 {
     private const string LastFetchMinuteKey = "last_Daily_displayProfile";
@@ -25,19 +25,20 @@ public sealed class PlayerProfiles : Component
         btn_avatar_profile = page.PlaceInGarden(GardenPosition.Avatar, new AvatarButton(createFace(), my_displayHonor));
     }
 
-    /// <param name="createClubTab">Fills the second tab for the player with that code.</param>
-    /// <param name="createFace">The player's face. It fills its parent, and keeps itself up to date.</param>
-    /// <param name="createCover">The same for what lies behind the head of their profile.</param>
-    /// <param name="getChangeFaceAction">What a touch on that face does in the player's own profile; asked at each opening.</param>
+    /// <param name="createClubTab">Creates the second tab of a profile, about the club, for the player with the given code.</param>
+    /// <param name="createFace">Creates the player's own avatar. It fills its parent and updates itself.</param>
+    /// <param name="createCover">Creates the cover image at the top of the player's own profile. It also fills its parent and updates itself.</param>
+    /// <param name="getChangeFaceAction">Called each time the player opens their own profile. Returns the action for a touch on the avatar, or null if there is
+    /// none.</param>
     public static PlayerProfiles AddTo(Page page, Func<string, Element> createClubTab, Func<Element> createFace, Func<Element> createCover, Func<Action?> getChangeFaceAction) =>
         page.Add(new PlayerProfiles(page, createClubTab, createFace, createCover, getChangeFaceAction));
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>There is something new to see: the player's face beats until it is pressed.</summary>
+    /// <summary>Lets the avatar on the main page pulse until the player presses it, because there is something new in the profile.</summary>
     public void PulseAvatarButton() => btn_avatar_profile.StartPulsing();
 
-    /// <summary>The player's own profile.</summary>
+    /// <summary>Opens the player's own profile. Its data is fetched at most once per minute.</summary>
     public void my_displayHonor()
     {
         btn_avatar_profile.StopPulsing();
@@ -48,19 +49,19 @@ public sealed class PlayerProfiles : Component
         page.Server.my_displayProfile();
     }
 
-    /// <summary>The same, at the club.</summary>
+    /// <summary>Opens the player's own profile and selects the tab about the club.</summary>
     public void btn_show_eftekharat_pelvariClub()
     {
         my_displayHonor();
         panel_profileKarbar!.show_eftekharat_pelvariClub();
     }
 
-    /// <summary>The profile of somebody in a list.</summary>
+    /// <summary>Opens the profile of the given player, who may also be the player of this device.</summary>
     public void Open(PlayerInfo player) => start_displayHonor(player, Endpoints.displayHonor);
 
     public void my_displayHonor_in_LeaderBoard(PlayerInfo player) => start_displayHonor(player, Endpoints.displayHonor_LeaderBoard);
 
-    /// <summary>Each profile has a window of its own, so that a late answer can never stand under another name.</summary>
+    /// <summary>Opens a new window for each profile. If a response for the previous profile arrives late, it can't appear under the wrong name.</summary>
     private void start_displayHonor(PlayerInfo player, Endpoint honoursEndpoint)
     {
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;

@@ -1,12 +1,14 @@
 namespace Tarnvik.Social;
 
-/// <summary>A face in its frame.</summary>
+/// <summary>Creates portraits: the face of a player in a round frame.</summary>
 internal static class Portrait
 {
     private const int FaceCount = 13;
     private const float RimWidthFraction = 12 / 128f;
 
-    /// <summary>The server doesn't tell how a player looks, so each code has a face of its own.</summary>
+    /// <summary>
+    /// Chooses a face by the player's code, because the server doesn't send the avatars of other players. A player always gets the same face.
+    /// </summary>
     public static Element CreateDefaultFace(string playerCode) => new("plain")
     {
         Anchor = Anchor.Stretch,

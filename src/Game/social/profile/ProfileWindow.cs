@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Who a player is, what they have won, and how they stand in the club.</summary>
+/// <summary>The profile of a player: their name, group, level and trophies, and their progress in the club.</summary>
 internal sealed class ProfileWindow : Window
 {
     private static readonly TextStyle detailTextStyle = TextStyles.Heading with { FontSize = 23, Color = TextStyles.PaleText.Color, OutlineWidth = 3 };
@@ -75,7 +75,7 @@ internal sealed class ProfileWindow : Window
         ],
     };
 
-    /// <summary>What only its owner sees of a profile: the access code, and as a guest the way to a name.</summary>
+    /// <summary>The part of the profile that is only visible to its owner: the access code and, for guests, a button for registering a name.</summary>
     private sealed class AccountDetails(Action openRegistration) : Component, ILateUpdate
     {
         private readonly Label txt_pelvariCode = new("txt_pelvariCode", "", detailTextStyle with { Color = TextStyles.Title.Color });

@@ -1,6 +1,8 @@
 namespace Tarnvik.Social;
 
-/// <summary>The cabinet of a player's honours. It is built anew from each answer, so nothing of another player can stay in it.</summary>
+/// <summary>
+/// Shows the trophies of a player on shelves. Each response of the server gets a new instance, so that no trophy of another player can remain.
+/// </summary>
 public sealed class profile_mgr : Element
 {
     public const float FullHeight = 880;
@@ -40,7 +42,9 @@ public sealed class profile_mgr : Element
     private static Row CreateShelfRow(float top, float gap, IEnumerable<Element> elements) =>
         new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, StartsFromRight = true, Children = [.. elements] };
 
-    /// <summary>A step beyond the season's last shows the empty frame.</summary>
+    /// <summary>
+    /// Creates the badge for a season of the "ten steps", a challenge with larger tasks. If the step is above the season's last one, the badge is empty.
+    /// </summary>
     private static Image CreateSeasonBadge(ChallengeSeason season, int bestStep)
     {
         var (name, badgeSuffix, text) = bestStep switch

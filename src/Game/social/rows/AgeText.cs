@@ -1,9 +1,11 @@
 namespace Tarnvik.Social;
 
-/// <summary>How long ago something was.</summary>
+/// <summary>Creates texts that say how long ago something happened.</summary>
 public static class AgeText
 {
-    /// <summary>In its largest unit, on the calendar from the year 1 on. Null for what lies ahead or beyond that calendar.</summary>
+    /// <summary>
+    /// Returns the age in its largest unit only, such as "3 days ago". Returns null if the age isn't positive or is too long for a <see cref="DateTime"/>.
+    /// </summary>
     public static string? Format(long seconds)
     {
         if (seconds <= 0 || seconds > DateTime.MaxValue.Ticks / TimeSpan.TicksPerSecond) return null;

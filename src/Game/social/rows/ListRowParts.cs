@@ -1,15 +1,15 @@
 namespace Tarnvik.Social;
 
-/// <summary>What the rows of players and groups are made of. A row is 596 wide and is read from the right.</summary>
+/// <summary>Creates the parts of rows that show a player or a group. The rows are 596 units wide and are read from right to left.</summary>
 public static class ListRowParts
 {
-    /// <summary>So far from the right edge the words of a row with a rank end.</summary>
+    /// <summary>The distance between the row's right edge and the text, in rows that begin with a rank.</summary>
     public const float TextInsetAfterRank = 92;
 
     private static readonly string[] shoeSpriteNames = ["shoe_bronze", "shoe_silver", "shoe_gold"];
 
-    /// <summary>The ground of a row: gold for the player's own.</summary>
-    /// <param name="onTouch">Null for a row that takes no touches.</param>
+    /// <summary>Creates a row with the given parts. The background is gold if the row is the player's own.</summary>
+    /// <param name="onTouch">Null if the row doesn't react to touches.</param>
     public static Panel CreateRowPanel(string name, bool isOwnRow, float height, Action? onTouch, params Element?[] parts)
     {
         var panelStyle = isOwnRow ? Skin.HighlightedRow : Skin.Row;
@@ -22,24 +22,24 @@ public static class ListRowParts
 
     public static TextStyle GetSecondLineStyle(bool isOwnRow) => TextStyles.SecondaryText with { FontSize = 22, Color = isOwnRow ? Palette.PaleBrown : TextStyles.SecondaryText.Color };
 
-    /// <summary>A medal for the first three, a number for the others.</summary>
-    /// <param name="rank">From 1.</param>
     public static Element CreateRankBadge(int rank, bool isOwnRow) => AlignRight<Element>(46, rank is >= 1 and <= 3
         ? new Image("bg_rank", $"medal_{rank}") { Size = (74, 74) }
         : new Label("txt_Rank", $"{rank}", GetNameStyle(isOwnRow) with { FontSize = 34 }) { Size = (62, 48), MinFontSize = 16 });
 
-    /// <summary>A name with its marks, above a second line if there is one.</summary>
-    /// <param name="rightMargin">Where they end, from the right edge.</param>
+    /// <summary>Creates a name with its icons and, if there is one, a second line below.</summary>
+    /// <param name="rightMargin">The distance between the text and the row's right edge.</param>
     public static Column CreateTextLines(float rightMargin, Element?[] firstLine, params Element?[] secondLine) => new("lines")
     {
         Anchor = Anchor.Right, Offset = (-rightMargin, -5), ChildAlignment = (1, 0.5f), IsTouchable = false,
         Children = [.. new[] { firstLine, secondLine }.Where(static line => line.Any(static part => part != null)).Select(CreateTextLine)],
     };
 
-    /// <summary>1 is bronze, 2 silver, 3 gold; all else is none.</summary>
+    /// <summary>
+    /// Creates the icon for a player's winning streak in the football game: a bronze, silver or gold shoe. Returns null if there is no streak.
+    /// </summary>
     public static Image? CreateShoeIcon(int shoeLevel) => shoeLevel is >= 1 and <= 3 ? CreateInlineIcon(shoeSpriteNames[shoeLevel - 1], 52) : null;
 
-    /// <summary>A small picture in a line of words, which it doesn't make higher.</summary>
+    /// <summary>Creates an icon for a line of text. Its layout height is fixed, so that even a large icon doesn't make the line higher.</summary>
     public static Image CreateInlineIcon(string spriteName, float size) => new(spriteName)
     {
         Size = (size, 30), Children = [new Image("picture", spriteName) { Size = (size, size), KeepsAspectRatio = true }],
@@ -47,24 +47,22 @@ public static class ListRowParts
 
     public static Image CreateLevelBadge(int level) => CreateNumberBadge("level_frame", "txt_level", level, 72, Palette.OutlineOnBlue);
 
-    /// <summary>Nothing for who has none.</summary>
-    /// <param name="areStars">In a contest that counts stars.</param>
+    /// <summary>Creates a badge with the number of cups. Returns null if the player has none.</summary>
+    /// <param name="areStars">True if the number means stars instead of cups.</param>
     public static Image? CreateCupsBadge(int cups, bool areStars = false) =>
         cups == 0 ? null : CreateNumberBadge(areStars ? "star_frame" : "cup_frame", "txt_cup", cups, 190, Palette.Brown);
 
-    /// <summary>The picture of a group.</summary>
     public static Image CreateGroupEmblem(int emblemNumber, float size) => new("img_avatar_GRP", GroupRecord.GetEmblemSpriteName(emblemNumber)) { Size = (size, size) };
 
-    /// <summary>With its middle so far from the right edge.</summary>
+    /// <summary>Positions an element by the distance between its middle and the row's right edge.</summary>
     public static T AlignRight<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Right, -margin, part);
 
     public static T AlignLeft<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Left, margin, part);
 
-    /// <summary>The one button of a row, at its left end.</summary>
     public static Button CreateLeftEndButton(string name, string text, Action onClick) =>
         AlignLeft(104, new Button(name, Skin.GreenButton with { TextStyle = Skin.GreenButton.TextStyle with { FontSize = 27 } }, text) { Size = (176, 72), OnClicked = { onClick } });
 
-    /// <summary>A little above the middle: a row has a lip at its foot.</summary>
+    /// <summary>Positions an element slightly above the middle, because the row's image has a thick edge at the bottom.</summary>
     private static T AlignToEdge<T>(Anchor edge, float x, T part) where T : Element => part.WithCentreAt(edge, (x, -4));
 
     private static Row CreateTextLine(Element?[] parts) => new() { StartsFromRight = true, ChildSpacing = 6, Children = [.. parts.OfType<Element>()] };

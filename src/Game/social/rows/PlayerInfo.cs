@@ -3,9 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A player, as far as a row of a list knows them.</summary>
-/// <param name="Group">Its name, or <see cref="Player.NoGroupCode"/>.</param>
-/// <param name="Level">The highest that they have won; 0 where the list doesn't say.</param>
+/// <summary>The basic data of a player, for a row in a list.</summary>
+/// <param name="Group">The name of the player's group, or <see cref="Player.NoGroupCode"/> if there is none.</param>
+/// <param name="Level">The highest level that the player has won. 0 if the list doesn't contain it.</param>
 public sealed record PlayerInfo(string Code, string Name, string Group, int Level)
 {
     public static PlayerInfo Me => new(UserCtrlAccountIdentity.GetOrCreateCodeUser(), Player.Name, OwnGroup.Name, Player.HighestLevel);

@@ -1,10 +1,10 @@
 namespace Tarnvik.Social;
 
-/// <summary>A few words or a score on a pale ground, in a row.</summary>
+/// <summary>Creates labels with a pale background, for a short text or a score in a row.</summary>
 public static class TextChip
 {
-    /// <param name="isOwnRow">It lies on a gold row.</param>
-    /// <param name="coveredWidth">So much of its right end lies under a picture.</param>
+    /// <param name="isOwnRow">True if the row is the player's own. The label then has other colours, because the row is gold.</param>
+    /// <param name="coveredWidth">The width of the right end that an icon covers. The text is centered in the rest.</param>
     public static Image Create(string name, string text, float width, bool isOwnRow, float coveredWidth = 0)
     {
         var label = UntrustedText.CreateSingleLineLabel(name, text, ListRowParts.GetNameStyle(isOwnRow) with { FontSize = 23 }, width - coveredWidth - 16);

@@ -2,17 +2,17 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>A player in a list: rank, name, marks, cups and level.</summary>
-/// <param name="Rank">From 1.</param>
+/// <summary>The data for a player's row in a list: rank, name, icons, cups and level.</summary>
+/// <param name="Rank">The best player has rank 1.</param>
 public sealed record userClass(int Rank, string Code, string Name, int Level, int Cups)
 {
     public int ShoeLevel { get; init; }
     public bool IsAdmin { get; init; }
 
-    /// <summary>The place depends on stars instead of cups.</summary>
+    /// <summary>True if <see cref="Cups"/> contains a number of stars, because the list ranks players by stars.</summary>
     public bool ShowsStarsInsteadOfCups { get; init; }
 
-    /// <summary>Under the name, after its small picture if it has one.</summary>
+    /// <summary>The text below the name. Empty if there is none. <see cref="SecondLineIconName"/> adds an icon in front of it.</summary>
     public string SecondLine { get; init; } = "";
     public string? SecondLineIconName { get; init; }
 

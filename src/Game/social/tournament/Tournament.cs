@@ -2,13 +2,13 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The player's part in the star tournament, as the store knows it. Whoever changes something saves.</summary>
+/// <summary>The player's state in the star tournament, as stored on the device. After a change, the caller must save the store.</summary>
 public static class Tournament
 {
-    /// <summary>The player, and the opponents in the slots before.</summary>
+    /// <summary>The number of participants: the player and 29 simulated opponents.</summary>
     public const int jameieTur_enferadi = 30;
 
-    /// <summary>So many levels must be won.</summary>
+    /// <summary>The player can take part after winning this level.</summary>
     public const int UnlockLevel = 25;
 
     internal const string PlayerStarsKey = "star_turnoment_user";
@@ -23,10 +23,9 @@ public static class Tournament
 
     public static int Stars => Store.GetInt(PlayerStarsKey);
 
-    /// <summary>Stars that are counted, and have not yet flown to the icon.</summary>
+    /// <summary>The number of stars that already count, but whose flight to the tournament's icon hasn't been shown yet.</summary>
     public static int UnshownStars => Store.GetInt(UnshownStarCountKey);
 
-    /// <summary>What the player has bought since it began.</summary>
     public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Store.GetInt(PurchasesBeforeTournamentKey);
 
     public static int Rank
@@ -35,24 +34,26 @@ public static class Tournament
         set => Store.Set(RankKey, value);
     }
 
-    /// <summary>The running list has opened by itself for the first stars.</summary>
+    /// <summary>True if the standings have opened automatically for the player's first stars in this tournament.</summary>
     public static bool WereStandingsShown
     {
         get => Store.GetInt(StandingsShownKey) != 0;
         private set => Store.Set(StandingsShownKey, value ? 1 : 0);
     }
 
-    /// <summary>The player has seen that this one has begun.</summary>
+    /// <summary>True if the player has seen the window that announces this tournament.</summary>
     public static bool WasStartWindowShown
     {
         get => Store.GetInt(StartWindowShownKey) != 0;
         set => Store.Set(StartWindowShownKey, value ? 1 : 0);
     }
 
-    /// <summary>For the first stars the running list opens by itself whatever the day has brought, and takes nothing from it.</summary>
+    /// <summary>
+    /// Called before the standings open automatically for the player's first stars. Always returns true, because this opening isn't limited to once a day.
+    /// </summary>
     public static bool MarkStandingsShown() => WereStandingsShown = true;
 
-    /// <summary>At the start of the game it opens once a day at most. True for the first who asks.</summary>
+    /// <summary>Returns true only at the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
     public static bool TryUseDailyWindowOpening()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;
@@ -61,7 +62,7 @@ public static class Tournament
         return true;
     }
 
-    /// <summary>Stars count when they are won, so those of a level that outlasts the tournament don't.</summary>
+    /// <summary>Adds stars that the player has just won. They don't count if the tournament ended while the level was being played.</summary>
     public static void AddStars(int stars)
     {
         if (timer_turnoment_star.IsOver || DeviceClock.Now >= timer_turnoment_star.End) return;
@@ -77,7 +78,6 @@ public static class Tournament
         MarkStarsShown();
     }
 
-    /// <summary>Nothing of the last one is left to the player.</summary>
     public static void ResetForNextTournament()
     {
         ClearStars();

@@ -4,10 +4,10 @@ using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
-/// <summary>The tournament in the page's column: the player's place, the time, and the stars that fly to it after a level.</summary>
+/// <summary>The tournament's icon on the main page. It shows the player's rank and the remaining time. New stars fly to it after a level.</summary>
 internal sealed class TournamentIcon
 {
-    /// <summary>From here on the icon shows, under a lock, what is to come.</summary>
+    /// <summary>From this level on, the icon is visible. It has a padlock until the player can take part.</summary>
     private const int FirstVisibleLevel = 22;
 
     private readonly Page page;
@@ -15,7 +15,7 @@ internal sealed class TournamentIcon
     private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.Counter with { FontSize = 23 }) { Offset = (0, -3) };
     private readonly Image rankShield;
 
-    /// <summary>The place before the stars that are still on their way.</summary>
+    /// <summary>The player's rank without the new stars. The icon shows this rank until the stars have reached it.</summary>
     private readonly int rankBeforeNewStars = Tournament.Rank;
 
     public TournamentIcon(Page page, Action onClick)
@@ -37,10 +37,12 @@ internal sealed class TournamentIcon
         page.LevelResults.Add(LevelResultOrder.Tournament, AnimateNewStars);
     }
 
-    /// <summary>The last place is not worn. Nor is it stored, so the store may still have a better one.</summary>
+    /// <summary>
+    /// If the player is last, the icon shows no rank. The last rank isn't stored, so <see cref="Tournament.Rank"/> may still contain a better one.
+    /// </summary>
     public bool IsPlayerLast { private get; set; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>Returns the rank for the icon. 0 if it should show none.</summary>
     private int GetRankToShow()
     {
         var rank = Tournament.UnshownStars > 0 ? rankBeforeNewStars : Tournament.Rank;

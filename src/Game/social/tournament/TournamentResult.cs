@@ -3,21 +3,25 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// How a tournament has ended for the player. It waits in the store until they have seen it, so the next one needn't. The caller saves.
+/// The result of a tournament that has ended. It is stored until the player has seen it, so that the next tournament doesn't have to wait for the player. After
+/// a change, the caller must save the store.
 /// </summary>
-/// <param name="Table">The best first.</param>
+/// <param name="Hours">How long the tournament lasted.</param>
+/// <param name="Table">The final standings, best player first.</param>
 public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool IsPaid, userTur_struc[] Table)
 {
     private const string UnseenResultsKey = "turnoment_results";
 
-    /// <summary>No true tournament is shorter; what is left of another pays nothing.</summary>
+    /// <summary>
+    /// A shorter tournament pays no prize. Regular tournaments last at least 16 hours, so a lower value means that the stored data is incomplete.
+    /// </summary>
     private const int MinHoursForPrize = 16;
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public static bool HasUnseenResults => Store.HasKey(UnseenResultsKey);
 
-    /// <summary>The earliest first.</summary>
+    /// <summary>The results that the player hasn't seen yet, oldest first.</summary>
     public static TournamentResult[] UnseenResults => Json.Read(Store.GetText(UnseenResultsKey, "[]"), SocialJsonContext.Default.TournamentResultArray) ?? [];
 
     public int Place => Array.Find(Table, static entry => entry.IsPlayer).rank;
@@ -26,7 +30,9 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 
     public static void AddUnseenResult(TournamentResult result) => SaveUnseenResults([.. UnseenResults, result]);
 
-    /// <summary>Pays the first that waits, unless that was done; in one save with the mark that says so. True when it pays now.</summary>
+    /// <summary>
+    /// Pays the prize of the oldest unseen result and marks it as paid, in a single save. Returns false if there is no result or it was paid before.
+    /// </summary>
     public static bool PayFirstUnseenResult()
     {
         if (UnseenResults is not [{ IsPaid: false } firstResult, .. var otherResults]) return false;
@@ -41,7 +47,6 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
         return true;
     }
 
-    /// <summary>The player has seen the first.</summary>
     public static void RemoveFirstUnseenResult() => SaveUnseenResults(UnseenResults[1..]);
 
     private static void SaveUnseenResults(TournamentResult[] results)

@@ -4,30 +4,35 @@ using Opponents = Tarnvik.Social.turnament_enferadi_Marhaleii;
 
 namespace Tarnvik.Social;
 
-/// <summary>A line of the tournament's table.</summary>
-/// <param name="emtiaz">The stars.</param>
-/// <param name="IsPlayer">An opponent may have the player's name.</param>
+/// <summary>One row in the standings of the tournament.</summary>
+/// <param name="emtiaz">The number of stars.</param>
+/// <param name="IsPlayer">True for the player of this device. The name isn't enough to recognise them, because an opponent may have the same name.</param>
 public readonly record struct userTur_struc(int rank, string name, int emtiaz, bool IsPlayer);
 
-/// <summary>The table of the tournament, and what becomes of it.</summary>
+/// <summary>Calculates the standings of the tournament, and stores the result when it ends.</summary>
 public static class TournamentStandings
 {
-    /// <summary>Under which earlier games have stored the end of the tournament whose prize was paid.</summary>
+    /// <summary>Under this key, older versions of the game stored the end time of the last tournament whose prize was paid.</summary>
     private const string PaidTournamentEndTimeKey = "end_Time_turnoment_paid";
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The best first.</summary>
+    /// <summary>The current standings, best player first.</summary>
     public static userTur_struc[] userTur_arr => sort_tur(set_userTur_arr());
 
     public static userTur_struc PlayerEntry => Array.Find(userTur_arr, static entry => entry.IsPlayer);
 
-    /// <summary>Of equal scores the later one stands higher, so the player wins ties.</summary>
+    /// <summary>
+    /// Sorts the entries by stars and sets their ranks. Among entries with equal stars, the last one gets the best rank. Since the player is last in the list,
+    /// they win every tie.
+    /// </summary>
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 
-    /// <summary>What the player's next stars are good for: a prize, a better place, or the lead.</summary>
-    /// <param name="standings">The best first.</param>
+    /// <summary>
+    /// Returns a short text about the player's next goal, such as "5 stars to rank 3". If the player is first, the text says how many stars they are ahead.
+    /// </summary>
+    /// <param name="standings">Best player first.</param>
     public static string GetNextGoalText(userTur_struc[] standings)
     {
         var playerIndex = Array.FindIndex(standings, static entry => entry.IsPlayer);
@@ -41,7 +46,7 @@ public static class TournamentStandings
         return playerIndex < ContestPrize.LastRewardedRank ? $"{missingStars} ستاره تا رتبهٔ {targetRank}" : $"{missingStars} ستاره تا جایزه";
     }
 
-    /// <summary>Lets the opponents catch up with the clock, and notes the player's place unless it is the last.</summary>
+    /// <summary>Adds the stars that the simulated opponents have won until the given time. Also stores the player's rank, unless the player is last.</summary>
     public static void UpdateOpponentStars(long now)
     {
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
@@ -49,7 +54,9 @@ public static class TournamentStandings
         Store.TrySave();
     }
 
-    /// <summary>Ends the tournament. Who has stars in it will hear how it was; nothing of that is in the way of the next.</summary>
+    /// <summary>
+    /// Ends the tournament. If the player has won stars in it, the result is stored and shown later, so that the next tournament doesn't have to wait.
+    /// </summary>
     public static void EndTournament()
     {
         using var _ = Store.BeginBatch();

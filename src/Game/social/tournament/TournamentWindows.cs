@@ -5,12 +5,12 @@ using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
-/// <summary>The tournament's windows for a player who has no stars in it.</summary>
+/// <summary>Creates the tournament's windows for players who have no stars in it yet, and some parts that its other windows share.</summary>
 internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
 
-    /// <summary>It is held in the land where the garden lies.</summary>
+    /// <summary>Creates the header image of the tournament's windows. Its background is the same landscape as in the garden on the main page.</summary>
     public static Element CreateTournamentHeader()
     {
         var landImage = new Image("land", StoryChapters.FindByNumber(GardenLand.Current.ChapterNumber)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
@@ -22,7 +22,10 @@ internal static class TournamentWindows
 
     public static Image CreateRunningCountdown() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
 
-    /// <summary>Also when the next has begun.</summary>
+    /// <summary>
+    /// Creates the label that takes the place of the countdown in the window with the result. It says that the tournament has ended, even if the next one is
+    /// already running.
+    /// </summary>
     public static Image CreateEndedCountdown() => CreateCountdown(static () => null, str_payan);
 
     public static Window CreateLockedWindow() => CreateContestMessageWindow("Panel_tozih_Active_Tur_setare", Title, CreateTournamentHeader(), "باشه",
@@ -33,7 +36,7 @@ internal static class TournamentWindows
         CreateTextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
         CreateCountdown(static () => DeviceClock.GetSecondsUntil(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
 
-    /// <param name="standings">Null when it has only just begun: the others, too, have hardly a star.</param>
+    /// <param name="standings">Null if the tournament has only just begun, because the opponents then have too few stars to mention.</param>
     public static Window CreateStartedWindow(userTur_struc[]? standings)
     {
         var textPanel = standings == null
@@ -50,7 +53,6 @@ internal static class TournamentWindows
         return window;
     }
 
-    /// <summary>A prize with its amount on the box.</summary>
     public static Image CreatePrizeBadge(ContestPrize prize, float size) => new("jayeze", prize.SpriteName)
     {
         Size = (size, size),

@@ -3,10 +3,10 @@ using static Tarnvik.Social.Tournament;
 
 namespace Tarnvik.Social;
 
-/// <summary>Which window is due, and how its table comes to life.</summary>
+/// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryUseAutoOpening">Whether the running list may open by itself; asked when it has its turn.</param>
+    /// <param name="tryUseAutoOpening">Returns whether the standings may open automatically. Called only when it is this window's turn to open.</param>
     private void EnqueueTournamentWindow(Func<bool> tryUseAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;
@@ -51,7 +51,7 @@ public sealed partial class Tur_mgr
         return TournamentWindows.CreateStartedWindow(TournamentStandings.userTur_arr);
     }
 
-    // ---- the table
+    // ---- standings
 
     private void UpdateStandings()
     {
@@ -65,7 +65,7 @@ public sealed partial class Tur_mgr
         if (Stars > 0) UpdateStandings();
     }
 
-    /// <summary>The table shows as it last stood, and then the others catch up.</summary>
+    /// <summary>Shows the standings as they were last stored. After a moment, adds the new stars of the opponents and shows the changed standings.</summary>
     private IEnumerator show_userLeaderTur(userLeaderTur_List list)
     {
         list.Show(TournamentStandings.userTur_arr);

@@ -5,14 +5,14 @@ using static Tarnvik.Social.Tournament;
 
 namespace Tarnvik.Social;
 
-/// <summary>Runs the star tournament on the main page: begins it, ends it, and knows which of its windows is due.</summary>
+/// <summary>Manages the star tournament on the main page: starts and ends it, and decides which of its windows opens.</summary>
 public sealed partial class Tur_mgr : Component, IUpdate
 {
     private readonly Page page;
     private readonly TournamentIcon Panel_iconturnoment_fardi;
     private Window? panel_turnament;
 
-    /// <summary>What that window tells, if it is the end of a tournament.</summary>
+    /// <summary>The tournament result that the open window shows. Null if it shows a running tournament.</summary>
     private TournamentResult? shownResult;
     private bool isFetchingOpponents, hasTriedToBeginTournament, isTournamentWindowQueued;
 
@@ -27,7 +27,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         });
     }
 
-    /// <summary>The player's place in the tournament that runs; 0 for who has no stars in one.</summary>
+    /// <summary>The player's rank in the running tournament. 0 if no tournament is running or the player has no stars in it.</summary>
     public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? TournamentStandings.PlayerEntry.rank : 0;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -38,7 +38,10 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
-    /// <summary>For the lesson, for which nobody has asked: begins a tournament if the server can be reached, unless one runs.</summary>
+    /// <summary>
+    /// Starts a tournament if none is running. Used by the lesson that explains the tournament. If the server can't be reached, the player gets no error
+    /// message, because they haven't asked for a tournament.
+    /// </summary>
     public void BeginTournamentIfNotRunning()
     {
         if (!IsRunning) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
@@ -49,14 +52,14 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
-        // Earlier games kept the stars until the player had seen the end.
+        // Older versions of the game kept the stars of an ended tournament until the player had seen the result. End such a tournament here, too.
         if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
         CorrectTimesAfterClockChange(DeviceClock.Now);
-        // Once a visit, so that a server that is away isn't asked in every frame.
+        // Try this only once per visit of the page. Otherwise, an unreachable server would get a request in every frame.
         if (IsOver && !hasTriedToBeginTournament && DeviceClock.GetSecondsUntil(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
     }
 
-    // ---- ways in
+    // ---- opening the windows
 
     private void start_getCurrTime_LoadOptionGen()
     {
@@ -70,19 +73,21 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (IsUnlocked) turnament_fardi_in_reload();
     }
 
-    /// <summary>The first look of a game tells how things stand.</summary>
+    /// <summary>Called once after the game has started. Opens the standings or the announcement of a new tournament, at most once a day.</summary>
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         if (Stars > 0 || !WasStartWindowShown) EnqueueTournamentWindow(TryUseDailyWindowOpening);
     }
 
-    /// <summary>A return from a level is interrupted only for the first stars.</summary>
+    /// <summary>
+    /// Called when the main page is refreshed, usually after a level. Opens the standings only for the player's first stars in this tournament.
+    /// </summary>
     private void turnament_fardi_in_reload()
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        // A refresh of the page is no return: after a gift, say, the player has seen already how things stand.
+        // The page is also refreshed after other events, such as a gift. The player has then already seen the standings.
         if (WereStandingsShown || panel_turnament != null) return;
         if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(MarkStandingsShown);
     }
@@ -101,14 +106,14 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     private void UpdateContestClock() => page.Server.start_getCurrTime_just();
 
-    // ---- from one tournament to the next
+    // ---- start and end of a tournament
 
-    /// <summary>Begins a tournament as soon as the server has named the opponents.</summary>
-    /// <param name="isRequestedByPlayer">The player waits for it, and hears of a failure.</param>
+    /// <summary>Starts a new tournament as soon as the server has sent the names of the opponents.</summary>
+    /// <param name="isRequestedByPlayer">True if the player is waiting for the tournament. Only then is a failure shown.</param>
     private void set_meghdarAvalie_kamel(bool isRequestedByPlayer)
     {
         if (isFetchingOpponents && !isRequestedByPlayer) return;
-        // The player's question takes the place of one in the background, so that only one answer begins a tournament.
+        // Cancel a request that may already be running in the background, so that only one response starts a tournament.
         page.Server.CancelRequest(this);
         isFetchingOpponents = hasTriedToBeginTournament = true;
         ResetForNextTournament();
@@ -143,7 +148,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         hasTriedToBeginTournament = false;
     }
 
-    /// <summary>The time is up. A window that is open gives way to the one that is due now.</summary>
+    /// <summary>Called when the tournament's time is over. If its window is open, a window with the result replaces it.</summary>
     private void EndTournament()
     {
         UpdateContestClock();
@@ -152,11 +157,12 @@ public sealed partial class Tur_mgr : Component, IUpdate
         else EnqueueResultWindows(1);
     }
 
-    /// <summary>The table was closed, one way or another. Who is quicker than the count gets the same.</summary>
+    /// <summary>Closes the window with a tournament's result. If the player closes it before the prize was paid, the prize is paid here.</summary>
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // While it fades it must not count as open, or the next tournament would take its place before the prize has flown.
+        // The window is still fading out, but must not count as open. Otherwise, the next tournament's window would replace it before the prize animation is
+        // over.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;
@@ -167,10 +173,10 @@ public sealed partial class Tur_mgr : Component, IUpdate
             TournamentResult.RemoveFirstUnseenResult();
             page.Server.start_Post_CreateTurChaleshResult(new("setare", rank, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
         }
-        // Coins are heard when they fly.
+        // Coins need no sound here. They play their own when they fly to the coin counter.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");
         if (!wasJustPaid) return;
-        // A cup may have ended with it, and tell of another place.
+        // The message names the tournament, because a cup may have ended at the same time with a different rank.
         Toast.ShowShort("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.GetRankText(rank)}");
         page.Rewards.run_animation_coin_almas_heart();
     }

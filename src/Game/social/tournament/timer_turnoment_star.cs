@@ -1,9 +1,11 @@
 namespace Tarnvik.Social;
 
-/// <summary>When the star tournament runs, in seconds of the <see cref="DeviceClock"/>. Whoever changes something saves.</summary>
+/// <summary>
+/// Stores when the star tournament starts and ends, in seconds of the <see cref="DeviceClock"/>. After a change, the caller must save the store.
+/// </summary>
 public static class timer_turnoment_star
 {
-    /// <summary>Between one tournament and the next.</summary>
+    /// <summary>The length of the break between two tournaments.</summary>
     public const int BreakSeconds = SecondsPerHour;
 
     internal const string IsRunningKey = "timer_on_turnoment_star", EndTimeKey = "end_Time_turnoment_star";
@@ -13,7 +15,7 @@ public static class timer_turnoment_star
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Where nothing is stored, neither this nor <see cref="IsOver"/> holds.</summary>
+    /// <summary>If there has never been a tournament, both this and <see cref="IsOver"/> are false.</summary>
     public static bool IsRunning => Store.GetText(IsRunningKey) == "true";
 
     public static bool IsOver => Store.GetText(IsRunningKey) == "false";
@@ -22,7 +24,6 @@ public static class timer_turnoment_star
     public static long End => DeviceClock.ReadStoredTime(EndTimeKey);
     public static int DurationHours => Store.GetInt(DurationHoursKey);
 
-    /// <summary>A short one to begin with, then by turns.</summary>
     public static int GetDurationHours(int earlierTournamentCount) => earlierTournamentCount == 0 ? 16 : earlierTournamentCount % 2 != 0 ? 46 : 66;
 
     public static void Begin(long now)
@@ -37,13 +38,13 @@ public static class timer_turnoment_star
 
     public static void Finish() => Store.Set(IsRunningKey, "false");
 
-    /// <summary>Whole hours since the end.</summary>
+    /// <summary>Returns the number of full hours since the last tournament ended. 0 if there has never been one.</summary>
     public static long cheghadr_az_payan_tur_gozashte(long now) => Store.HasKey(EndTimeKey) ? (now - End) / SecondsPerHour : 0;
 
-    /// <summary>Minutes since the start. They stop at the end.</summary>
+    /// <summary>Returns the number of minutes since the tournament started. After its end, the number doesn't increase further.</summary>
     public static int cheghadr_az_start_tur_gozashte(long now) => Store.HasKey(StartTimeKey) ? (int)((Math.Min(now, End) - Start) / 60) : 0;
 
-    /// <summary>However far the clock was set back, a tournament has at most its length before it, and a rest its hour.</summary>
+    /// <summary>Corrects the stored times if the device's clock was set back. Otherwise, the tournament or the break after it would last too long.</summary>
     public static void CorrectTimesAfterClockChange(long now)
     {
         if (IsRunning && now < Start)

@@ -3,18 +3,18 @@ using static Tarnvik.Social.Tournament;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The opponents of the tournament. They play no games: whenever somebody looks, each is given those that it would have played
-/// since the last look. Whoever changes something saves.
+/// The simulated opponents of the tournament. They don't really play levels. Whenever the standings are updated, each opponent gets stars for the time that has
+/// passed since the last update. After a change, the caller must save the store.
 /// </summary>
 public static class turnament_enferadi_Marhaleii
 {
-    /// <summary>From the busiest. Those after <see cref="LessActive"/> play a rare single game.</summary>
+    /// <summary>How often a simulated opponent plays. The lazy ones only play a single game now and then.</summary>
     public enum ActivityTier { VeryActive, Active, LessActive, Lazy }
 
     private const string HaveOpponentsStartedKey = "reset_tur_enferadi", DifficultyKey = "sakhti_ture_fardi", SlownessKey = "zarib_roshd_turFardi";
     private const int LazyOpponentGameOdds = 25, LazyOpponentPauseMinutes = 50;
 
-    /// <summary>Minutes between two games, by difficulty and tier.</summary>
+    /// <summary>The possible numbers of minutes between two games. The first index is the difficulty, the second the <see cref="ActivityTier"/>.</summary>
     private static readonly int[][][] minutesBetweenGames =
     [
         [[20, 40, 60, 100], [40, 80, 160], [140, 260, 320, 380]],
@@ -25,7 +25,7 @@ public static class turnament_enferadi_Marhaleii
     private static KeyValueStorage Store => World.Current.Store;
     private static RandomStream Random => World.Current.GameplayRandom;
 
-    /// <summary>Stretches the time between their games: 2 halves their pace.</summary>
+    /// <summary>Multiplies the time between two games of an opponent. With 2, the opponents play half as many games.</summary>
     public static float OpponentSlowness { set => Store.Set(SlownessKey, value); }
 
     public static IEnumerable<int> OpponentSlots => Enumerable.Range(1, jameieTur_enferadi - 1);
@@ -40,7 +40,7 @@ public static class turnament_enferadi_Marhaleii
         : slot < Math.Round(0.75 * jameieTur_enferadi) - 2 ? ActivityTier.LessActive
         : ActivityTier.Lazy;
 
-    /// <summary>The field of a new tournament. A slot for which no name came keeps its old one.</summary>
+    /// <summary>Sets the opponents of a new tournament. If there are too few names, the remaining opponents keep their old names.</summary>
     public static void SetOpponents(IReadOnlyList<string> names)
     {
         foreach (var (i, name) in names.Take(jameieTur_enferadi).Index()) Store.Set($"nameHT{i + 1}", name);
@@ -49,7 +49,7 @@ public static class turnament_enferadi_Marhaleii
         set_meghdarAvalie();
     }
 
-    /// <summary>Brings all of them up to this minute of the tournament.</summary>
+    /// <summary>Adds the stars that the opponents have won until the given minute of the tournament.</summary>
     public static void mohasebeTurnament(int minute)
     {
         if (Store.GetFloat(SlownessKey) <= 0) Store.Set(SlownessKey, 1f);
@@ -57,7 +57,7 @@ public static class turnament_enferadi_Marhaleii
         {
             var elapsedMinutes = minute - Store.GetInt(GetLastGameMinuteKey(slot));
             var games = PickPlayedGameCount(GetActivityTier(slot), elapsedMinutes);
-            // Without a game the time goes on adding up.
+            // Don't change the time of the last game if the opponent hasn't played. The waiting time then adds up until the next update.
             if (games <= 0) continue;
             Store.Set(GetLastGameMinuteKey(slot), minute - elapsedMinutes % games);
             Store.Set(GetStarsKey(slot), GetOpponentStars(slot) + Enumerable.Range(0, games).Sum(static _ => PickRandomStars()));
@@ -74,7 +74,7 @@ public static class turnament_enferadi_Marhaleii
         }
     }
 
-    /// <summary>Everybody begins with one game.</summary>
+    /// <summary>Gives each opponent the stars of one game, so that nobody starts the tournament with 0.</summary>
     private static void set_meghdarAvalie()
     {
         Store.Set(HaveOpponentsStartedKey, 1);

@@ -3,7 +3,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The table of the tournament in a window, with the player's own line above it.</summary>
+/// <summary>The window with the standings of the tournament. The player's own row is above the list.</summary>
 internal sealed class userLeaderTur_List
 {
     private readonly ServerDataList standingsList = new("standings", "");
@@ -26,7 +26,7 @@ internal sealed class userLeaderTur_List
 
     public static userLeaderTur_List CreateForRunningTournament() => new("panel_turnament_fardi_leaderbord", null);
 
-    /// <param name="collectPrize">Also for who closes the window by another way.</param>
+    /// <param name="collectPrize">Called however the player closes the window: with the button, the cross or the back key.</param>
     public static userLeaderTur_List CreateForTournamentResult(Action collectPrize)
     {
         var list = new userLeaderTur_List("panel_turnament_payan", WindowBuilder.CreateMainButton("btn_daryaft_jayeze", "دریافت جایزه", collectPrize));
@@ -47,7 +47,7 @@ internal sealed class userLeaderTur_List
         standingsList.Show([.. standings.Select(static entry => new ListRow(ContestRow.HeightWithGap, () => set_radifha_usersLeaderTur(entry)))]);
     }
 
-    /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
+    /// <summary>Shows the final standings. The player's rank becomes the window's title, and an image of the prize replaces the trophy.</summary>
     public void ShowResult(TournamentResult result)
     {
         Show(result.Table);
@@ -68,7 +68,6 @@ internal sealed class userLeaderTur_List
 
     public static string GetRankText(int rank) => ContestPrize.ForRank(rank) == null ? $"رتبهٔ تو: {rank}" : $"رتبهٔ {rank} را گرفتی!";
 
-    /// <param name="secondLine">A line below the name.</param>
     private static Element set_radifha_usersLeaderTur(userTur_struc entry, string? secondLine = null)
     {
         var row = ContestRow.Create(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, secondLine);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>Keeps a stage as large as fits into its own element. The canvas has taken the safe area off already.</summary>
+/// <summary>Scales an element to the largest size that fits into its parent. The parent already excludes parts of the screen that a notch covers.</summary>
 public sealed class EtebarPelvariFit(Element content) : Component, ILateUpdate
 {
     public void LateUpdate() => Fit();

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Tarnvik.Account;
 
-/// <summary>A smaller face of the credit: fills three pages with the figures that it is given, and asks nobody.</summary>
+/// <summary>
+/// A small panel with three pages about the player's credit, which is a percentage by which a cash prize would grow. It shows the values that it is given, and
+/// sends no requests.
+/// </summary>
 public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) : Component
 {
     private const string Unknown = "--";
@@ -12,10 +15,10 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private CreditValues? playerCreditValues;
 
-    /// <summary>The example is reckoned with these until true figures come.</summary>
+    /// <summary>Sample values for the page with the example, used until the player's own values are known.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
-    /// <summary>They are shown as the player's own, too.</summary>
+    /// <summary>If true, the sample values are also shown as the player's own, until those are known.</summary>
     public bool useDemoDataInPlayMode { get; init; }
 
     public long exampleBasePrizeToman { get; init; } = 400_000_000;
@@ -24,7 +27,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
     public int CurrentPage { get; private set; }
     public Signal OnClosed { get; } = new();
 
-    /// <exception cref="ArgumentOutOfRangeException">What is shown stays.</exception>
+    /// <exception cref="ArgumentOutOfRangeException">A value is invalid. The panel still shows the old values.</exception>
     public void SetData(float bonusPercent, int points, int nextLevelPoints)
     {
         if (!float.IsFinite(bonusPercent) || bonusPercent < 0) throw new ArgumentOutOfRangeException(nameof(bonusPercent));
@@ -100,7 +103,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         }
     }
 
-    /// <param name="TargetPoints">The points of the next percent.</param>
+    /// <param name="TargetPoints">The number of points at which the credit grows by another percent.</param>
     public sealed record CreditValues(float Percent, int Points, int TargetPoints);
 
     public sealed record ViewReferences(

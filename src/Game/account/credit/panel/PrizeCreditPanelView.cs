@@ -4,7 +4,7 @@ using static Tarnvik.Account.PrizeCreditStyle;
 
 namespace Tarnvik.Account;
 
-/// <summary>What the small panel looks like, and where it gets its figures.</summary>
+/// <summary>Creates the small panel about the player's credit, and requests its values from the server.</summary>
 internal static class PrizeCreditPanelView
 {
     private const int TimeoutSeconds = 20;

@@ -2,17 +2,21 @@ using static Tarnvik.LevelUi.SceneryMotionKind;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>What lives on the six lands of the map. Each land has one set of things, which moves to where that land is seen next.</summary>
+/// <summary>
+/// Adds moving objects to the map, such as butterflies, clouds and snow. The map repeats six background images, and each has one set of objects. The set is
+/// moved to the repetition that is nearest to the camera.
+/// </summary>
 public sealed class AnimatedMapScenery : Component, ILateUpdate
 {
     private static readonly SettingsFile<SceneryAnimationSettings> settingsFile = new("LivingMap");
 
-    /// <summary>Above the ground, below the medallions.</summary>
+    /// <summary>Draws the objects above the ground, but below the level buttons.</summary>
     private const int SortingOrder = -50;
 
     private const string SnowColor = "#9CCBFF";
 
-    /// <param name="X">In pixels of its land's picture, from the upper left corner.</param>
+    /// <summary>An object that moves on the map.</summary>
+    /// <param name="X">The horizontal position in pixels, from the left edge of the background image. <paramref name="Y"/> is measured from its top.</param>
     private sealed record SceneryItem(
         string SpriteName, int X, int Y, float WidthInPixels, SceneryMotion Motion, string Tint = "#FFFFFF", bool IsOptional = false);
 
@@ -70,7 +74,8 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
         var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
 
-        // The motion owns the scale of what it moves, so the size is set around it, and is the unit of its ways.
+        // The animation overwrites the scale of the object that it moves. So the object's size is set as the scale of a parent. This also adapts the length of
+        // the movements to the size.
         land.Add(new SceneObject(item.SpriteName)
         {
             Position = new Vector2(item.X / 100f - MapLandscape.LandSize.X / 2, MapLandscape.LandSize.Y / 2 - item.Y / 100f),
@@ -80,7 +85,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         return renderer;
     }
 
-    /// <summary>So that no two things keep time.</summary>
+    /// <summary>Gives each object a different starting point in its animation, so that no two objects move in step.</summary>
     private static float CalculatePhase(int x, int y) => (x * 7 + y * 13) % 63 / 10f;
 
     private static SceneryItem CreateButterfly(int variant, int x, int y) =>
@@ -95,7 +100,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
     private static SceneryItem CreateGlint(int x, int y) =>
         new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: CalculatePhase(x, y)), IsOptional: true);
 
-    /// <summary>Petals, leaves or snow.</summary>
+    /// <summary>Creates petals, leaves or snowflakes, depending on the colour.</summary>
     private static IEnumerable<SceneryItem> CreateFallingItems(int x, int y, string tint, int count) => Enumerable.Range(0, count).Select(i => new SceneryItem(
         "confetti_3", x + (2 * i - count + 1) * 22, y + i % 3 * 30, 26,
         new(Drift, period: 5 + i % 3, angle: 70, dx: 0.4f, dy: 2.4f, phase: CalculatePhase(x + i * 37, y)), tint));

@@ -1,22 +1,24 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Gives the small things of a map a life of their own: some times a second, and only on the tiles that can be seen.</summary>
+/// <summary>
+/// Animates small objects on the map, such as butterflies. To save power, objects are only moved on visible parts of the map, and not in every frame.
+/// </summary>
 public sealed class LivingMapController(SceneryAnimationSettings settings, Camera mapCamera) : Component, IUpdate
 {
     private const int MinUpdatesPerSecond = 15;
 
-    /// <summary>What stands on a tile reaches so far over its edge.</summary>
+    /// <summary>Objects may extend this far beyond the edge of their tile, in world units.</summary>
     private const float TileOverhangDistance = 2;
 
     private double elapsed;
     private float accumulator;
     private bool lowPowerMode = settings.lowPowerMode, mapVisible = true;
 
-    /// <summary>A tile of the map: an object in its middle, and its size.</summary>
+    /// <summary>A tile of the map, given by an object at its center and its size in world units.</summary>
     public sealed record MapTile(SceneObject Center, Vector2 Size);
 
-    /// <param name="tile">The one it stands on, counted from 1. On any other number it never moves.</param>
-    /// <param name="optional">Left out to save power.</param>
+    /// <param name="tile">The number of the tile on which the object stands, starting at 1. With an invalid number, the object never moves.</param>
+    /// <param name="optional">If true, the object is hidden in low power mode.</param>
     public sealed record Element(Renderer renderer, int tile, SceneryMotion motion, bool optional = false)
     {
         public SceneObject target => renderer.Object;
@@ -28,7 +30,7 @@ public sealed class LivingMapController(SceneryAnimationSettings settings, Camer
 
     public bool MotionEnabled { get; private set; } = settings.motion;
 
-    /// <summary>Off, everything goes back to rest; on, it goes on where it was.</summary>
+    /// <summary>Starts or stops all animations. Stopped objects return to their rest positions. Restarted animations continue where they were.</summary>
     public void SetMotion(bool isEnabled)
     {
         MotionEnabled = isEnabled;
@@ -75,7 +77,7 @@ public sealed class LivingMapController(SceneryAnimationSettings settings, Camer
         }
     }
 
-    /// <summary>To save power, every second drifting thing goes too.</summary>
+    /// <summary>In low power mode, optional objects and every second drifting object (such as a snowflake) are hidden.</summary>
     private bool IsElementEnabled(int elementIndex) =>
         !lowPowerMode || (!elements[elementIndex].optional && (elements[elementIndex].motion.kind != SceneryMotionKind.Drift || elementIndex % 2 == 0));
 
@@ -100,7 +102,7 @@ public sealed record SceneryAnimationSettings
     public bool motion { get; init; } = true;
     public bool lowPowerMode { get; init; }
 
-    /// <summary>Scales how far things move and turn.</summary>
+    /// <summary>Scales how far objects move and turn. 1 is normal.</summary>
     public float intensity { get; init; } = 1;
 
     public int updatesPerSecond { get; init; } = 30;

@@ -1,8 +1,7 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Shows the living map by itself. The camera is as wide as the map, and follows the finger up and down.
-/// The space bar or a second finger stops the life of the map, and starts it again.
+/// A demo that only shows the animated map. Dragging moves the camera up and down. The space bar or a second finger stops and restarts the animations.
 /// </summary>
 public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 {
@@ -16,7 +15,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     public bool demoLimitTo30Fps { get; init; } = true;
 
-    /// <summary>In world units, like the height. The map's lower edge lies at 0.</summary>
+    /// <summary>In world units, as is the height. The lower edge of the map is at Y = 0.</summary>
     public float mapWidth { get; init; } = 12.39f;
 
     public float mapHeight { get; init; } = 184.32f;
@@ -58,7 +57,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
         twoTouches = hasTwoTouches;
 
         var cameraY = Object.Position.Y + input.WheelMovement * WheelStep;
-        // The way to where it lets go belongs to the drag.
+        // Move before checking whether the pointer was released, so that the last part of the drag counts, too.
         if (dragging && !hasTwoTouches) cameraY += (input.PointerPosition.Y - previousPointer) * 2 * Camera.HalfHeight / MathF.Max(fittedPixelSize.Y, 1);
         previousPointer = input.PointerPosition.Y;
         dragging = input.IsPointerHeld() && !hasTwoTouches;

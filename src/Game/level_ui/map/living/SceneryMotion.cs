@@ -8,15 +8,18 @@ public enum SceneryMotionKind
     Pulse,
 }
 
-/// <param name="Offset">To the right and down.</param>
+/// <summary>How far an animated object has moved away from its rest position at one moment.</summary>
+/// <param name="Offset">X points to the right and Y down.</param>
 /// <param name="Degrees">Clockwise.</param>
 public readonly record struct SceneryPose(Vector2 Offset, float Degrees, Vector2 Scale);
 
-/// <summary>How a thing moves about its place of rest.</summary>
-/// <param name="period">Seconds for one round.</param>
-/// <param name="angle">How far it turns, in degrees; <paramref name="dx"/> and <paramref name="dy"/>: how far it moves.</param>
-/// <param name="phase">Where in its round it begins, in radians.</param>
-/// <param name="pause">How much a fluttering thing lingers and hurries on its way.</param>
+/// <summary>A repeated movement of an object around its rest position, such as the swaying of a balloon.</summary>
+/// <param name="period">The duration of one cycle in seconds.</param>
+/// <param name="angle">The maximum rotation in degrees.</param>
+/// <param name="dx">The maximum horizontal distance from the rest position.</param>
+/// <param name="dy">The maximum vertical distance from the rest position.</param>
+/// <param name="phase">The starting point in the cycle, in radians.</param>
+/// <param name="pause">Only for fluttering objects: how strongly their speed varies. 0 means a constant speed.</param>
 public sealed record SceneryMotion(
     SceneryMotionKind kind, float period, float angle = 0, float dx = 0, float dy = 0, float phase = 0, float pause = 0)
 {

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Shows the rolling map by itself, with a road of its own.</summary>
+/// <summary>A demo that only shows the rolling map, an alternative level map on which the road leads over a hill.</summary>
 public static class MapDemoBootstrap
 {
     public static void Build(SceneObject root)

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Sky, meadow and road of the rolling map, as one mesh. In a wide window sky and meadow go on to its edges.</summary>
+/// <summary>Draws the sky, the meadow and the road of the rolling map as one mesh. In a wide app window, sky and meadow extend to the edges.</summary>
 public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>The ground begins so far behind the near edge, and reaches so many widths of the map to each side.</summary>
+    /// <summary>The ground begins this far behind the near edge of the map. It extends to each side by four times the width of the map.</summary>
     private const float GroundLengthBehindEdge = 360, WidthsToEachSide = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");
@@ -16,7 +16,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     private static readonly Color roadColor = Color.FromHex("#F3D29F"), litRoadColor = Color.FromHex("#F9DEB0"), farRoadColor = Color.FromHex("#DCF0BE");
     private static readonly Color pinkLineColor = Color.FromHex("#ED7A9E"), paleLineColor = Color.FromHex("#FFF0D8"), farLineColor = Color.FromHex("#E6EDBF");
 
-    /// <summary>A line across the road.</summary>
+    /// <summary>A line across the road: its center on the screen, its scale, and how far its colours fade in the distance (0 means not at all).</summary>
     private readonly record struct RoadCrossSection(Vector2 Center, float Scale, float Haze);
 
     public Mesh Mesh { get; } = new();

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A road of medallions that rolls over a hill. It follows the finger, and rolls on when let go.</summary>
+/// <summary>An alternative level map, on which the road leads over a hill. It scrolls when the player drags it, and glides on after a drag.</summary>
 public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandler
 {
     private const float ScrollPerDragUnit = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
@@ -23,7 +23,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         var count = (int)MathF.Ceiling((settings.hillRadius * MathF.PI / 2 + 400) / settings.levelSpacing) + 5;
         medallions = [.. Enumerable.Range(0, count).Select(_ => new RollingMapMedallion(SelectLevel))];
 
-        // What is near covers what is far.
+        // Add distant levels first, so that nearer ones are drawn over them.
         View = new Element("Rolling Viewport")
         {
             Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Margin = settings.showDemoHeader ? RollingMapDemoBars.MapMargin : default,
@@ -40,7 +40,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public float Scroll { get; private set => field = Math.Clamp(value, 0, MaxScroll); }
     public float MaxScroll => MathF.Max(0, settings.levelSpacing * (totalLevels - 2));
 
-    /// <summary>The map on an element of its own, which fills the window.</summary>
+    /// <summary>Creates the map in a new element that fills the app window.</summary>
     public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
         var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
@@ -49,7 +49,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         return mapElement.Add(map);
     }
 
-    /// <summary>Brings a level to one step from the near edge.</summary>
+    /// <summary>Scrolls the map so that a level is one step away from the near edge.</summary>
     public void FocusLevel(int level)
     {
         velocity = 0;
@@ -76,7 +76,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         if (status != null) status.Text = text;
     }
 
-    /// <summary>The bars above and below the map hold it still.</summary>
+    /// <summary>Ignores drags that begin on the bars above and below the map.</summary>
     public bool AcceptsDrag(Touch touch) => View.FromScreen(touch.StartPosition).Y is var height && height >= 0 && height < View.Height;
 
     public void DragBegin(Touch touch)
@@ -118,7 +118,10 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         Refresh(shownState.Hill);
     }
 
-    /// <summary>The swing also dies away under a finger that rests before it lets go.</summary>
+    /// <summary>
+    /// After a drag, the map glides on with the speed of the finger. If the finger rests before it is released, the speed decreases meanwhile, and the map
+    /// stays still.
+    /// </summary>
     private void ScrollByVelocity(float seconds)
     {
         var newScroll = dragging ? Scroll : Scroll + velocity * seconds;
@@ -143,10 +146,10 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
 
 public sealed record RollingMapSettings
 {
-    /// <summary>The rolling map takes the place of the map of the lands.</summary>
+    /// <summary>If true, the rolling map replaces the normal level map.</summary>
     public bool enabled { get; init; }
 
-    /// <summary>Above the map its name, and below it a line that says what was tapped: for showing the map by itself.</summary>
+    /// <summary>If true, a bar above the map shows its name, and a bar below it reports which level was tapped. Meant for the demo.</summary>
     public bool showDemoHeader { get; init; } = true;
 
     public float levelSpacing { get; init => field = MathF.Max(value, 80); } = 220;

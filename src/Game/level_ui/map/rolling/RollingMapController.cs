@@ -4,12 +4,14 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Puts the rolling map in the place of the map of the lands, if the settings ask for it, at the player's level.</summary>
+/// <summary>
+/// Replaces the normal level map with the rolling map (a road that leads over a hill), if the settings enable it. The map opens at the player's level.
+/// </summary>
 public sealed class RollingMapController(RollingMap2D map, LevelSceneContext levelScene) : Component
 {
     private static readonly SettingsFile<RollingMapSettings> settingsFile = new("RollingMap");
 
-    /// <summary>Who comes by the start button wants the next level.</summary>
+    /// <summary>True if the player has pressed the start button on the main page. The window before the next level then opens automatically.</summary>
     private bool wasPlayPressed = total_script.HalateMarhaleii_overScene;
 
     public static void Build(LevelSceneContext levelScene)

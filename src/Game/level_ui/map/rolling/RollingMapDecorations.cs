@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Trees and houses on both sides of the rolling road.</summary>
+/// <summary>The trees and houses on both sides of the road on the rolling map.</summary>
 internal sealed class RollingMapDecorations : Element
 {
     public const string AtlasName = "rolling_decor_atlas";
@@ -31,7 +31,7 @@ internal sealed class RollingMapDecorations : Element
             sprites[i] = atlas.Crop(SKRect.Create(i % AtlasColumns * cell.X, i / AtlasColumns * cell.Y, cell.X, cell.Y));
     }
 
-    /// <param name="roadLength">Of the whole road.</param>
+    /// <param name="roadLength">The length of the whole road. There are no decorations beyond its end.</param>
     public void Show(RollingMapProjection projection, float roadLength)
     {
         var first = (int)MathF.Floor((projection.Scroll - RollingMapProjection.VisibleDistanceBehind) / SpacingAlongRoad);

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The bars above and below a rolling map that is shown by itself.</summary>
+/// <summary>The bars above and below the rolling map when it is shown as a demo.</summary>
 internal static class RollingMapDemoBars
 {
     private const float HeaderHeight = 127, FooterHeight = 94;
@@ -8,7 +8,7 @@ internal static class RollingMapDemoBars
     private static readonly Color barColor = Color.FromHex("#623B40");
     private static readonly TextStyle titleStyle = new() { FontSize = 30, Color = Color.FromHex("#FFE7A6") };
 
-    /// <summary>What they leave of the window.</summary>
+    /// <summary>The space that the two bars take from the map.</summary>
     public static Border MapMargin => new(0, HeaderHeight, 0, FooterHeight);
 
     public static Element CreateHeader() => CreateBar("Demo Header - removable", Anchor.TopEdge, HeaderHeight,

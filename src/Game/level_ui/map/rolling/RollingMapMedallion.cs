@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A medallion of the rolling map. It stands for one level after another as the road goes by.</summary>
+/// <summary>A round level button on the rolling map. When it scrolls out of view, it is reused for another level.</summary>
 internal sealed class RollingMapMedallion : Element
 {
     private const int DiscSizeInPixels = 128;
@@ -42,7 +42,7 @@ internal sealed class RollingMapMedallion : Element
         IsTouchable = Alpha > 0.5f;
     }
 
-    /// <summary>A rim, a ring, and a face that is lighter at the top.</summary>
+    /// <summary>Draws a round button: a dark rim, a light ring, and a face that is lighter at the top.</summary>
     private static Color GetDiscPixelColor(int x, int y)
     {
         var distance = Vector2.Distance(new(x, y), new((DiscSizeInPixels - 1) / 2f));

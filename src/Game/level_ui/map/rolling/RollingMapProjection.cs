@@ -1,30 +1,30 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The road over the hill, as it is seen from one place. A place on the road is its distance from level 1;
-/// a place in the picture is measured from its upper left corner.
+/// Calculates where points of a road that leads over a hill appear on the screen. A position on the road is its distance from level 1. A position on the screen
+/// is measured from the upper left corner of the map.
 /// </summary>
-/// <param name="Scroll">The place on the road that lies at the near edge.</param>
-/// <param name="Horizon">The share of the picture's height that the hill reaches.</param>
+/// <param name="Scroll">The position on the road that is at the near edge of the map.</param>
+/// <param name="Horizon">The height of the hill, as a fraction of the map's height.</param>
 public readonly record struct RollingMapProjection(float Scroll, Point Size, float Radius, float Horizon)
 {
-    /// <summary>So far behind the near edge things can still be seen.</summary>
+    /// <summary>Objects are still visible up to this distance behind the near edge of the map.</summary>
     public const float VisibleDistanceBehind = 240;
 
-    /// <summary>Widths are given for a picture this wide.</summary>
+    /// <summary>Sizes of objects on the road are given for a map of this width.</summary>
     private const float DesignWidth = 600;
 
     private const float NearEdgeHeight = 0.12f, FadeDistance = 130;
 
-    /// <summary>How far ahead the road goes over the top.</summary>
+    /// <summary>The distance from the near edge of the map to the top of the hill, where the road disappears.</summary>
     public float VisibleDistanceAhead => Radius * MathF.PI / 2;
 
-    /// <summary>How far the middle of the road lies to the right.</summary>
+    /// <summary>Returns how far the road is to the right of the map's center at this distance. Negative values are to the left.</summary>
     public static float PathX(float roadDistance) => MathF.Sin(roadDistance * 0.0034f) * 63 + MathF.Sin(roadDistance * 0.0015f + 0.4f) * 22;
 
     public bool Visible(float roadDistance) => roadDistance - Scroll > -VisibleDistanceBehind && roadDistance - Scroll < VisibleDistanceAhead;
 
-    /// <summary>Units of the picture for one of the design.</summary>
+    /// <summary>Returns the factor by which sizes are multiplied at this distance. Distant objects are drawn smaller.</summary>
     public float ScaleAt(float roadDistance) => Size.X / DesignWidth / (MathF.Max(roadDistance - Scroll, -200) / Radius * 0.72f + 1);
 
     public float FlattenAt(float roadDistance) => MathF.Max(MathF.Cos((roadDistance - Scroll) / Radius), 0.08f);

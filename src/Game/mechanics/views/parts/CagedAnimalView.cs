@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The animal in a cage, behind the wire.</summary>
+/// <summary>Draws the animal inside a cage, behind the wire.</summary>
 internal sealed class CagedAnimalView : MechanicBodyPartView
 {
     private readonly SpriteRenderer animalRenderer;

@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A sweet on a plate.</summary>
+/// <summary>A badge that shows which colour an object needs. It consists of a sweet on a small plate.</summary>
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;
@@ -15,10 +15,9 @@ internal sealed class CandyColorBadge
         iconRenderer = body.AddSprite(parent, null, 4, name + " candy");
     }
 
-    /// <summary>Shows the colour alone.</summary>
     public bool HasDotInsteadOfCandy { get; init; }
 
-    /// <param name="color">Of the sweet; -1 hides the badge.</param>
+    /// <param name="color">The colour of the sweet. -1 hides the badge.</param>
     public void Show(int color, Vector2 position, float plateSize, float iconSize)
     {
         plateRenderer.Enabled = iconRenderer.Enabled = color >= 0;
@@ -34,7 +33,7 @@ internal sealed class CandyColorBadge
         iconRenderer.Object.Scale = new Vector2(MechanicView.GetScaleForLength(iconRenderer.Sprite, iconSize));
     }
 
-    /// <summary>The plain piece of a colour.</summary>
+    /// <summary>Lets a renderer show the plain piece of this colour.</summary>
     public static void SetCandySprite(SpriteRenderer renderer, MechanicBoard boardMechanics, int color) =>
         renderer.Sprite = color < boardMechanics.ColorSprites.Count ? boardMechanics.ColorSprites[color] : null;
 }

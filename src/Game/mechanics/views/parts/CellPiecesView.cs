@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>One piece on each cell; the nearest one goes first.</summary>
+/// <summary>Draws one removable piece on each cell of an object, such as the cream puffs in a box. A hit removes the nearest piece.</summary>
 internal sealed class CellPiecesView : MechanicBodyPartView
 {
     private readonly SpriteRenderer[] pieces;

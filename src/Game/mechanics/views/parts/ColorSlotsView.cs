@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Lamps that are lit one by one, or bowls and glasses that are each taken by their own colour.</summary>
+/// <summary>Draws the slots of an object. They are lamps that disappear one by one, or bowls and glasses that are each cleared by their own colour.</summary>
 internal sealed class ColorSlotsView : MechanicBodyPartView
 {
     private readonly SpriteRenderer[] slotRenderers;
@@ -34,7 +34,7 @@ internal sealed class ColorSlotsView : MechanicBodyPartView
         }
     }
 
-    /// <summary>At the lower right of its slot.</summary>
+    /// <summary>Shows the colour of a slot on a badge at its lower right. Hides the badge if the slot is already cleared.</summary>
     private static void ShowSlotBadge(CandyColorBadge badge, SpriteRenderer slotRenderer, int color)
     {
         var size = slotRenderer.Sprite?.WorldSize ?? Vector2.One;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What a container holds, and its lid.</summary>
+/// <summary>Draws the items in a container, and its lid.</summary>
 internal sealed class ContainerContentsView : MechanicBodyPartView
 {
     private const float LidOpeningSeconds = 0.18f;
@@ -47,7 +47,7 @@ internal sealed class ContainerContentsView : MechanicBodyPartView
         return new GoalFlightStart(sprite, contentRenderers[contentIndex].Object.WorldPosition, contentRenderers[contentIndex].Object.WorldScale);
     }
 
-    /// <summary>The lid rises and fades.</summary>
+    /// <summary>Animates the opening of the container: the lid rises and fades out.</summary>
     public override void Animate(float now, bool idleAllowed)
     {
         if (lidOpeningStartTime is not { } startTime) return;

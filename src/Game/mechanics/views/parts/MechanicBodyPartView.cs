@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Something that stands or hangs on a body.</summary>
+/// <summary>Base class for parts that are drawn on the body of an object, such as a lamp or a lid.</summary>
 internal abstract class MechanicBodyPartView(MechanicBodyView body)
 {
     protected MechanicBodyView BodyView => body;
@@ -18,7 +18,7 @@ internal abstract class MechanicBodyPartView(MechanicBodyView body)
     {
     }
 
-    /// <summary>The body fades away.</summary>
+    /// <summary>Called while the object fades out.</summary>
     public virtual void SetOpacity(float alpha)
     {
     }

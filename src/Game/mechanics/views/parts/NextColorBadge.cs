@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The colour that will be wanted next, at the lower right. It is only a dot: a sweet on a plate says what is wanted now.</summary>
+/// <summary>
+/// Shows which colour an object will need after the current one. This badge has only a coloured dot, because the sweet on a plate shows the current colour.
+/// </summary>
 internal sealed class NextColorBadge(MechanicBodyView body) : MechanicBodyPartView(body)
 {
     private readonly CandyColorBadge badge = new(body, body.ViewObject, "Next") { HasDotInsteadOfCandy = true };

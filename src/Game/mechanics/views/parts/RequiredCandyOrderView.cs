@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Three sweets of an order: those that were brought are pale, the one that is wanted now is clear.</summary>
+/// <summary>Shows three sweets of the order in which an object needs them. The current sweet is opaque, and the others are partly transparent.</summary>
 internal sealed class RequiredCandyOrderView : MechanicBodyPartView
 {
     private const int VisibleCandyCount = 3;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The sweet that is wanted, at the upper right.</summary>
+/// <summary>Shows which sweet an object needs now, on a badge at its upper right.</summary>
 internal sealed class RequiredColorBadge : MechanicBodyPartView
 {
     private readonly CandyColorBadge badge;

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>A chamber and what is seen in it.</summary>
+/// <summary>Draws a chamber of the pin minigame with its liquid.</summary>
 public sealed class PinChamberView : Element
 {
     private const float LiquidHeight = 92, SolidHeight = 124, FloorY = -63;
@@ -16,7 +16,7 @@ public sealed class PinChamberView : Element
     {
         this.chamber = chamber;
         var width = !IsBridge ? 190 : bridgeCount == 1 ? 452 : 216;
-        // Astride the rim, where it leaves the liquid in sight. A bridge has its pipes there.
+        // The name of the chamber covers the upper edge, so that the liquid stays visible. On a bridge it is lower, because the pipes end at the upper edge.
         var badgeY = IsBridge ? -44 : 66;
         var symbolY = IsBridge ? 14 : -10;
         var seamColor = Color.FromHex("#56260E");
@@ -66,7 +66,7 @@ public sealed class PinChamberView : Element
         SetContentHeight(IsBridge && isSolid ? SolidHeight : LiquidHeight);
     }
 
-    /// <summary>A share of the liquid has run out.</summary>
+    /// <summary>Shows the chamber while its liquid flows out. <paramref name="progress"/> is 0 for full and 1 for empty.</summary>
     public void ShowDraining(float progress)
     {
         SetContentHeight(LiquidHeight * (1 - progress));

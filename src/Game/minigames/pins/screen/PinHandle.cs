@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>A pin with its number.</summary>
+/// <summary>A pin with its number, which the player can pull.</summary>
 public sealed class PinHandle : Element
 {
     private readonly Element shaft;
@@ -11,7 +11,7 @@ public sealed class PinHandle : Element
     public PinHandle(int index, Vector2 position, bool isVertical, LocalizedTexts texts, Action onPull) : base($"Pin {index}")
     {
         Position = position;
-        // Its handle can be touched, too, where that is at the top.
+        // A vertical pin has its handle at the top, so its touch area must be taller.
         Size = (124, isVertical ? 150 : 92);
         Add(new PinHandleInput(onPull, () => shaft!.ShowDenied()));
         this.WithChildren(
@@ -23,7 +23,10 @@ public sealed class PinHandle : Element
         shaft.Rotation = isVertical ? 90 : 0;
     }
 
-    /// <summary>Two pins under one tank touch each other. Each answers wherever it is seen, and around itself where no other is.</summary>
+    /// <summary>
+    /// Two pins below the same tank can overlap. If a touch hits the visible part of a pin, it belongs to that pin. A touch beside a pin counts only if it
+    /// doesn't hit another pin.
+    /// </summary>
     public override bool Contains(Point pixel) =>
         IsPixelOnHandle(pixel) || base.Contains(pixel) && !Parent!.Children.Any(other => other is PinHandle pin && pin.IsPixelOnHandle(pixel));
 
@@ -36,7 +39,7 @@ public sealed class PinHandle : Element
         shaft.Scale = new(isPulled ? 0.45f : 1);
     }
 
-    /// <summary>A share of the way out.</summary>
+    /// <summary>Shows the pin while it is being pulled out. <paramref name="progress"/> goes from 0 to 1.</summary>
     public void SlideOut(float progress)
     {
         shaft.Position = new(110 * Eases.OutCubic(progress), 0);
@@ -46,10 +49,10 @@ public sealed class PinHandle : Element
     private bool IsPixelOnHandle(Point pixel) => rod.Contains(pixel) || knob.Contains(pixel) || badge.Contains(pixel);
 }
 
-/// <summary>A tap pulls a pin, and so does a drag to the side; after any other it shakes its head.</summary>
+/// <summary>Handles the touches on a pin. A tap or a horizontal drag pulls the pin. After any other drag, the pin only shakes.</summary>
 public sealed class PinHandleInput(Action onPull, Action onRefused) : Component, IPressHandler, IDragHandler
 {
-    /// <summary>In pixels. A hand that has slipped less far has tapped.</summary>
+    /// <summary>If the finger moves less than this, the touch is a tap and not a drag.</summary>
     private const float MinDragPixels = 24;
 
     private bool dragging;

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The card before the board: at the start, in a pause and at the end.</summary>
+/// <summary>The message in front of the pin minigame's board. It is shown before the start, during a pause and after the end.</summary>
 public sealed class PinMessageCard : Window
 {
     private readonly Label titleLabel, bodyLabel, rewardLabel;
@@ -28,7 +28,7 @@ public sealed class PinMessageCard : Window
             Button("Secondary", 0, -248, 688, 88, Skin.BlueButton, backButtonText, onBack));
     }
 
-    /// <param name="duckPose">After a run the duck looks over the card: how it feels.</param>
+    /// <param name="duckPose">The mood of the duck that is shown above the message. Null for no duck.</param>
     public void Show(string heading, string text, string rewardText, string buttonText, Action onButtonPressed, DuckPose? duckPose = null)
     {
         duckImage.Active = duckPose != null;

@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Shows a pull: the pin slides out, then the liquids run, one after the other. The model is ahead; only the record tells.</summary>
+/// <summary>
+/// Animates a pulled pin: the pin slides out, then the liquids flow one after another. The model already has the final state, so the steps are read from the
+/// recorded move.
+/// </summary>
 public sealed class PinMovePlayback(PinPuzzleBoard board, PinMove move, bool isMotionReduced, Action onCindralCooled)
 {
     private bool isPinSliding = true;

@@ -2,14 +2,16 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The chambers, pipes and pins of one run, with the duck between its ledges.</summary>
+/// <summary>The board of the pin minigame, with its chambers, pipes, pins and the duck.</summary>
 public sealed class PinPuzzleBoard : Element
 {
     private const float HighlightSeconds = 4;
 
     private static readonly Vector2 EscapePinPosition = new(-238, -301);
 
-    /// <summary>A pipe from the outside in, by how much narrower each coat is.</summary>
+    /// <summary>
+    /// A pipe is drawn as three boxes on top of each other, from its outline to its interior. The number says how much narrower than the pipe each box is.
+    /// </summary>
     private static readonly (string Name, float Less, Color Color)[] PipeLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
 
@@ -52,14 +54,14 @@ public sealed class PinPuzzleBoard : Element
     public PinHandle[] PinHandles { get; }
     public PinDuck Duck { get; }
 
-    /// <summary>The chambers as they are when nothing flows.</summary>
+    /// <summary>Shows the contents of all chambers while no liquid is flowing.</summary>
     public void Show(Filling[] contents)
     {
         for (var i = 0; i < ChamberViews.Length; i++) ChamberViews[i].Show(contents[i]);
         foreach (var drop in drops) drop.Active = false;
     }
 
-    /// <summary>A flow at a share of its time: its tank empties, and the drops follow each other down the pipe.</summary>
+    /// <summary>Shows one moment of a flow, in which a chamber empties and drops move through the pipe. <paramref name="progress"/> goes from 0 to 1.</summary>
     public void Show(PinFlow flow, float progress)
     {
         var route = pipeRoutes[flow.gate]!;
@@ -70,7 +72,7 @@ public sealed class PinPuzzleBoard : Element
             drops[i].Active = dropProgress is >= 0 and < 1;
             drops[i].Color = PinChamberView.GetFillingColor(flow.liquid);
             drops[i].Position = route.GetPointAtFraction(MathF.Max(dropProgress, 0));
-            // Lying along the pipe, they run together into one stream.
+            // Stretch each drop along the pipe, so that the drops look like one stream.
             var direction = Vector2.Abs(route.GetPointAtFraction(dropProgress + 0.01f) - route.GetPointAtFraction(dropProgress - 0.01f));
             drops[i].Size = direction.X > direction.Y ? (44, 22) : (22, 44);
         }
@@ -81,7 +83,7 @@ public sealed class PinPuzzleBoard : Element
         for (var i = 0; i < PinHandles.Length; i++) PinHandles[i].Show(model.Opened[i], model.Available(i));
     }
 
-    /// <summary>Lets a pin pulse for a while; null ends that.</summary>
+    /// <summary>Makes a pin pulse for a few seconds, as a hint. Null ends the current hint.</summary>
     public void Highlight(PinHandle? pin)
     {
         highlighted?.Scale = Vector2.One;
@@ -103,7 +105,10 @@ public sealed class PinPuzzleBoard : Element
         highlighted?.Scale = new(settings.reducedMotion ? 1.08f : 1 + 0.09f * MathF.Sin(7 * highlightAge));
     }
 
-    /// <summary>Pipes into the same chamber get each coat together, so that they run into each other; other pipes only cross.</summary>
+    /// <summary>
+    /// Creates the pipes that lead into the same chamber. Each layer is added for all of them before the next layer, so that the pipes look connected where
+    /// they meet.
+    /// </summary>
     private IEnumerable<Element> CreatePipes(IEnumerable<int> gateIndexes) =>
         from layer in PipeLayers
         from gate in gateIndexes

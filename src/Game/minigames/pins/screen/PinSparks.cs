@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Stars that fly apart from a point and fall.</summary>
+/// <summary>Star-shaped sparks that fly away from a point and fall.</summary>
 public sealed class PinSparks : Element
 {
     public const int MaxSparks = 32;

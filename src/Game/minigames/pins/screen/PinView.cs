@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The screen of the pin game: the workshop around the board, and the cards before it.</summary>
+/// <summary>The screen of the pin minigame, with the board, its buttons and messages.</summary>
 public sealed class PinView : MinigameScreen
 {
     private const string BackgroundName = "level_bg_0";
@@ -16,10 +16,10 @@ public sealed class PinView : MinigameScreen
     private PinMovePlayback? playback;
     private int displayedSeconds;
 
-    /// <summary>Seconds until the status line gives its advice again; null when it does, or has something better to say.</summary>
+    /// <summary>Seconds until the status line shows the general advice again. Null if no such change is planned.</summary>
     private float? secondsUntilTip;
 
-    /// <summary>Seconds until the card of the result; null before the result and once the card is there.</summary>
+    /// <summary>Seconds until the result is shown. Null before the end of the stage, and when the result is visible.</summary>
     private float? secondsUntilResultCard;
 
     public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "duck", BackgroundName)
@@ -56,10 +56,9 @@ public sealed class PinView : MinigameScreen
 
     public PinPuzzleBoard? Board { get; private set; }
 
-    /// <summary>A pull is being shown.</summary>
+    /// <summary>True while the animation of a pulled pin is running.</summary>
     public bool Busy => playback != null;
 
-    /// <summary>A card lies over the board.</summary>
     public bool IsMessageShown => messageCard.Active;
 
     public bool InputReady => game.Model?.State == PinState.Playing && !Busy && !messageCard.Active;
@@ -144,13 +143,15 @@ public sealed class PinView : MinigameScreen
         if ((secondsUntilResultCard -= seconds) < 0) ShowResultCard();
     }
 
-    /// <summary>A part of the recipe, which is read in the direction of the language.</summary>
+    /// <summary>Creates a part of the formula "milk + hot syrup = bridge" above the board. In Persian, the formula runs from right to left.</summary>
     private Label CreateLegendLabel(string name, float x, float width, string text, string color) =>
         Label(name, texts.IsPersian ? -x : x, 604, width, 66, text.Length == 1 ? 44 : 37, TextStyles.BodyText with { Color = Color.FromHex(color) }, text);
 
     private string GetText(string key) => texts.Get(key);
 
-    /// <summary>The pause button, and Escape. The result comes before the way out.</summary>
+    /// <summary>
+    /// Called by the pause button and the Escape key. After the end of the stage, the player can return to the map only when the result is shown.
+    /// </summary>
     internal void PauseOrClose()
     {
         if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();

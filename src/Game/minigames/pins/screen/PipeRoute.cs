@@ -1,11 +1,11 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The way of a pipe over the board: down, across, and down again.</summary>
+/// <summary>The route of a pipe across the board of the pin minigame: first down, then sideways, then down again.</summary>
 public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
 {
     private const float ChamberRimOffset = 73;
 
-    /// <summary>The two outlets of one tank keep out of each other's way.</summary>
+    /// <summary>Calculates the route of the pipe that a pin closes. If its tank has two pipes, they start on different sides.</summary>
     public static PipeRoute Create(PinStage stage, int gateIndex)
     {
         var gate = stage.gates[gateIndex];
@@ -15,16 +15,16 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var side = outletIndexes.Count == 1 ? 0 : outletIndexes[0] == gateIndex ? -1 : 1;
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
-        // A pipe that vanishes behind a third chamber would seem to end there: it turns right under its pin instead.
+        // The pipe must not run behind another chamber, where it would seem to end. To avoid this, let it turn sideways directly below its pin.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberRimOffset && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // Where it crosses the other outlet it passes below that one's pin, which would else seem to hold both.
+        // This pipe crosses the second pipe of the same tank. Let it pass below that pipe's pin, which would otherwise seem to close both.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
             [new(x, source.y - ChamberRimOffset), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberRimOffset)],
             new Vector2(x, source.y - 124 - (side > 0 ? 44 : 0)));
     }
 
-    /// <summary>The point at a share of the whole length.</summary>
+    /// <summary>Returns the point at a fraction of the pipe's length, from 0 at its start to 1 at its end.</summary>
     public Vector2 GetPointAtFraction(float fraction)
     {
         var remainingLength = fraction * (GetSegmentLength(0) + GetSegmentLength(1) + GetSegmentLength(2));

@@ -2,13 +2,15 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Where a run stands, by the names under which that is stored.</summary>
+/// <summary>The possible phases of a puzzle. These texts are also used in save files.</summary>
 public static class PuzzleRunPhase
 {
     public const string Active = "active", StageWon = "stageWon", Complete = "complete", Expired = "expired";
 }
 
-/// <summary>Three stages of one puzzle against one clock. Times are milliseconds since 1970, UTC. The names are the save file's.</summary>
+/// <summary>
+/// The state of one puzzle: three stages with a common time limit. Times are in milliseconds since 1970, UTC. The save file uses the names of these properties.
+/// </summary>
 public sealed class RunState
 {
     public int schema { get; set; } = 1;
@@ -19,15 +21,20 @@ public sealed class RunState
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
-    /// <summary>The latest time that the run has seen: setting the clock back wins nothing.</summary>
+    /// <summary>
+    /// The latest time at which the puzzle was updated. Its time never goes back, so setting back the device's clock doesn't help the player.
+    /// </summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }
 
-    /// <summary>Chances, or in the rescue energy.</summary>
+    /// <summary>What the player pays for moves: chances, or energy in the rescue puzzle.</summary>
     public int currency { get; set; }
 
-    /// <summary>Only in saves from when chances outlived their run: those that are left in such a run still go into the next one.</summary>
+    /// <summary>
+    /// Set only in old save files, in which chances stayed valid after the end of a puzzle. The next puzzle still gets the chances that are left in such a
+    /// file.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 
@@ -36,13 +43,13 @@ public sealed class RunState
     public bool tutorialSeen { get; set; }
     public TrioConfiguration config { get; set; } = new();
 
-    /// <summary>The attempts at levels that were counted, won or lost.</summary>
+    /// <summary>The IDs of played levels that were already counted for this puzzle, won or lost.</summary>
     public List<string> seenWins { get; set; } = [];
 
     public List<string> claimed { get; set; } = [];
     public List<RewardRecord> rewards { get; set; } = [];
 
-    // The secret recipe and the cards.
+    // ---- only for the secret recipe and the memory puzzle
     public int[] answer { get; set; } = [];
     public int[] cards { get; set; } = [];
     public List<GuessRecord> guesses { get; set; } = [];
@@ -51,7 +58,7 @@ public sealed class RunState
     public long resolveAt { get; set; }
     public long pairStartedAt { get; set; }
 
-    // The rescue.
+    // ---- only for the rescue puzzle
     public MapDefinition map { get; set; } = new();
     public List<int> removed { get; set; } = [];
     public List<int> sideClaims { get; set; } = [];
@@ -61,7 +68,7 @@ public sealed class RunState
     public bool IsRunOver() => phase is PuzzleRunPhase.Complete or PuzzleRunPhase.Expired;
 }
 
-/// <summary>The prize of a won stage.</summary>
+/// <summary>The coins for winning one stage of a puzzle.</summary>
 public sealed class RewardRecord
 {
     public string id { get; set; } = "";
@@ -74,7 +81,7 @@ public sealed class GuessRecord
 {
     public int[] symbols { get; set; } = [];
 
-    /// <summary>Right sweets in their place, and right sweets in another.</summary>
+    /// <summary>The number of correct sweets in the correct place. <see cref="misplaced"/> counts correct sweets in a wrong place.</summary>
     public int exact { get; set; }
     public int misplaced { get; set; }
 }

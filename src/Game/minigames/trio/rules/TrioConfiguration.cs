@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The three puzzles, by the names under which they are stored.</summary>
+/// <summary>The names of the three puzzles, as they are written in save files.</summary>
 public static class PuzzleKind
 {
     public const string Secret = "secret", Memory = "memory", Rescue = "rescue";
@@ -8,19 +8,19 @@ public static class PuzzleKind
     public static readonly IReadOnlyList<string> AllKinds = [Secret, Memory, Rescue];
 }
 
-/// <summary>Times, prizes and maps. Every run keeps the copy that it began with.</summary>
+/// <summary>The time limits, rewards and maps of the three puzzles. Each puzzle keeps the copy with which it was started.</summary>
 public sealed class TrioConfiguration
 {
     public int schema { get; set; } = 1;
     public int stages { get; set; } = 3;
 
-    /// <summary>How long after the end a pair of cards that was begun may be finished.</summary>
+    /// <summary>In milliseconds. If one card of a pair is open when the time is over, the player has this long to open the second one.</summary>
     public int graceMs { get; set; } = 120_000;
 
     public int memoryRevealMs { get; set; } = 1200;
     public int stageCoins { get; set; } = 50;
 
-    /// <summary>On top of the last stage's coins.</summary>
+    /// <summary>The coins for the last stage, in addition to <see cref="stageCoins"/>.</summary>
     public int completionCoins { get; set; } = 150;
 
     public EventDefinitions events { get; set; } = new();
@@ -52,17 +52,17 @@ public sealed class EventDefinition
     public int id { get; set; }
     public string title { get; set; } = "";
 
-    /// <summary>For all three stages together.</summary>
+    /// <summary>The time limit for all three stages together.</summary>
     public int minutes { get; set; }
 
-    /// <summary>What a run of the demo begins with; a real one begins with nothing.</summary>
+    /// <summary>The number of chances (or energy) at the start in the demo mode. Outside the demo mode, a puzzle starts with none.</summary>
     public int initial { get; set; }
 
-    /// <summary>Chances or energy for each level won.</summary>
+    /// <summary>The number of chances (or energy) that the player gets for each won level.</summary>
     public int perWin { get; set; }
 }
 
-/// <summary>A map of the rescue. Its cells are counted row by row from the upper left.</summary>
+/// <summary>A map of the rescue puzzle. Its cells are numbered row by row, from the upper left.</summary>
 public sealed class MapDefinition
 {
     public const int Columns = 5, Rows = 6, CellCount = Columns * Rows;
@@ -71,10 +71,10 @@ public sealed class MapDefinition
     public int key { get; set; }
     public int door { get; set; }
 
-    /// <summary>Where the chests lie.</summary>
+    /// <summary>The cells that contain a chest with coins.</summary>
     public int[] sides { get; set; } = [];
 
-    /// <summary>What it takes to clear each cell: 0 is open ground, then hedge, crate and rock.</summary>
+    /// <summary>The energy needed to clear each cell: 0 for free ground, 1 for a hedge, 2 for a crate, 3 for a rock.</summary>
     public int[] costs { get; set; } = [];
 
     public static bool IsValidCell(int cell) => cell is >= 0 and < CellCount;

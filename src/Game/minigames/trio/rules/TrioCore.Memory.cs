@@ -2,14 +2,14 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The memory: six pairs among twelve cards.</summary>
+/// <summary>This part contains the rules of the memory puzzle, in which the player finds six pairs among twelve cards.</summary>
 public static partial class TrioCore
 {
     public const int MemoryCardCount = 12;
 
     private static int[] MemoryCardSymbols => [0, 0, 1, 1, 2, 2, 3, 3, 4, 4, 5, 5];
 
-    /// <summary>The first card pays for the pair.</summary>
+    /// <summary>Turns a card face up. The first card of a pair costs a chance, and the second one is free.</summary>
     public static OperationResult Flip(RunState run, int card, long time)
     {
         if (!Active(run, PuzzleKind.Memory, time)) return CreateRefusal("expired");
@@ -27,7 +27,7 @@ public static partial class TrioCore
         return CreateSuccess("revealed") with { pair = AreOpenCardsEqual(run) };
     }
 
-    /// <summary>Milliseconds on the run's clock; once they are gone, what is left to finish a pair.</summary>
+    /// <summary>Returns the time until the end of the puzzle. After the end, returns the time that is left to complete an open pair.</summary>
     public static long GetMillisecondsLeft(RunState run, long now) =>
         Math.Max(0, run.endsAt - now + (now >= run.endsAt && IsInGracePeriod(run, now) ? run.config.graceMs : 0));
 
@@ -63,7 +63,7 @@ public static partial class TrioCore
 
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
-    /// <summary>Who has paid for a pair may turn its second card a little after the end.</summary>
+    /// <summary>True if the player may still open the second card of a pair shortly after the end, because the first card was already paid for.</summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;
 

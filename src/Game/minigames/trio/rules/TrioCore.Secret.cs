@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The secret: a recipe of three different sweets out of five, in their order.</summary>
+/// <summary>This part contains the rules of the secret recipe, a puzzle in which the player guesses three of five sweets and their order.</summary>
 public static partial class TrioCore
 {
     public const int RecipeSymbolCount = 5, RecipeLength = 3;
@@ -13,7 +13,7 @@ public static partial class TrioCore
         return CreateSuccess("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
     }
 
-    /// <summary>Only a guess that can teach something costs a chance.</summary>
+    /// <summary>Checks a guess, which costs a chance. Invalid and repeated guesses are refused and cost nothing.</summary>
     public static OperationResult Submit(RunState run, int[]? guess, long time)
     {
         if (!Active(run, PuzzleKind.Secret, time)) return CreateRefusal("expired");

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The rules of the three puzzles. They change a run in place, and all their chance comes from its seed.</summary>
+/// <summary>The rules of the three puzzles. The methods change the given state. All random choices depend only on the seed in that state.</summary>
 public static partial class TrioCore
 {
     public static RunState Create(TrioConfiguration config, string kind, long time, uint seed, string runId, bool demo)
@@ -24,7 +24,9 @@ public static partial class TrioCore
         return run;
     }
 
-    /// <summary>Counts an attempt at a level of the main game, once.</summary>
+    /// <summary>
+    /// Counts a level that the player has finished. If it was won, the player gets moves for this puzzle. Each attempt at a level counts only once.
+    /// </summary>
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
         var now = Now(run, time);
@@ -37,7 +39,7 @@ public static partial class TrioCore
         return CreateSuccess(won ? "credited" : "lossRecorded");
     }
 
-    /// <summary>Lets time pass: two open cards are judged, and a run that is past its end expires.</summary>
+    /// <summary>Updates the puzzle for the current time. Two open cards are removed or turned back, and the puzzle ends if its time is over.</summary>
     public static OperationResult Tick(RunState run, long time)
     {
         var now = Now(run, time);
@@ -50,7 +52,7 @@ public static partial class TrioCore
 
     public static bool IsTickNeeded(RunState run, long now) => IsPairResolutionDue(run, now) || IsTimeUp(run, now);
 
-    /// <summary>A won stage can be claimed at any later time; the end only decides whether the next is still played.</summary>
+    /// <summary>Collects the reward of a won stage. This is possible even after the time is over, but then the next stage can't be played.</summary>
     public static OperationResult Claim(RunState run, string rewardId, long time)
     {
         Now(run, time);
@@ -72,7 +74,7 @@ public static partial class TrioCore
         return CreateSuccess("claimed") with { coins = reward.coins, complete = run.phase == PuzzleRunPhase.Complete };
     }
 
-    /// <summary>There is a prize to take, or enough for the cheapest move.</summary>
+    /// <summary>True if the player can collect a reward, or can pay for at least one move.</summary>
     public static bool HasAvailableMove(RunState run) => run.phase switch
     {
         PuzzleRunPhase.StageWon => true,
@@ -81,7 +83,7 @@ public static partial class TrioCore
         _ => false,
     };
 
-    /// <summary>Whether a run that was read from a file can be played without harm.</summary>
+    /// <summary>Checks the state of a puzzle that was read from a file. Returns false if it is damaged.</summary>
     public static bool Verify(RunState? run) =>
         run is { schema: 1, runId.Length: > 0, currency: >= 0 and <= 1_000_000, stage: >= 0 and <= 3, coins: >= 0 }
             and { config: not null, seenWins: not null, claimed: not null, rewards: not null, open: not null }
@@ -132,7 +134,10 @@ public static partial class TrioCore
         run.phase = PuzzleRunPhase.StageWon;
     }
 
-    /// <summary>Fisher and Yates, driven by mulberry32. Stored runs deal their later stages with it, so it must stay as it is.</summary>
+    /// <summary>
+    /// Shuffles the values with the Fisher-Yates algorithm and random numbers from mulberry32. Don't change this method: saved puzzles use it to create their
+    /// next stages.
+    /// </summary>
     private static int[] Shuffle(int[] values, uint seed)
     {
         for (var i = values.Length - 1; i > 0; i--)

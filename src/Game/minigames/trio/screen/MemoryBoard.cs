@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The table with the twelve cards.</summary>
+/// <summary>The board of the memory puzzle, with its twelve cards.</summary>
 internal sealed class MemoryBoard : PuzzleBoard
 {
     private const float FlipDurationSeconds = 0.28f;
@@ -74,7 +74,7 @@ internal sealed class MemoryBoard : PuzzleBoard
         View.Service.FlipCard(cardIndex);
     }
 
-    /// <summary>Its button lies inside, so that a card which can't be turned keeps its colours.</summary>
+    /// <summary>A card of the memory puzzle. The card contains a button instead of being one, because a disabled button would turn grey.</summary>
     private sealed class Card : Element
     {
         private readonly Button button;

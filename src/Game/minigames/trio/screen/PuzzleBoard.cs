@@ -2,23 +2,25 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The middle of a puzzle's page. It shows snapshots of the run and asks the service for every change.</summary>
+/// <summary>Base class for the boards of the three puzzles. A board only shows copies of the puzzle's state. All changes are made by the service.</summary>
 internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(name)
 {
-    /// <summary>Something moves that must not be disturbed.</summary>
+    /// <summary>True while an animation is running that the player must not interrupt.</summary>
     public virtual bool IsAnimating => false;
 
-    /// <summary>The board has yet to show how it came to the result.</summary>
+    /// <summary>True if the result must not be shown yet, because the board still animates the last move.</summary>
     public virtual bool ShouldDelayResult => false;
 
     protected PuzzleTrioView View => view;
 
     public abstract void Show(RunState run);
 
-    /// <summary>Hears every answer of the service, after the run that it led to was shown. The run is then shown again.</summary>
+    /// <summary>
+    /// Called after each action of the player, even if it was refused. The board already shows the new state, and is updated again after this call.
+    /// </summary>
     public abstract void HandleOperationResult(OperationResult result);
 
-    /// <summary>Another stage begins.</summary>
+    /// <summary>Called when the next stage begins.</summary>
     public virtual void Reset()
     {
     }
@@ -32,7 +34,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
         var mascotImage = Picture(spriteName, 25, 300, 255, 228);
         var bubble = Panel("Bubble", Skin.SpeechBubble, 0, 0, 550, 190);
         mascotImage.Add(new TrioIdleMotion(view));
-        // Its tail must point to the left.
+        // Mirror the speech bubble, so that it points to the character on the left.
         bubble.Scale = new(-1, 1);
         return new Element("Mascot").WithChildren(
             mascotImage,

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The choice among the three puzzles.</summary>
+/// <summary>The page on which the player chooses one of the three puzzles.</summary>
 internal sealed class PuzzleLobbyPage : Element
 {
     public PuzzleLobbyPage(PuzzleTrioView view) : base("Lobby")

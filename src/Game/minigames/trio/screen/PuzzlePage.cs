@@ -2,7 +2,9 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>What stands around the board of a puzzle: its clock, counters and stages, and the panel of its result.</summary>
+/// <summary>
+/// The page of one puzzle. Around the board, it shows the remaining time, the player's chances and coins, the stages, and finally the result.
+/// </summary>
 internal sealed class PuzzlePage : Element
 {
     private readonly PuzzleTrioService service;

@@ -2,7 +2,10 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The screen of the three puzzles: the lobby or a game, the panels over it, a toast and sparks. Closing destroys it.</summary>
+/// <summary>
+/// The screen of the three puzzles. It shows either the list of puzzles (the lobby) or one puzzle, with windows and short messages in front. It is destroyed
+/// when it closes.
+/// </summary>
 public sealed class PuzzleTrioView : MinigameScreen
 {
     private const string LobbyBackgroundName = "level_bg_2";
@@ -17,14 +20,14 @@ public sealed class PuzzleTrioView : MinigameScreen
     private Element? openModalPanel;
     private float toastSecondsLeft;
 
-    /// <summary>What the lobby says of the save.</summary>
+    /// <summary>Whether the puzzles could be played when the lobby was last shown. If this changes, the lobby is created again.</summary>
     private bool wasServiceReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
         : base("PuzzleTrioCanvas", PageSize, ["puzzles", "chef", "guide", "friend", LobbyBackgroundName, .. PuzzleKind.AllKinds.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
     {
         Service = service;
-        // It lies on the row of buttons, and hides all of it.
+        // Large enough to cover the whole row of buttons below it.
         toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).WithChildren(toastLabel);
         toastPanel.Active = false;
         Content = new Element("Stage") { Size = PageSize }.WithChildren(pageHolder, sparks, toastPanel);
@@ -34,12 +37,12 @@ public sealed class PuzzleTrioView : MinigameScreen
 
     public PuzzleTrioService Service { get; }
 
-    /// <summary>The run whose page is open.</summary>
+    /// <summary>The puzzle that is being shown. Null in the lobby.</summary>
     public RunState? DisplayedRun => puzzlePage?.DisplayedRun;
 
     public bool MotionAllowed => !Service.ReducedMotion;
 
-    /// <summary>A card turns or the rescuer walks: no button answers meanwhile.</summary>
+    /// <summary>True while a card is turning or the rescuer is walking. During that time, all buttons are disabled.</summary>
     public bool IsAnimationPlaying => puzzlePage?.Board.IsAnimating == true;
 
     protected override Element Content { get; }
@@ -60,7 +63,7 @@ public sealed class PuzzleTrioView : MinigameScreen
             Toast(Service.IsReady ? PuzzleTexts.PuzzleNotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
-        // In an older saved game the time of a puzzle could pass before it was ever opened.
+        // In old save files, the time of a puzzle can be over before the player has ever opened it. Then start it again.
         if (Service.Snapshot(kind) is { tutorialSeen: false, phase: PuzzleRunPhase.Expired }) Service.StartNewOccurrence(kind);
         else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
@@ -70,7 +73,7 @@ public sealed class PuzzleTrioView : MinigameScreen
 
     public void Close() => Destroy();
 
-    /// <summary>One step: from a panel to its page, from a game to the lobby, from there to the map.</summary>
+    /// <summary>Goes back by one step: from a window to the page behind it, from a puzzle to the lobby, or from the lobby to the map.</summary>
     public void GoBack()
     {
         if (openModalPanel != null) CloseModalPanel();
@@ -107,7 +110,7 @@ public sealed class PuzzleTrioView : MinigameScreen
         if (Service.SoundEnabled) Audio.Play(name);
     }
 
-    /// <summary>What a press has moved is heard in the place of the button.</summary>
+    /// <summary>Replaces the click sound of the pressed button, because the press has moved something on the board.</summary>
     internal void PlayTapSound()
     {
         if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClickSound("tap");

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>What the pages of the puzzles are built from. Everything is placed by its upper left corner, y down.</summary>
+/// <summary>Creates labels, buttons and images for the three puzzles. Positions are those of the upper left corner, with y downwards.</summary>
 internal static class PuzzleUi
 {
     private const string SpriteFolder = "BrenmarPuzzleTrio/";
@@ -9,7 +9,7 @@ internal static class PuzzleUi
 
     public static readonly Color Gold = Color.FromHex("#FFD650"), Mint = Color.FromHex("#B8F090");
 
-    /// <summary>Turns and scales about its middle.</summary>
+    /// <summary>Sets the size of an element and the position of its upper left corner. If it is rotated or scaled later, its centre stays in place.</summary>
     public static T WithBounds<T>(this T element, float x, float y, float width, float height) where T : Element
     {
         element.Size = (width, height);
@@ -25,14 +25,14 @@ internal static class PuzzleUi
     public static Button Button(string name, PanelStyle panelStyle, string text, float x, float y, float width, float height, Action onClick) =>
         MinigameUi.Button(name, 0, 0, width, height, panelStyle, text, onClick).WithBounds(x, y, width, height);
 
-    /// <summary>A square button that takes any colour.</summary>
+    /// <summary>Creates a button with a plain background, which can have any colour.</summary>
     public static Button CreateTileButton(string name, float x, float y, float width, float height, Action onClick) =>
         new Button(name, "puzzle_tile") { OnClicked = { onClick } }.WithBounds(x, y, width, height);
 
     public static Image Picture(string name, float x, float y, float width, float height) =>
         new Image("Image_" + name, GetPuzzleSprite(name)) { KeepsAspectRatio = true }.WithBounds(x, y, width, height);
 
-    /// <summary>A picture of the game's own interface.</summary>
+    /// <summary>Creates an image that is also used outside the puzzles, such as a coin. <see cref="Picture"/> uses the puzzles' own images.</summary>
     public static Image Icon(string spriteName, float x, float y, float width, float height) =>
         new Image(spriteName, spriteName) { KeepsAspectRatio = true }.WithBounds(x, y, width, height);
 

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The windows over the pages of the puzzles.</summary>
+/// <summary>Creates the help, settings and result windows of the three puzzles.</summary>
 internal static class PuzzleWindows
 {
     public static Window CreateHelpWindow(RunState run, Action onClose)
@@ -17,7 +17,7 @@ internal static class PuzzleWindows
             Button("btn_understood", Skin.GreenButton, "فهمیدم، بریم بازی!", 80, 846, 630, 106, onClose));
     }
 
-    /// <param name="kind">The puzzle that lies under the window, if any.</param>
+    /// <param name="kind">The puzzle that is open behind the window. Null in the lobby.</param>
     public static Window CreateSettingsWindow(PuzzleTrioService service, string? kind, Action close)
     {
         var window = new Window("Settings", Skin.WindowPanel).WithBounds(100, 460, 700, service.demoMode ? 640 : 550).WithChildren(
@@ -50,7 +50,7 @@ internal static class PuzzleWindows
                     () => service.ClaimStageReward(run.kind, reward.id)));
         }
         window.Add(Label("جایزههای گرفتهشده محفوظاند.", 33, TextStyles.PaleText, 30, 412, 700, 80));
-        // Who comes for a puzzle presses the green button.
+        // The green button does what most players want next: play again, or return to the list of puzzles in the demo mode.
         return service.demoMode
             ? window.WithChildren(
                 Button("btn_adventures", Skin.GreenButton, "بازگشت به ماجراها", 75, 540, 610, 100, openLobby),

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The map with its obstacles, and the guide who walks what has been cleared.</summary>
+/// <summary>The board of the rescue puzzle: a map with obstacles, and a character who walks along the cleared way.</summary>
 internal sealed class RescueMapBoard : PuzzleBoard
 {
     private const int NoCell = -1;
@@ -16,7 +16,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
     private RunState? displayedRun;
     private int selectedCell = NoCell;
 
-    /// <summary>A removal was asked for, and its answer is not there yet.</summary>
+    /// <summary>True while the service is removing an obstacle and hasn't returned the result yet.</summary>
     private bool isRemovalPending;
 
     private OperationResult? animatedResult;
@@ -64,7 +64,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
 
     public override void Reset() => selectedCell = NoCell;
 
-    /// <summary>The first step of a walk is on the spot.</summary>
+    /// <summary>Moves the rescuer along his path. The path begins with his present cell, so he stands still during the first step.</summary>
     public override void Advance(float seconds)
     {
         if (animatedResult is not { path: var path }) return;
@@ -123,7 +123,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
             this.WithBounds(GetCellPosition(cell).X, GetCellPosition(cell).Y, 142, 136).WithChildren(button);
         }
 
-        /// <param name="isKeyStillShown">The run has the key, but the rescuer is still on his way to it.</param>
+        /// <param name="isKeyStillShown">True while the rescuer is still walking to the key, although the saved state already counts it as collected.</param>
         public void Show(RunState run, bool isSelected, bool isKeyStillShown)
         {
             var map = run.map;

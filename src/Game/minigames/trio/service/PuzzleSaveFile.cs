@@ -2,14 +2,14 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The file of one profile. The demo has files of its own.</summary>
+/// <summary>The save file of the three puzzles for one player profile. The demo mode has its own file.</summary>
 public sealed class PuzzleSaveFile(string profile, bool isDemo)
 {
     private readonly SaveFileWithBackup file = new(Path.Combine(World.Current.DataFolder, GetFileName(profile, isDemo)));
 
     public string ProfileId => profile;
 
-    /// <summary>Null when nothing was ever saved, or nothing that can be used.</summary>
+    /// <summary>Returns null if there is no save file, or if both the file and its backup are damaged.</summary>
     public TrioSave? Read() => file.Load(ReadAndValidate);
 
     public void Write(TrioSave save) => file.Save(Json.Write(save, MinigameJsonContext.Default.TrioSave));

@@ -2,14 +2,16 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Won levels feed the runs that are in play. In the demo a button does.</summary>
+/// <summary>This part gives the player moves for the puzzles when a level was won. In the demo mode, a button does this instead.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>The level whose win would count and has not been told yet, by the number that it was begun with.</summary>
+    /// <summary>
+    /// The number of a started level whose win would count for the puzzles, but whose result hasn't been reported yet. Null if there is none.
+    /// </summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>Takes the place of an attempt that was left unfinished.</summary>
-    /// <param name="level">Names it: only the caller reads that again.</param>
+    /// <summary>Saves that the player has started a level. If the previous level was never finished, it is forgotten.</summary>
+    /// <param name="level">The caller's number for the level, which <see cref="UnreportedLevelNumber"/> returns later. It has no other use.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {
         if (saveCopy.activeAttemptId == attempt) return CreateRefusal("duplicateAttempt");

@@ -2,10 +2,13 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>What the player does in the puzzles, and the coins that it brings.</summary>
+/// <summary>This part contains the player's actions in the three puzzles, and the payment of coins.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>Raised for the same coins again and again until they are acknowledged: the receiver must pay each id only once.</summary>
+    /// <summary>
+    /// Raised when the player must get coins. It may be raised several times with the same ID until <see cref="AcknowledgeReward"/> is called, so the event
+    /// handler must pay each ID only once.
+    /// </summary>
     public Signal<(string Id, int Coins)> onRewardReady { get; } = new();
 
     public Signal onMainGameRequested { get; } = new();
@@ -17,7 +20,7 @@ public sealed partial class PuzzleTrioService
         var last = saveCopy.FindPuzzleRun(kind);
         if (last?.IsRunOver() == false) return CreateRefusal("activeRun");
         saveCopy.games.RemoveAll(run => run.kind == kind);
-        // The whole save is copied and written at every move, so it must not grow from period to period.
+        // Delete the records of coins that were paid. Each move copies and writes the whole save, so it must stay small.
         saveCopy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
         var result = AddPuzzleRun(saveCopy, kind, tutorialSeen: last is not { tutorialSeen: false });
         if (last is { playedAt: not null }) saveCopy.games[^1].currency += last.currency;

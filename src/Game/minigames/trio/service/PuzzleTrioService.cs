@@ -4,8 +4,8 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// Owns the save of the three puzzles and their clock. Every change is made to a copy, which counts only once it is on disk;
-/// whatever is handed out is a copy, too.
+/// Manages the saved state of the three puzzles and their clock. Every change is made to a copy, which replaces the state only after it was written to disk.
+/// Callers get copies, too.
 /// </summary>
 public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {
@@ -20,15 +20,17 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     private long serverTimeOffsetMilliseconds;
     private double nextTick;
 
-    /// <summary>When a card was last turned, in seconds of frames.</summary>
+    /// <summary>When a card was last turned, in seconds since the start of the game. This doesn't depend on the device's clock.</summary>
     private double lastCardFlipTime;
 
     public static PuzzleTrioService? Current => current.Value.NullIfDestroyed();
 
-    /// <summary>The save is another one now.</summary>
+    /// <summary>Raised when the saved state of the puzzles has changed.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>The answer to every change that was asked for, also to a refused one; raised after <see cref="Changed"/>.</summary>
+    /// <summary>
+    /// Raised with the result of each action, even if it was refused. If the action changed something, <see cref="Changed"/> is raised first.
+    /// </summary>
     public Signal<OperationResult> Feedback { get; } = new();
 
     public bool demoMode => settings.demoMode;
@@ -38,10 +40,10 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     public bool SoundEnabled => save is { sound: true };
     public bool ReducedMotion => save is { reducedMotion: true };
 
-    /// <summary>A puzzle has a prize to take or enough for a move, or needs a new period before wins feed it again.</summary>
+    /// <summary>True if the player can do something in one of the puzzles: collect a reward, make a move, or start a puzzle again after its end.</summary>
     public bool HasAvailableAction { get; private set; }
 
-    /// <summary>Milliseconds since 1970. It never goes back.</summary>
+    /// <summary>The current time in milliseconds since 1970. It doesn't go back if the device's clock is set back.</summary>
     public long UtcNow => Math.Max(DeviceUtcMilliseconds + serverTimeOffsetMilliseconds, save?.lastClock ?? 0);
 
     private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
@@ -59,10 +61,10 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         Notify();
     });
 
-    /// <summary>Where no server tells the time, the device's will do.</summary>
+    /// <summary>Allows the puzzles to use the device's clock, because no server provides the time.</summary>
     public void TrustDeviceClock() => HasTrustedClock = true;
 
-    /// <summary>The one way by which the clock can go back.</summary>
+    /// <summary>Sets the clock to the server's time. Only this method can set the clock back.</summary>
     public void SetServerTime(long utcMilliseconds)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(utcMilliseconds);
@@ -89,7 +91,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // After the device's time was set back the clock stands still, and two open cards must not wait for it.
+            // If the device's clock was set back, UtcNow stands still. Two open cards must still be turned back in time, so count their time separately.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);
@@ -121,7 +123,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
 
     private void Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
 
-    /// <summary>A change that needs a clock which can be trusted.</summary>
+    /// <summary>Changes and saves the state. Refuses this if the puzzles can't be played, for example because no server has sent the time yet.</summary>
     private bool CommitChangeIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : ReportResult(CreateRefusal("notReady"));
 
     private bool Commit(Func<TrioSave, OperationResult> change)

@@ -1,23 +1,23 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>All that one player has in the three puzzles. The names are the file's.</summary>
+/// <summary>The saved state of the three puzzles for one player. The save file uses the names of these properties.</summary>
 public sealed class TrioSave
 {
     public int schema { get; set; } = 1;
     public string profileId { get; set; } = "";
 
-    /// <summary>At most one of each kind.</summary>
+    /// <summary>Contains at most one entry for each of the three puzzles.</summary>
     public List<RunState> games { get; set; } = [];
 
     public List<RewardDelivery> deliveries { get; set; } = [];
 
-    // The level of the main game that is being played.
+    // The level that the player has started. If it is won, it may give moves for the puzzles.
     public string activeAttemptId { get; set; } = "";
     public int activeLevel { get; set; }
     public bool activeEligible { get; set; }
     public long activeAttemptStartedAt { get; set; }
 
-    /// <summary>The service's clock never shows less.</summary>
+    /// <summary>The latest time of the puzzles' clock, in milliseconds since 1970. The clock doesn't go back behind it.</summary>
     public long lastClock { get; set; }
 
     public bool sound { get; set; }
@@ -35,7 +35,7 @@ public sealed class TrioSave
         && deliveries.TrueForAll(static delivery => delivery is { id.Length: > 0, coins: >= 0 });
 }
 
-/// <summary>Coins that are owed to the wallet until it has acknowledged them.</summary>
+/// <summary>Coins that the player has won in a puzzle. They were added to the player's balance if <see cref="acknowledged"/> is true.</summary>
 public sealed class RewardDelivery
 {
     public string id { get; set; } = "";

@@ -4,7 +4,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMarmalade
 {
-    /// <summary>Bears that one bear lets fly.</summary>
+    /// <summary>The number of little bears that fly off when a bear piece is destroyed.</summary>
     private const int FlyingBearsByStandardRules = 2;
 
     private void DestroyByStandardRules(Item? partner)

@@ -4,15 +4,15 @@ using Tarnvik.Feedback;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// The bear. It lets little bears fly at what the level needs most, with the swap partner's power if there is one,
-/// and stays in its cell until they have all come to an end.
+/// The bear, a special piece. When it is destroyed, little bears fly off and hit what the player needs most for the level's goals. If the bear was swapped with
+/// another special piece, the little bears carry the effect of that piece. The bear's cell isn't free until all of them have landed.
 /// </summary>
 public sealed partial class ItemMarmalade : Item, IItemInterface
 {
-    /// <summary>Goes without letting its bears fly: swept away by two colour bombs.</summary>
+    /// <summary>If true, the bear is destroyed without little bears flying off. Set when two colour bombs clear the whole board.</summary>
     public bool noMarmaladeLaunch;
 
-    /// <summary>Its little bears: made when first needed, then used again with the piece.</summary>
+    /// <summary>The little bears that fly off from this piece. They are created when first needed, and reused together with the piece.</summary>
     private readonly List<MarmaladeFly> marmalades = [];
 
     private bool destroyStarted;
@@ -32,12 +32,12 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         base.OnDisabled();
     }
 
-    // ---- acting
+    // ---- effect of the bear
 
     public override void Check(Item piece, Item? swapPartner)
     {
         if (swapPartner is ItemMulticolor) swapPartner.Check(swapPartner, piece);
-        // A fruit stays: it must leave by its exit.
+        // A swap with a fruit doesn't destroy the fruit, because the player must bring it to an exit of the board.
         else if (swapPartner.Exists() && swapPartner.currentType is not (ItemsTypes.NONE or ItemsTypes.INGREDIENT)) Destroy(piece, swapPartner);
         Manager.FindMatches();
     }
@@ -85,8 +85,8 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         partner.DestroyBehaviour();
     }
 
-    /// <param name="partnerType">The kind that the bears take along, if it is one that can be carried.</param>
-    /// <param name="timeoutSeconds">Seconds after which flights that are still in the air are made to strike.</param>
+    /// <param name="partnerType">The kind of piece that the bear was swapped with. The little bears carry the effect of a striped or wrapped piece.</param>
+    /// <param name="timeoutSeconds">Little bears that are still flying after this time hit their target at once.</param>
     private void Launch(int count, ItemsTypes partnerType, bool carriesJelly, float timeoutSeconds)
     {
         var carriedType = RainbowBoosterSequence.Supports(partnerType) ? partnerType : ItemsTypes.NONE;
@@ -107,7 +107,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         RunCoroutine(RemoveAfterBearsHaveLanded(flyingBears, timeoutSeconds));
     }
 
-    // ---- the end of the bear
+    // ---- removing the bear
 
     private IEnumerator RemoveAfterBearsHaveLanded(MarmaladeFly[] flyingBears, float timeoutSeconds)
     {

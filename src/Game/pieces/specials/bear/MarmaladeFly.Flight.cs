@@ -6,9 +6,11 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    // ---- the hop
+    // ---- taking off
 
-    /// <summary>Bears that take off together leave one after another, four in a row.</summary>
+    /// <summary>
+    /// Counts the little bears that take off at almost the same time. Each gets a slightly longer delay than the one before, up to the fourth.
+    /// </summary>
     private sealed class LaunchWindow
     {
         public double WindowStartTime = -10;
@@ -33,7 +35,7 @@ public sealed partial class MarmaladeFly
 
         var cellHeight = Manager.field!.squareHeight;
         var startPosition = Object.WorldPosition;
-        // The place decides which target is nearest.
+        // Use the random numbers of the game rules, not those of visual effects: this position decides which target is nearest.
         var endPosition = startPosition + cellHeight * (0.12f * World.Current.GameplayRandom.NextPointInUnitCircle() + 0.3f * direction + new Vector2(0, 0.22f));
         var seconds = comboFlight ? 0.11f : 0.14f;
         var rotationDegrees = direction.X < 0 ? -24 : 24;
@@ -45,7 +47,7 @@ public sealed partial class MarmaladeFly
         }, Eases.OutQuad, StartTargetSearch77).WithDelay(delay);
     }
 
-    /// <summary>A motion with a trail of sparks. It is dropped as soon as this flight is over.</summary>
+    /// <summary>Starts a movement that leaves a trail of sparks. If this flight ends early, the rest of the movement is ignored.</summary>
     private Tween AnimateFlight(float seconds, Action<float> onProgress, Ease ease, Action onArrived)
     {
         var flightRevision = revision;
@@ -75,7 +77,7 @@ public sealed partial class MarmaladeFly
         if (targets.Select(FindPresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
     }
 
-    // ---- the flight
+    // ---- flying to the target
 
     private void StartTargetSearch77()
     {
@@ -139,7 +141,7 @@ public sealed partial class MarmaladeFly
         StartTargetSearch77();
     }
 
-    /// <summary>The flight takes too long: it strikes now, or vanishes.</summary>
+    /// <summary>Called if the flight takes too long. The bear hits its target at once, or disappears if there is no target.</summary>
     public void ResolveOverdue77()
     {
         if (!Object.IsActiveInHierarchy) return;

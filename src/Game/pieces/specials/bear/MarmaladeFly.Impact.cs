@@ -44,7 +44,9 @@ public sealed partial class MarmaladeFly
         ReachItem();
     }
 
-    /// <summary>Nothing has come in front of the target, no other bear of the volley has struck it, and a blow would tell.</summary>
+    /// <summary>
+    /// True if the target can still be hit: no object has covered it, no other bear of the same group has hit it, and a hit would destroy it.
+    /// </summary>
     private bool CanHitTarget =>
         TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))
         && (TargetItem is not Item piece || piece.IsVulnerableTo(bearPiece));
@@ -59,7 +61,7 @@ public sealed partial class MarmaladeFly
         else StrikeByStandardRules(cell, hit);
     }
 
-    /// <summary>Lands with a puff and is gone.</summary>
+    /// <summary>Ends the flight of a little bear. Errors in the landing effects are only logged, so that they can't keep the bear on the board.</summary>
     private void DestroyMarmalade()
     {
         var manager = FlightContext77 ? Manager : null;

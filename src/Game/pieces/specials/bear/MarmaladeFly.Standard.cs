@@ -5,10 +5,10 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    /// <summary>It struck a piece, which is felt when it lands.</summary>
+    /// <summary>True if the bear has hit a piece. The player's device then vibrates.</summary>
     private bool reachedTarget;
 
-    /// <summary>A piece takes the kind that the bear brought, and goes off as such.</summary>
+    /// <summary>Hits the target. If the bear carries the effect of a special piece, a piece in the target's cell turns into that kind and explodes.</summary>
     private void StrikeByStandardRules(Square cell, MechanicHit hit)
     {
         if (bearGroup != null && !bearGroup.TryHit(cell))
@@ -42,7 +42,9 @@ public sealed partial class MarmaladeFly
         piece.DestroyItem(hit: hit);
     }
 
-    /// <summary>A special piece fires its own effect instead of taking the one that was brought.</summary>
+    /// <summary>
+    /// True for a special piece that explodes with its own effect when a bear hits it. False if the piece first turns into the kind that the bear carries.
+    /// </summary>
     private static bool ShouldFireOwnEffect(Item piece) => piece.currentType switch
     {
         ItemsTypes.NONE or ItemsTypes.TimeBomb => false,

@@ -10,7 +10,7 @@ public sealed partial class MarmaladeFly
 
     public IMarmaladeTargetable? TargetItem { get; private set; }
 
-    // ---- claims: two bears never choose the same target
+    // ---- reserving a target, so that two bears never choose the same one
 
     private void Claim(IMarmaladeTargetable target)
     {
@@ -31,7 +31,7 @@ public sealed partial class MarmaladeFly
         targetedMechanic = null;
     }
 
-    /// <summary>The target is still what was chosen.</summary>
+    /// <summary>True while the chosen target is still on the board, and hasn't been destroyed or replaced.</summary>
     private bool TargetContext77
     {
         get
@@ -40,14 +40,14 @@ public sealed partial class MarmaladeFly
             if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
-            // Without an object it was a block that was chosen: another bear may have broken it.
+            // If no object was chosen, the target is a block in the cell. Another bear may have destroyed that block.
             return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }
 
-    // ---- choosing
+    // ---- choosing a target
 
-    /// <summary>At rest in its cell and ready to be struck.</summary>
+    /// <summary>True if the piece lies still in its cell and can be destroyed.</summary>
     public static bool ArgItems(Item? item) => IsPieceAtRest(item) && item!.Explodable;
 
     public static bool IsPieceAtRest(Item? item) =>
@@ -61,10 +61,13 @@ public sealed partial class MarmaladeFly
         return exposedTarget is Item item && !ArgItems(item) ? null : exposedTarget;
     }
 
-    /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
+    /// <summary>
+    /// Chooses a target that helps the player most with the level's goals. If several help equally, chooses the nearest one, but special pieces count as nearer
+    /// than they are.
+    /// </summary>
     private void FindTarget()
     {
-        // Dozens may be looking.
+        // If another bear of the same group has found no target in this frame, there is none. Dozens of bears may search at once, so skip the search.
         if (bearGroup?.HasFoundNoTargetsInThisFrame == true) return;
         foreach (var candidates in GetTargetsByPriority())
         {
@@ -137,7 +140,7 @@ public sealed partial class MarmaladeFly
         return false;
     }
 
-    /// <summary>What lies in the way of an ingredient that must come down.</summary>
+    /// <summary>Returns the pieces and blocks on which fruits lie that must fall to an exit of the board.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
         var goals = GetUnfinishedGoals(CollectingTypes.ReachBottom).ToArray();

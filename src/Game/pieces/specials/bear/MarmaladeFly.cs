@@ -3,15 +3,19 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// One little bear in the air: it hops off its piece, chooses a target, flies there and strikes it. It belongs to the
-/// bear piece and is used again with it. Whatever changes meanwhile, it comes to an end.
+/// A little bear that flies off when a bear piece is destroyed. It hops up, chooses a target, flies there and hits it. The object belongs to the bear piece and
+/// is reused with it. If the level or the board changes during the flight, the flight ends without a hit.
 /// </summary>
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
-    /// <summary>Among the effects; objects on the board may need it higher.</summary>
+    /// <summary>
+    /// The usual sorting order among the effects. If objects stand on the board, it is increased at takeoff, so that the bear flies in front of them.
+    /// </summary>
     private const int FlightSortingOrder = 10;
 
-    /// <summary>What the flight belongs to; when any of it changes, the flight ends quietly.</summary>
+    /// <summary>
+    /// Returns false if the level, the board or the bear piece has changed since takeoff. The flight must then end. Null if the little bear isn't flying.
+    /// </summary>
     private Func<bool>? isFlightStillValid;
 
     private ItemMarmalade bearPiece = null!;
@@ -19,28 +23,28 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private SpriteRenderer spriteRenderer = null!;
     private Vector2 restingPosition, restingScale;
 
-    /// <summary>It belongs to a combination of boosters and hurries.</summary>
+    /// <summary>True if the bear flies as part of a combined effect of special pieces. It then flies faster.</summary>
     private bool comboFlight;
 
     private bool hasImpactStarted;
     private Coroutine? targetSearchCoroutine;
 
-    /// <summary>Raised whenever the flight begins or ends: steps that come later compare it.</summary>
+    /// <summary>Changes whenever a flight begins or ends. Callbacks compare this number to find out whether their flight is over.</summary>
     private uint revision;
 
-    /// <summary>The kind that the target will be struck with.</summary>
+    /// <summary>The special piece whose effect the bear carries to its target. NONE for a simple hit.</summary>
     private ItemsTypes nextItemType;
 
-    /// <summary>It brings jelly along.</summary>
+    /// <summary>True if the bear brings jelly to the cell of its target.</summary>
     private bool setJelly;
 
-    /// <summary>Cells to prefer, from the level.</summary>
+    /// <summary>Cells that the level's file gives as targets for this bear. They are tried first.</summary>
     private IReadOnlyList<GridPos> targets = [];
 
     private static LevelManager Manager => LevelManager.THIS;
     private static double Now => World.Current.Clock.GameTime;
 
-    /// <summary>As a child of a bear piece, and smaller than it.</summary>
+    /// <summary>Creates a little bear, which isn't visible yet. Add it to a bear piece as a child object.</summary>
     public static SceneObject Create() => new("bear")
     {
         Active = false,
@@ -48,7 +52,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         Components = [new SpriteRenderer { Layer = Layers.Effects, OrderInLayer = FlightSortingOrder }, new MarmaladeFly()],
     };
 
-    /// <summary>What it takes along on the flight that is about to begin.</summary>
+    /// <summary>Sets what the bear does to its target in the next flight. Call this after the object was activated, because that resets the values.</summary>
     public void SetCarriedEffects(ItemsTypes carriedType, bool carriesJelly, IReadOnlyList<GridPos> preferredCells)
     {
         nextItemType = carriedType;
@@ -58,7 +62,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     public void PrepareComboFlight() => comboFlight = true;
 
-    // ---- life
+    // ---- start and end of a flight
 
     protected override void OnCreated()
     {
@@ -97,7 +101,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         spriteRenderer.OrderInLayer = FlightSortingOrder;
     }
 
-    /// <summary>A started flight ends with the level, board and bear it belongs to.</summary>
+    /// <summary>Ends the flight if the level, the board or the bear piece has changed.</summary>
     public void LateUpdate()
     {
         if (isFlightStillValid != null && !FlightContext77) Object.Active = false;

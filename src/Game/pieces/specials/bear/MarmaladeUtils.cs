@@ -3,13 +3,16 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Which targets a flying bear can reach.</summary>
+/// <summary>Finds out which pieces and cells a flying bear can hit.</summary>
 public static class MarmaladeUtils
 {
     public static Square? GetTargetCell(IMarmaladeTargetable? target) =>
         MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.NullIfDestroyed());
 
-    /// <summary>What the bear would really strike: a mechanic in front of the target takes its place, or hides it.</summary>
+    /// <summary>
+    /// Returns what a hit on this target would really reach. If an object stands on the target's cell, that is the cell with the object, or null if the object
+    /// can't be hit now.
+    /// </summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)
     {
         if (target == null || !target.Object.Exists()) return null;
@@ -17,7 +20,7 @@ public static class MarmaladeUtils
         return mechanic.CanReceivePowerUpAt(cell) ? cell : null;
     }
 
-    /// <summary>The exposed ones that no other flight has claimed.</summary>
+    /// <summary>Returns the targets that this bear can hit and that no other flying bear has chosen.</summary>
     public static IEnumerable<IMarmaladeTargetable> MarmaladeCondition(
         IEnumerable<IMarmaladeTargetable?> targets, SceneObject flight, ItemMarmalade bear) =>
         targets.Select(ExposedTarget).OfType<IMarmaladeTargetable>().Distinct().Where(target =>

@@ -4,8 +4,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// All bears that one colour bomb has made: they strike in one move, each cell or mechanic once,
-/// and only what stood on the board when they were made.
+/// The group of all bears that one colour bomb has created. Together, they hit each cell or object only once, and only those that were on the board when the
+/// group was created.
 /// </summary>
 public sealed class RainbowBearVolley
 {
@@ -30,19 +30,22 @@ public sealed class RainbowBearVolley
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
 
-    /// <summary>One event for the whole volley.</summary>
+    /// <summary>The hit that all bears of the group share, so that an object on the board counts it only once.</summary>
     public MechanicHit Hit { get; } = MechanicHits.New(MechanicHitKind.PowerUp, -1);
 
     public bool Alive =>
         manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
         && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
 
-    /// <summary>One of its bears has looked in this frame and found nothing to strike: nor would the others.</summary>
+    /// <summary>True if a bear of this group has already searched in this frame and found no target. The others would find none either.</summary>
     public bool HasFoundNoTargetsInThisFrame => lastFrameWithoutTargets == World.Current.Clock.FrameNumber;
 
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
-    /// <summary>A mechanic is struck as a whole unless its cells count one by one.</summary>
+    /// <summary>
+    /// Returns the object on the cell, because most objects are hit as a whole. Returns the cell itself if there is no object, or if each cell of the object is
+    /// hit separately.
+    /// </summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>

@@ -5,7 +5,10 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
-    /// <summary>Turns the plain pieces of the partner's colour into its kind. Runs on the level controller and so outlives the bomb.</summary>
+    /// <summary>
+    /// The effect of swapping a colour bomb with another special piece: turns all plain pieces of the partner's colour into pieces of the partner's kind. Run
+    /// this on the level manager, because the bomb may be removed before the effect ends.
+    /// </summary>
     private IEnumerator SetTypeByColor(Item partner)
     {
         if (!partner.Exists() || !CaptureWaveContext77()()) return CreateEmptyCoroutine();
@@ -20,8 +23,8 @@ public sealed partial class ItemMulticolor
         yield break;
     }
 
-    /// <summary>Converts to boosters that go off one after another.</summary>
-    /// <param name="convertPiece">Turns a piece into a kind, and hands over what came of it.</param>
+    /// <summary>Turns the pieces into special pieces that explode one after another.</summary>
+    /// <param name="convertPiece">Turns a piece into the given kind. Passes the new piece to the callback, or null if that failed.</param>
     private IEnumerator SetTypeByColorSequenced(Item partner, Item[] targets, Action<Item, ItemsTypes, Action<Item?>> convertPiece)
     {
         var sequence = RainbowBoosterSequence.Begin(this, convertedBoosterInterval, Finish);
@@ -56,7 +59,7 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    /// <summary>Converts to bears that all take off when the waves are through.</summary>
+    /// <summary>Turns the pieces into bears. When all have been created, their little bears fly off together.</summary>
     private IEnumerator SetTypeByColorTrial(Item partner)
     {
         var isStillValid = CaptureWaveContext77();
@@ -87,7 +90,7 @@ public sealed partial class ItemMulticolor
         Finish();
     }
 
-    /// <summary>Nothing but the piece changes: its cell isn't struck.</summary>
+    /// <summary>Turns the piece into another kind without hitting its cell.</summary>
     private void ConvertPiece(Item item, ItemsTypes newType, Action<Item?> onConverted)
     {
         if (MechanicInteractions.IsShielded(item.square!, GetMechanicPowerUpHit())) return;
@@ -103,7 +106,9 @@ public sealed partial class ItemMulticolor
             && !(onlyUnshielded && MechanicInteractions.IsShielded(item.square, GetMechanicPowerUpHit()))),
     ];
 
-    /// <summary>The partner gives its kind away and leaves the board.</summary>
+    /// <summary>
+    /// Removes the special piece that was swapped with the colour bomb, without triggering its effect. Only the pieces that get its kind explode.
+    /// </summary>
     private void RemoveSwapPartner(Item partner)
     {
         CashChallengeCounting.ActivatedRainbow78(this);
@@ -114,6 +119,5 @@ public sealed partial class ItemMulticolor
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
     }
 
-    /// <summary>Converted stripes lie either way.</summary>
     private static ItemsTypes RandomizeStripeDirection(ItemsTypes pieceType) => pieceType.IsStriped() ? ItemsTypesExtensions.ChooseRandomStripedType() : pieceType;
 }

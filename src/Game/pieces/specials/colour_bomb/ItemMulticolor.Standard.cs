@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
-    // ---- destroyed by something else
+    // ---- when another effect destroys the colour bomb
 
     private void DestroyByStandardRules()
     {
@@ -22,14 +22,14 @@ public sealed partial class ItemMulticolor
         Manager.field?.GetSquares().Select(static cell => cell.Item)
             .FirstOrDefault(static item => item.Exists() && item.currentType == ItemsTypes.NONE);
 
-    // ---- turning a colour into the partner's kind
+    // ---- swapped with another special piece
 
     private IEnumerator SetTypeByColorByStandardRules(Item partner) =>
         RainbowBoosterSequence.Supports(partner.currentType)
             ? SetTypeByColorSequenced(partner, FindConvertiblePieces(partner, onlyUnshielded: false), ConvertPieceAndHitCell)
             : ConvertColorToBears(partner);
 
-    /// <summary>What covers the piece takes the hit in its stead; otherwise its cell is struck too.</summary>
+    /// <summary>Turns the piece into another kind and hits its cell. If an object covers the piece, hits only that object.</summary>
     private void ConvertPieceAndHitCell(Item item, ItemsTypes newType, Action<Item?> onConverted)
     {
         CreateLightning(item);
@@ -38,7 +38,7 @@ public sealed partial class ItemMulticolor
         item.ChangeType(onConverted);
     }
 
-    /// <summary>Converts to bears that join the clearing of their colour.</summary>
+    /// <summary>Turns the pieces into bears, and then destroys all pieces of this colour, including the bears.</summary>
     private IEnumerator ConvertColorToBears(Item partner)
     {
         var isStillValid = CaptureWaveContext77();
@@ -81,7 +81,7 @@ public sealed partial class ItemMulticolor
         return MechanicInteractions.TryHitTop(cell, ref hit);
     }
 
-    // ---- two colour bombs
+    // ---- swapped with another colour bomb
 
     private IEnumerator ClearBoardByColumn(FieldBoard board)
     {

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
-    /// <summary>Which cells a bolt is drawn to: where every piece bursts, a few all over the board say enough.</summary>
+    /// <summary>Decides which lightning bolts are drawn when the whole board is cleared. A few bolts, spread over the board, are enough.</summary>
     private struct LightningBoltLimiter(int drawInterval, int maxDrawnCount)
     {
         private int requestedCount, drawnCount;
@@ -23,7 +23,7 @@ public sealed partial class ItemMulticolor
 
     private LightningBoltLimiter lightningBoltLimiter;
 
-    /// <summary>Two colour bombs met: the whole board goes.</summary>
+    /// <summary>The effect of two colour bombs that were swapped with each other: clears the whole board.</summary>
     private IEnumerable DestroyDoubleMulticolor()
     {
         var partner = juice24Partner!;
@@ -31,7 +31,7 @@ public sealed partial class ItemMulticolor
         var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, isPose: false);
         if (beat == null)
         {
-            // Nobody would ever remove a bomb that is marked and doesn't fire.
+            // The effect can't start, so reset the bomb. If it stayed marked as being destroyed, nothing would ever remove it.
             destroying = activated = false;
             yield break;
         }

@@ -8,7 +8,10 @@ public sealed partial class ItemMulticolor
     private const int PieceWaveCount = 4;
     private const float SecondsBetweenWaves = 0.075f, DelayAfterLastWaveSeconds = 0.12f;
 
-    /// <summary>True while level, board and this very use of the bomb are what they are now.</summary>
+    /// <summary>
+    /// Returns a function for later checks. It returns true while the level and the board are the same as now, and this pooled colour bomb hasn't been used
+    /// again.
+    /// </summary>
     private Func<bool> CaptureWaveContext77()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return static () => false;
@@ -17,8 +20,11 @@ public sealed partial class ItemMulticolor
         return () => manager.Exists() && boardHandle.IsCurrent && bombHandle.IsSamePieceInUse;
     }
 
-    /// <summary>Acts on the pieces in waves, leaving out those that were destroyed or moved meanwhile.</summary>
-    /// <param name="onFinished">Runs a moment after the last wave, unless everything has changed by then.</param>
+    /// <summary>
+    /// Calls <paramref name="actOnPiece"/> for all pieces, in four groups with a short pause between them. Skips pieces that were destroyed or moved in the
+    /// meantime.
+    /// </summary>
+    /// <param name="onFinished">Called shortly after the last group, unless the level or the board has changed by then.</param>
     private IEnumerator IterateItems(IEnumerable<Item> pieces, Action<Item> actOnPiece, Action? onFinished = null, Func<bool>? mayContinue = null)
     {
         var isStillValid = CaptureWaveContext77();

@@ -5,23 +5,23 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// The colour bomb. Alone it clears a colour; with a partner it acts by the partner's kind: a plain piece's colour is
-/// cleared, a second colour bomb sweeps the board, and the partner's colour turns into bears, striped pieces or wrapped bombs.
+/// The colour bomb, a special piece. Swapped with a plain piece, it destroys all pieces of that colour. Swapped with another colour bomb, it clears the whole
+/// board. Swapped with any other special piece, it turns all plain pieces of that colour into the same kind, and they explode.
 /// </summary>
 public sealed partial class ItemMulticolor : Item, IItemInterface
 {
     private const float doubleComboChargeSeconds = 0.24f;
 
-    /// <summary>Seconds between two converted boosters that go off.</summary>
+    /// <summary>The time between the explosions of two pieces that the colour bomb has turned into special pieces. In seconds.</summary>
     private const float convertedBoosterInterval = 0.1f;
 
-    /// <summary>The other colour bomb of a pair.</summary>
+    /// <summary>The other colour bomb, if two of them were swapped with each other.</summary>
     private ItemMulticolor? juice24Partner;
 
-    /// <summary>The pair came from jelly: every cell fired at becomes jelly.</summary>
+    /// <summary>True if one of the two swapped pieces was on jelly. All cells that the colour bomb hits then get jelly.</summary>
     private bool jellySpread;
 
-    /// <summary>It has acted: a colour bomb acts once.</summary>
+    /// <summary>True if the effect has started. A colour bomb has only one effect, so further hits are ignored.</summary>
     private bool activated;
 
     private readonly ReusableCoroutine clearBoardCoroutine;
@@ -37,7 +37,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         juice24Partner = null;
     }
 
-    // ---- swapped
+    // ---- swapped with another piece
 
     public override void Check(Item piece, Item? swapPartner)
     {
@@ -45,7 +45,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         jellySpread |= piece.IsOnJelly || swapPartner.IsOnJelly;
         if (!swapPartner.Combinable && swapPartner is not ItemMulticolor) return;
 
-        // A partner without an effect must leave the bomb as it is: marked as being destroyed, it would hold the board for ever.
+        // Activate the bomb only for kinds that have an effect with it. Otherwise it would stay marked as being destroyed, and the board would wait for ever.
         switch (swapPartner.currentType)
         {
             case ItemsTypes.NONE:
@@ -74,7 +74,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         activated = true;
     }
 
-    // ---- destroyed by something else
+    // ---- when another effect destroys the colour bomb
 
     public void Destroy(Item? piece, Item? swapPartner)
     {
@@ -98,11 +98,11 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // A cause without a colour leaves nothing to clear.
+        // If another colour bomb has destroyed this one, DestroyerColor is a number that no other piece has, so no pieces are destroyed.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 
-    // ---- clearing a colour
+    // ---- destroying all pieces of a colour
 
     public void DestroyColor(int color)
     {
@@ -122,7 +122,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }, Finish));
     }
 
-    /// <summary>Its work is done: the board looks for matches and the bomb fades away.</summary>
+    /// <summary>Called at the end of the effect. Checks the board for new matches and removes the colour bomb.</summary>
     private void Finish()
     {
         Manager.FindMatches();

@@ -4,7 +4,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The bolts from the colour bombs of a board to the pieces they fire at: jagged anew in every frame.</summary>
+/// <summary>Draws lightning bolts from colour bombs to the pieces that they hit. Each bolt gets a new random shape in every frame.</summary>
 public sealed class Lightning : Renderer
 {
     private const int SegmentsPerBolt = 10, InitialBoltCapacity = 16;
@@ -45,7 +45,7 @@ public sealed class Lightning : Renderer
         Span<Vector2> path = stackalloc Vector2[SegmentsPerBolt + 1];
         for (var i = 0; i <= SegmentsPerBolt; i++)
         {
-            // Calm at both ends, so that it leaves the bomb and meets the piece.
+            // The sideways offset is 0 at both ends, so that the bolt starts exactly at the bomb and ends exactly at the piece.
             var t = i / (float)SegmentsPerBolt;
             path[i] = start + offset * t + sideDirection * (random.NextInRange(-0.45f, 0.45f) * MathF.Sin(t * MathF.PI));
         }
@@ -55,7 +55,7 @@ public sealed class Lightning : Renderer
         painter.DrawMesh(mesh, null, Color.White);
     }
 
-    /// <summary>A band along the path, clear in its middle and gone at its edges.</summary>
+    /// <summary>Adds a strip along the path that has the given colour in the middle and fades to transparent at both edges.</summary>
     private static void AddStripAlongPath(Mesh mesh, ReadOnlySpan<Vector2> path, float halfWidth, Color color)
     {
         var edge = color.WithAlpha(0);

@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Carried by each converted booster: tells whether the run that made it still counts.</summary>
+/// <summary>
+/// Identifies a sequence in which the special pieces that a colour bomb has created explode one after another. Each of these pieces refers to this object, to
+/// check whether the sequence is still valid.
+/// </summary>
 public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board, GameState startState, long sequenceId)
 {
     public LevelManager Manager => manager;
@@ -11,13 +14,13 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     public long SequenceId => sequenceId;
     public bool Aborted { get; set; }
 
-    /// <summary>The board is still played, in the state in which the run began or in a pause.</summary>
+    /// <summary>True if the same board is still being played. The game state must be the one in which the sequence started, or a pause.</summary>
     public bool IsBoardStillPlayed =>
         manager.Exists() && LevelManager.THIS == manager
         && board.Exists() && board.Object.IsActiveInHierarchy && manager.field == board
         && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
 
-    /// <summary>Once false, false for good.</summary>
+    /// <summary>True while the sequence of explosions is valid. Once this was false, it stays false.</summary>
     public bool Current
     {
         get

@@ -1,8 +1,8 @@
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Fires its members one by one at a fixed pace: at most one in each tick. It knows neither pieces nor boards;
-/// whoever ticks it says which members are still good, which have gone, and does the firing.
+/// A queue that processes its entries one by one, with a fixed delay between them. Used for special pieces that explode one after another. It doesn't depend on
+/// the board: the caller of <see cref="Tick"/> passes functions that check and process an entry.
 /// </summary>
 public sealed class RainbowBoosterSchedule<T> where T : class
 {
@@ -13,13 +13,13 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         Pending,
         Dispatched,
 
-        /// <summary>Fired and gone.</summary>
+        /// <summary>The entry was processed, and its effect is over.</summary>
         Settled,
 
-        /// <summary>Fired, but it wouldn't go off.</summary>
+        /// <summary>The entry was processed, but its effect didn't start.</summary>
         Rejected,
 
-        /// <summary>No longer good when its turn came.</summary>
+        /// <summary>When it was the entry's turn, the entry wasn't valid any more.</summary>
         Invalidated,
     }
 
@@ -55,7 +55,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         return true;
     }
 
-    /// <summary>All members are in: the firing begins.</summary>
+    /// <summary>Call this when all entries were added. The queue then starts to process them.</summary>
     public void Seal()
     {
         if (State != Phase.Collecting) return;

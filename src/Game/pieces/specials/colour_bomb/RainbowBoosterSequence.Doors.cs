@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>What pieces and the board ask all runs, and what they tell them.</summary>
+/// <summary>
+/// This part contains static methods for all running sequences of explosions. Pieces and the board call them to check whether a sequence is running, and to
+/// report changes.
+/// </summary>
 public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
@@ -14,21 +17,25 @@ public sealed partial class RainbowBoosterSequence
         return false;
     }
 
-    /// <summary>False for a booster whose run was broken off: it must not fire.</summary>
+    /// <summary>False if the piece belongs to a sequence of explosions that was cancelled. The piece must not explode then.</summary>
     public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
 
-    /// <summary>A booster of a run doesn't go off during a pause.</summary>
+    /// <summary>True if the piece must wait with its explosion, because it belongs to a running sequence of explosions and the game is paused.</summary>
     public static bool IsBoosterHeldByPause(Item item) =>
         item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
 
-    /// <summary>A booster that fires in its turn is always heard.</summary>
+    /// <summary>
+    /// True if the piece explodes as part of a sequence of explosions. Its sound is then always played, even if many other sounds are playing.
+    /// </summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
-    /// <summary>It fires in its own turn, or has done so: nothing else sets it off.</summary>
+    /// <summary>True if a sequence of explosions will destroy this piece or has already done so. Other hits can't destroy the piece then.</summary>
     public static bool IsFiredBySequence(Item item) =>
         item.RainbowSequenceDispatched || (sequenceRegistry.Value.SequencesByBooster.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
-    /// <summary>True when this request to destroy the piece must be ignored: it fires in its own turn.</summary>
+    /// <summary>
+    /// Returns true if a hit on this piece must be ignored, because the piece explodes later as part of a sequence of explosions, or has already exploded.
+    /// </summary>
     public static bool DeferActivation(Item? item)
     {
         if (!item.Exists()) return false;
@@ -45,7 +52,10 @@ public sealed partial class RainbowBoosterSequence
         return false;
     }
 
-    /// <summary>The piece begins a new life or ends this one.</summary>
+    /// <summary>
+    /// Called when a pooled piece is removed or used again. Cancels the sequence of explosions that the piece has started, and removes the piece from other
+    /// sequences.
+    /// </summary>
     public static void ItemReset(Item item)
     {
         item.RainbowSequenceAttempt = null;
@@ -61,7 +71,7 @@ public sealed partial class RainbowBoosterSequence
         if (sequencesByBooster.Remove(item, out var sequence) && sequence.members.Remove(item, out var member)) sequence.schedule.Invalidate(member);
     }
 
-    /// <summary>A run doesn't outlive the state it began in, except for a pause.</summary>
+    /// <summary>Cancels all sequences of explosions that started in another game state. A pause doesn't cancel them.</summary>
     public static void GameStateChanging(LevelManager? manager, GameState newState)
     {
         if (sequenceRegistry.Value.SequencesBySource.Count == 0 || newState == GameState.Pause) return;

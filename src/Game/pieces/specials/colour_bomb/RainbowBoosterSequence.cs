@@ -3,12 +3,12 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Fires the boosters that a colour bomb has made, one after another. While it lives nothing falls, the level isn't
-/// judged, and its boosters go off in their own turn only. It lives on a child of the colour bomb.
+/// Makes the special pieces that a colour bomb has created explode one after another. Until all have exploded, no piece falls, the level can't be won or lost,
+/// and other hits don't destroy these pieces. The component is on a child object of the colour bomb.
 /// </summary>
 public sealed partial class RainbowBoosterSequence : Component, IUpdate
 {
-    /// <summary>A booster as it was when it joined.</summary>
+    /// <summary>A special piece that will explode in the sequence. Also stores the cell and the kind that the piece had when it was added.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
 
     private sealed class SequenceRegistry
@@ -27,7 +27,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     private readonly Square sourceCell;
     private Action? finishSource;
 
-    /// <summary>The booster that may go off just now.</summary>
+    /// <summary>The piece that may explode at this moment. Hits on the other pieces of the sequence are ignored.</summary>
     private Item? dispatchPermit;
 
     private bool closed, sourceInvalidated, retireOnClose, appPaused;
@@ -41,18 +41,20 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         finishSource = onFinished;
     }
 
-    /// <summary>Every booster was fired and has gone.</summary>
+    /// <summary>True if all special pieces of the sequence have exploded.</summary>
     public bool CompletedNormally { get; private set; }
 
-    // ---- beginning
+    // ---- starting a sequence
 
     public static bool Supports(ItemsTypes type) =>
         type is ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED;
 
-    /// <summary>The states in which boosters may begin to act together.</summary>
+    /// <summary>True in the game states in which combined effects of special pieces can start.</summary>
     public static bool Playable(GameState state) => state is GameState.Playing or GameState.PreWinAnimations;
 
-    /// <summary>Null when this colour bomb can't begin a run now.</summary>
+    /// <summary>
+    /// Starts a sequence of explosions for this colour bomb. Returns null if that isn't possible, for example because the bomb already has one.
+    /// </summary>
     public static RainbowBoosterSequence? Begin(Item? source, float secondsBetweenBoosters, Action? onFinished)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !source.Exists() || source.square.NullIfDestroyed() is not { } cell) return null;
@@ -66,7 +68,9 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return sequence;
     }
 
-    /// <summary>Takes a fresh booster into the run.</summary>
+    /// <summary>
+    /// Adds a special piece that the colour bomb has just created, so that it explodes in its turn. Returns false if the piece can't be added.
+    /// </summary>
     public bool Reserve(Item? item)
     {
         if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesByBooster.ContainsKey(item)) return false;
@@ -81,13 +85,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return true;
     }
 
-    /// <summary>All boosters are in: the firing begins.</summary>
+    /// <summary>Call this when all special pieces were added. They then start to explode.</summary>
     public void Seal()
     {
         if (Alive) schedule.Seal();
     }
 
-    // ---- asking
+    // ---- state of the sequence
 
     public bool Alive => !closed && !schedule.Finished;
     public bool ContextActive => Alive && SameAttempt;
@@ -95,7 +99,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     private bool SameAttempt =>
         !sourceInvalidated && attempt.IsBoardStillPlayed && source.Exists() && source.Object.IsActiveInHierarchy && source.square == sourceCell;
 
-    // ---- running
+    // ---- updating
 
     public void Update()
     {
@@ -142,7 +146,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return !item.Exists() || !item.Object.IsActiveInHierarchy || item.destroying;
     }
 
-    // ---- ending
+    // ---- ending a sequence
 
     public void Cancel()
     {
@@ -176,7 +180,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         Object.Destroy();
     }
 
-    /// <summary>Boosters that were never fired are ordinary boosters again.</summary>
+    /// <summary>Turns the special pieces that haven't exploded back into ordinary ones, which any hit can destroy.</summary>
     private void ReleaseReservedBoosters()
     {
         var sequencesBySource = sequenceRegistry.Value.SequencesBySource;
@@ -194,7 +198,9 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         if (sequencesBySource.GetValueOrDefault(source) == this) sequencesBySource.Remove(source);
     }
 
-    /// <summary>Removes fired boosters that still stand: they carry the mark of a run that is over and would never go off.</summary>
+    /// <summary>
+    /// Removes pieces that should have exploded but are still on the board. They refer to this sequence, which has ended, so they would never explode.
+    /// </summary>
     private void RemoveFiredBoosters()
     {
         foreach (var entry in schedule.Entries)

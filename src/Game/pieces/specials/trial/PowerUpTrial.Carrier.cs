@@ -6,7 +6,9 @@ namespace Tarnvik.Pieces;
 
 public static partial class PowerUpTrial
 {
-    /// <summary>A flying bear strikes its target with what it carries.</summary>
+    /// <summary>
+    /// Called when a flying bear reaches its target. Hits the target with the effect that the bear carries, such as the explosion of a wrapped piece.
+    /// </summary>
     public static void CarrierImpact(Square? cell, ItemsTypes carriedType, Item? source, MechanicHit hit, bool carriedJelly)
     {
         if (!cell.Exists() || !source.Exists()) return;
@@ -16,7 +18,7 @@ public static partial class PowerUpTrial
         var radius = carriesBomb ? Settings?.bombRadius ?? 1 : 1;
         var isCombo = carriedType is not (ItemsTypes.NONE or ItemsTypes.MARMALADE);
         var impact = DestructionJuice.Impact(cell, isCombo, carriesBomb ? JuiceImpactKind.Bomb : JuiceImpactKind.Flyer, radius);
-        // What is only seen must not keep the blast from striking.
+        // Visual effects and sounds run in SafeCall, so that an error in them can't prevent the hit itself.
         switch (carriedType)
         {
             case ItemsTypes.PACKAGE:

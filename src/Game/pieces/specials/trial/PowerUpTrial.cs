@@ -3,25 +3,27 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The rules that special pieces play by: the switch, and how their blasts reach and strike cells.</summary>
+/// <summary>The rules for special pieces: which cells their effects reach, and what happens in those cells.</summary>
 public static partial class PowerUpTrial
 {
     private const string SettingsFileName = "BrenmarPowerTrial/Settings";
     private static readonly PerWorldValue<OptionalSettingsFile<PowerUpTrialSettings>> settings = new(() => new(SettingsFileName));
 
-    /// <summary>Null when the game has none: the standard rules hold.</summary>
+    /// <summary>Null if the settings file is missing. Special pieces then use the simpler standard rules.</summary>
     public static PowerUpTrialSettings? Settings
     {
         get => settings.Value.Value;
         set => settings.Value.Value = value;
     }
 
-    /// <summary>On in the game as shipped. Off, special pieces play by the standard rules, which stand in their <c>*.Standard.cs</c> files.</summary>
+    /// <summary>
+    /// True in the released game. If false, special pieces use simpler rules, which only tests need. They are in the files <c>*.Standard.cs</c>.
+    /// </summary>
     public static bool Enabled => Settings is { enablePowerChanges: true };
 
     public static void Reset() => settings.Value = new(SettingsFileName);
 
-    // ---- shapes
+    // ---- cells that an effect reaches
 
     public static List<Square> Area(Square? center, int radius)
     {
@@ -39,7 +41,10 @@ public static partial class PowerUpTrial
         return cells;
     }
 
-    /// <summary>Rows and columns through the centre, from edge to edge; no block stops them.</summary>
+    /// <summary>
+    /// Returns the rows and columns that cross at the given cell, from edge to edge. Blocks don't stop the effect. With a <paramref name="halfWidth"/> of 1,
+    /// these are three rows and three columns.
+    /// </summary>
     public static List<Square> Cross(Square? center, int halfWidth) =>
         FindCellsByOffset(center, (columnOffset, rowOffset) => PowerUpTrialGeometry.InCross(columnOffset, rowOffset, halfWidth));
 
@@ -51,9 +56,9 @@ public static partial class PowerUpTrial
             ? [.. board.GetSquares().Where(cell => cell.Exists() && !cell.IsNone() && isIncluded(cell.col - center.col, cell.row - center.row))]
             : [];
 
-    // ---- hits
+    // ---- hitting cells
 
-    /// <summary>Strikes each cell once.</summary>
+    /// <summary>Hits each cell once, even if the list contains it several times.</summary>
     public static void HitCells(IEnumerable<Square?>? cells, Item? source, MechanicHit hit, params Item?[] sparedPieces)
     {
         if (cells == null || !source.Exists()) return;
@@ -68,17 +73,19 @@ public static partial class PowerUpTrial
         if (source.GetRainbowBearGroup() is { } volley && !volley.TryHit(cell)) return;
         if (MechanicInteractions.TryHitTop(cell, ref hit)) return;
 
-        // As they were before the hit: the goals may turn the cell, and destruction may empty it.
+        // Read both before the hit, because counting it for the goals may change the cell, and the destruction may remove the piece.
         var piece = cell.Item;
         var type = cell.type;
         var isPieceSpared = !piece.Exists() || piece == source || sparedPieces.Contains(piece);
         if (type == SquareTypes.JellyBlock) GoalAndJellyEffects.CheckSquares(cell);
         if (!isPieceSpared && piece!.Explodable) piece.DestroyItem(showScore: true, destroyer: source, hit: hit);
-        // A cage is struck by the destruction of the piece in it.
+        // Destroying a piece in a cage already hits the cage. So hit the cage here only if the piece isn't destroyed.
         if (type != SquareTypes.WireBlock || isPieceSpared) cell.DestroyBlock(mechanicHit: hit);
     }
 
-    /// <summary>The colour that a lone colour bomb clears; of equal ones the smaller number.</summary>
+    /// <summary>
+    /// Returns the colour that a colour bomb clears if it is destroyed without a swap. If several colours are equally common, returns the lowest number.
+    /// </summary>
     public static int MostCommonColor(FieldBoard? board) =>
         board.NullIfDestroyed()?.GetItems()
             .Where(static item => item is { currentType: ItemsTypes.NONE, Combinable: true, destroying: false }
@@ -88,7 +95,7 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>A bear kicks off: it strikes its own cell and the four around it.</summary>
+    /// <summary>Called when little bears fly off from a bear piece. Hits the cell of the bear and the four cells next to it.</summary>
     public static void Takeoff(Item? source, Item? partner)
     {
         if (!source.Exists() || source.square.NullIfDestroyed() is not { } cell) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>The shapes of blasts, as offsets from their centre.</summary>
+/// <summary>Calculates which cells an explosion reaches. Cells are given by their distance from its centre, in columns and rows.</summary>
 public static class PowerUpTrialGeometry
 {
     public static bool InBlast(int columnOffset, int rowOffset, int radius, bool trimCorners)

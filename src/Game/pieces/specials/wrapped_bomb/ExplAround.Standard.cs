@@ -4,11 +4,11 @@ namespace Tarnvik.Pieces;
 
 public static partial class ExplAround
 {
-    /// <summary>Of each push, there and back.</summary>
+    /// <summary>A piece is pushed away and moves back within half of this time.</summary>
     private const float PushAnimationSeconds = 0.5f;
 
-    /// <summary>The blast pushes the pieces around it away for a moment.</summary>
-    /// <param name="delaySeconds">Seconds until the bomb has swollen.</param>
+    /// <summary>Pushes the pieces around an exploding wrapped piece away for a moment.</summary>
+    /// <param name="delaySeconds">The time until the explosion.</param>
     public static void PushNearbyPiecesAway(Item bomb, float delaySeconds)
     {
         if (bomb.square.NullIfDestroyed() is not { } center) return;

@@ -2,18 +2,20 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>What is seen and heard of a wrapped bomb's blast.</summary>
+/// <summary>Plays the visual effects and the sound of a wrapped piece's explosion. Doesn't destroy anything.</summary>
 public static partial class ExplAround
 {
-    /// <summary>At the moment of the impact: what of it nobody else shows or sounds.</summary>
+    /// <summary>
+    /// Plays the explosion at once. Leaves out the blast or the sound if <paramref name="impact"/> says that they are already shown or played elsewhere.
+    /// </summary>
     public static void PlayJuiceImpact(Item bomb, Vector2 position, int radius, JuiceImpact impact)
     {
         if (!impact.DedicatedBlast) BoardParticleEffects.Blast(position, radius, BoardParticleEffects.GetPieceColor(bomb.color));
         if (impact.SoundAllowed) Audio.Play("explosion", pitch: impact.Pitch);
     }
 
-    /// <summary>The plain blast, which may be ordered ahead.</summary>
-    /// <param name="delaySeconds">Seconds until the bomb has swollen.</param>
+    /// <summary>Plays the explosion after a delay.</summary>
+    /// <param name="delaySeconds">The time until the explosion, in which the wrapped piece is squashed.</param>
     public static void Play(Item bomb, Vector2 position, int radius, float delaySeconds = 0)
     {
         var tint = BoardParticleEffects.GetPieceColor(bomb.color);

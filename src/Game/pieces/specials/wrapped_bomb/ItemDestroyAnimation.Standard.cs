@@ -6,7 +6,7 @@ public sealed partial class ItemDestroyAnimation
 {
     private const int BlastRadiusByStandardRules = 1;
 
-    /// <summary>Clears the three by three cells around the bomb.</summary>
+    /// <summary>Clears the 3 × 3 cells around an exploding wrapped piece.</summary>
     private static void DestroyItems(Item bomb, Square cell)
     {
         var hit = bomb.GetMechanicPowerUpHit();

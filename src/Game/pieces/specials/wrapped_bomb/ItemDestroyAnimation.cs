@@ -3,18 +3,18 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>On a wrapped bomb: the squash before its blast, the blast, and the moment until the piece is gone.</summary>
+/// <summary>Makes a wrapped piece explode: squashes it for a moment, clears the cells around it, and then removes it from the board.</summary>
 public sealed partial class ItemDestroyAnimation : Component
 {
-    /// <summary>The radius that the rules give a single bomb.</summary>
+    /// <summary>Pass this as the radius if a single wrapped piece explodes. Its radius is read from the settings.</summary>
     public const int UseRadiusFromSettings = -1;
 
     private const float SquashBeforeBlastSeconds = 0.35f;
 
-    /// <summary>A pair has posed already and goes off at once.</summary>
+    /// <summary>Used for two wrapped pieces that were swapped. They have already posed together, so they explode almost at once.</summary>
     private const float SquashBeforeBlastAfterPoseSeconds = 0.06f;
 
-    /// <summary>A blast is under way: a second one is ignored.</summary>
+    /// <summary>True while the piece is exploding. Further calls are then ignored.</summary>
     private bool started;
 
     private Tween? squashTween;
@@ -82,7 +82,7 @@ public sealed partial class ItemDestroyAnimation : Component
         bomb.LeaveOwnCell();
     }
 
-    // ---- the squash
+    // ---- squash animation
 
     private void BeginSquashAnimation(float seconds)
     {
@@ -92,7 +92,7 @@ public sealed partial class ItemDestroyAnimation : Component
         squashTween = World.Current.Tweens.Start(seconds, t => Object.Scale = scaleBeforeSquash * GetSquashScale(t, strength), Object);
     }
 
-    /// <summary>First broad and flat, then a little larger all round.</summary>
+    /// <summary>Returns the scale of the piece. The piece first gets wide and flat, and is slightly larger than normal at the end.</summary>
     private static Vector2 GetSquashScale(float progress, float strength)
     {
         var flattenProgress = Interpolation.SmoothStep(progress / 0.65f);

@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The wrapped bomb: swells for a moment, then clears what is around it. Two of them go off as one.</summary>
+/// <summary>
+/// The wrapped piece, a special piece that explodes after a short delay and clears the cells around it. Two of them that are swapped with each other cause a
+/// single, larger explosion.
+/// </summary>
 public sealed partial class ItemPackage : Item, IItemInterface
 {
     public override void Check(Item piece, Item? swapPartner)

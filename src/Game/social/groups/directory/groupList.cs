@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Where a group is found: those that the server suggests, and those with a name that the player looks for.</summary>
+/// <summary>
+/// Creates the lists in which players look for a group to join: one with the server's suggestions, and one with the results of a search by name.
+/// </summary>
 public sealed class groupList(Page page, GroupMembership membership, GroupEntryRequests requests)
 {
     private const string JoinButtonText = "عضویت", WaitingForApprovalText = "منتظر تایید";
@@ -60,7 +62,7 @@ public sealed class groupList(Page page, GroupMembership membership, GroupEntryR
         groupWindow.startSearchUsersOfGroup(page.Server);
     }
 
-    /// <summary>The button rests while the group's admin has still to answer.</summary>
+    /// <summary>Disables the join button while the player is waiting for an answer from the group's admin.</summary>
     private Button DisableWhileEntryIsRequested(Button button, GroupRecord group)
     {
         button.Add(new ValueWatcher<bool>(() => requests.HasRequestFor(group.Code), isRequested =>

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window that tells of a group: what it says of itself, its figures and its members.</summary>
+/// <summary>The window with details about a group: its description, some statistics and its members.</summary>
 public sealed class userList_in_GRPList
 {
     private const int MaxDescriptionLength = 100;
@@ -27,7 +27,7 @@ public sealed class userList_in_GRPList
 
     public Window Window { get; }
 
-    /// <summary>A newer record has come while the window is open.</summary>
+    /// <summary>Called when the server has sent a newer record of the group while the window is open.</summary>
     public void ShowGroupRecord(GroupRecord record)
     {
         if (record == group) return;
@@ -35,7 +35,8 @@ public sealed class userList_in_GRPList
         RebuildHeader();
     }
 
-    /// <param name="onMembersReceived">Hears who they are; the window then shows their number in the place of the record's.</param>
+    /// <param name="onMembersReceived">Called with the members. If this is set, the window shows their actual number instead of the one in the group's
+    /// record.</param>
     public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? onMembersReceived = null) =>
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerRecord[] records) =>
         {

@@ -3,10 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window in which an admin changes what was said at the founding. Name and picture stay.</summary>
+/// <summary>The window in which a group's admin edits its description, type and minimum level. The name and the emblem can't be changed.</summary>
 public static class GroupEditWindow
 {
-    /// <param name="onSaved">The server has taken the changes.</param>
+    /// <param name="onSaved">Called when the server has accepted the changes.</param>
     public static void instantiate_panel_info_GRP_edit(Page page, OwnGroup group, GroupRecord record, Action onSaved)
     {
         var form = new GroupForm(record) { Offset = (0, 26) };

@@ -2,7 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>What an admin says of a group, at its founding and later: its description, who may join, and from which level on.</summary>
+/// <summary>
+/// The form for a group's description, its type (public or private) and the minimum level of its members. It is used to create a group and to edit it.
+/// </summary>
 public sealed class GroupForm : Element
 {
     private const int MinLevelStep = 50, MaxDescriptionLength = 80;
@@ -46,7 +48,9 @@ public sealed class GroupForm : Element
 
     public static Label CreateHeading(string text) => new(text, TextStyles.BodyText with { FontSize = 26 });
 
-    /// <summary>Notes the chosen type, and gives what both requests say.</summary>
+    /// <summary>
+    /// Stores the selected group type on the device. Returns the values that the server needs both when a group is created and when it is edited.
+    /// </summary>
     public (string, object)[] SaveAndGetRequestValues()
     {
         World.Current.Store.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);

@@ -3,13 +3,13 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Where a player founds a group, and pays for it.</summary>
+/// <summary>The tab in which the player creates a new group, which costs coins.</summary>
 public sealed class groupCreate : Element
 {
     private const string CreatedGroupCountKey = "MyGrp_counter";
     private const int MaxNameLength = 20;
 
-    /// <summary>How readily the server suggests a group: one with a rude name far less.</summary>
+    /// <summary>The server suggests groups with a higher rank more often. A group with a rude name gets the low rank.</summary>
     private const int NormalNameRank = 20, RudeNameRank = 5;
 
     private readonly TextField name_GRP_Input = new("name_GRP_Input", Skin.Field, "یک نام خوب") { Size = (400, 72), MaxLength = MaxNameLength };
@@ -83,7 +83,10 @@ public sealed class groupCreate : Element
         else CreateGroup(CreateGroupCode(), name);
     }
 
-    /// <summary>On disk before it is sent: a code that the server may have taken is never used again.</summary>
+    /// <summary>
+    /// Creates a new code for a group. Its number is saved before the request is sent. If the request fails, the server may still have created the group, so
+    /// the code must not be used again.
+    /// </summary>
     private static string CreateGroupCode()
     {
         var number = (ServerRecord.TryParseInt(Store.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Who is let in, and who has to go. The role is tested at each deed: it may have been lost since the button was drawn.</summary>
+/// <summary>
+/// Lets the group's admin accept or refuse players who want to join, and remove members. Each action first checks the player's role, because they may have lost
+/// it since the button was created.
+/// </summary>
 public sealed class GroupAdminActions(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList heartRequests)
 {
     public void startUserJoinGroup_new_private(heartClass request)
@@ -31,7 +34,7 @@ public sealed class GroupAdminActions(Page page, OwnGroup group, GroupChat chat,
         });
     }
 
-    /// <summary>What asks whether to remove this member; null for who may not.</summary>
+    /// <summary>Returns an action that asks the admin whether to remove this member. Null if the player isn't the admin.</summary>
     public Action? GetKickAction(string playerCode, string playerName) => OwnGroup.IsAdmin ? () => show_Panel_shoot_Member(playerCode, playerName) : null;
 
     private void show_Panel_shoot_Member(string playerCode, string playerName) => page.Windows.Open(

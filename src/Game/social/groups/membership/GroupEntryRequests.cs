@@ -3,8 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The private groups that the player has asked to be let in. They are remembered until the admin has answered: who is let in reads so
-/// in their own record, and who is refused only finds the request gone.
+/// Stores the player's requests to join private groups until the groups' admins have answered. If a request was accepted, the player's own record on the server
+/// contains the new group. If it was refused, the request disappears from the server without any answer.
 /// </summary>
 public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 {
@@ -14,7 +14,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 
     public static bool HasOpenRequests => Store.GetText(OpenRequestsKey).Length > 0;
 
-    /// <summary>An admin has said no. Hears the name of the group.</summary>
+    /// <summary>Raised with the group's name when its admin has refused the player's request.</summary>
     public Signal<string> EntryRequestRefused { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -23,12 +23,12 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 
     public bool HasRequestFor(string groupCode) => groupCodesBeingSent.Contains(groupCode) || OpenRequests.Any(request => request.ReadText(0) == groupCode);
 
-    /// <summary>False while one is on its way or waits already.</summary>
+    /// <summary>Returns false if the player has already sent a request to this group and hasn't got an answer yet.</summary>
     public bool TryBeginRequest(string groupCode) => !HasRequestFor(groupCode) && groupCodesBeingSent.Add(groupCode);
 
     public void MarkSendFailed(string groupCode) => groupCodesBeingSent.Remove(groupCode);
 
-    /// <summary>The server has it.</summary>
+    /// <summary>Stores a request after the server has received it.</summary>
     public void AddSentRequest(GroupRecord requestedGroup)
     {
         groupCodesBeingSent.Remove(requestedGroup.Code);
@@ -36,14 +36,17 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         Store.TrySave();
     }
 
-    /// <summary>Who comes into a group has no requests any more. Who leaves one may still wait for another.</summary>
+    /// <summary>
+    /// Called when the player has joined or left a group. Joining a group ends all other requests. After leaving a group, the player may still be waiting for
+    /// an answer from another one.
+    /// </summary>
     public void ClearRequestsAfterGroupChange()
     {
         groupCodesBeingSent.Clear();
         if (Player.IsInGroup) Store.DeleteKey(OpenRequestsKey);
     }
 
-    /// <summary>Has somebody answered?</summary>
+    /// <summary>Asks the server whether the admins have answered the player's requests to join their groups.</summary>
     public void CheckAdminResponses()
     {
         server.FetchPlayerGroup();
@@ -57,7 +60,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         RecordsReceived = records =>
         {
             var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });
-            // The yes may have come between the two questions.
+            // The request has disappeared, but it may have been accepted a moment ago. Check the player's group before treating the request as refused.
             if (!isStillOpen) group.VerifyMembership(onConfirmed: () => RemoveRefusedRequest(groupCode, groupName));
         },
     });

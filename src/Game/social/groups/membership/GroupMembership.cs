@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The player's ways into a group and out of it.</summary>
+/// <summary>Lets the player join, change and leave groups.</summary>
 public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, GroupEntryRequests entryRequests)
 {
     internal const string JoinCountKey = "join_grp_avalinBar0";
@@ -12,9 +12,13 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Joins, asks to be let in, or offers a change.</summary>
-    /// <param name="wasSearched">The server suggests only groups that fit; one that was searched for may want a higher level.</param>
-    /// <param name="onCompleted">The player is in, or has asked.</param>
+    /// <summary>
+    /// Joins a public group. If the player is in another group, asks first whether to leave it. If the chosen group is private, sends a request to its admin
+    /// instead.
+    /// </summary>
+    /// <param name="wasSearched">True if the player has found the group by its name. Its minimum level must then be checked. The server only suggests groups
+    /// that the player can join.</param>
+    /// <param name="onCompleted">Called when the player has joined the group or the request has been sent.</param>
     public void startUserJoinGroup_new(GroupRecord chosenGroup, bool wasSearched, Action onCompleted)
     {
         if (chosenGroup.IsFull) Toast.ShowShort("anim_text_error_msg_in_joinGRP", "این گروه پر است. گروه دیگری را امتحان کن.");
@@ -76,7 +80,7 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>
             {
-                // While the notice can still name the group.
+                // Post the notice before leaving, because it is sent to the group that is stored as the player's own.
                 chat.startCreateChat_leftGRP();
                 group.Leave();
                 onCompleted();
@@ -111,7 +115,10 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
         onCompleted();
     }
 
-    /// <summary>The first time brings coins, in the same save as the count.</summary>
+    /// <summary>
+    /// Counts how often the player has joined a group. The first time, the player gets coins. They are saved together with the count, so that they can't be
+    /// paid twice.
+    /// </summary>
     private void CountJoinAndRewardFirst()
     {
         Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
