@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# What only the whole program shows: its words for a wrong command line, its files, a second player and a kill.
+# Tests the whole program: its messages about wrong arguments, its files, a second player on the same server, and what remains after the process is killed.
 #   tests/command-line.sh PROGRAM
 set -euo pipefail
 cd "$(dirname "$0")/.."
@@ -18,18 +18,18 @@ for wrong in "--level 0" "--demo map" "--won -5" "--won 5000" "--server ftp://x"
     "--data $folder/alone.txt/below"; do
     code=0
     said=$("${game[@]}" --script "$folder/alone.txt" $wrong 2>&1) || code=$?
-    [ "$code" = 1 ] && [ "$(wc -l <<<"$said")" = 1 ] && [[ $said != *Guest3* ]] || fail "$wrong ends with $code and says: $said"
+    [ "$code" = 1 ] && [ "$(wc -l <<<"$said")" = 1 ] && [[ $said != *Guest3* ]] || fail "with $wrong, the exit code is $code and the output: $said"
 done
 
 "${game[@]}" --script "$folder/alone.txt" --server none
 
-# Who looks for the cause finds it in the player's folder.
-"${game[@]}" --script "$folder/alone.txt" --data "$folder/fails" --setting Prices.Hearts=many > /dev/null 2>&1 && fail "a wrong setting is taken"
-grep -q 'start: Error: Settings/Prices' "$folder"/fails/log/game-1.txt || fail "the log doesn't tell why the game has ended"
+# If the game can't start, the reason must be in the log, which is in the player's folder.
+"${game[@]}" --script "$folder/alone.txt" --data "$folder/fails" --setting Prices.Hearts=many > /dev/null 2>&1 && fail "a wrong setting is accepted"
+grep -q 'start: Error: Settings/Prices' "$folder"/fails/log/game-1.txt || fail "the log doesn't say why the game has ended"
 
-# What it says may find no room, or nobody.
+# The game must also work if it can't print anything, because the disk is full or the output is closed.
 for nobody in '>/dev/full 2>&1' '>&- 2>&-'; do
-    eval "'${game[0]}' --headless --script '$folder/alone.txt' --server none $nobody" || fail "with $nobody it ends with $?"
+    eval "'${game[0]}' --headless --script '$folder/alone.txt' --server none $nobody" || fail "with the output $nobody, the exit code is $?"
 done
 
 "${game[@]}" --script "$folder/stays.txt" --data "$folder/host" --server > "$folder/host.log" &
@@ -37,10 +37,10 @@ host=$!
 for _ in $(seq 300); do address=$(grep -o 'http://[0-9.:]*' "$folder/host.log") && break || sleep 0.1; done
 "${game[@]}" --script "$folder/registers.txt" --data "$folder/guest" --server "$address"
 
-# Where .NET finds no OpenSSL that it knows, it ends a program that asks for it.
+# Test the game without OpenSSL, by hiding it behind empty files. If a program uses OpenSSL and .NET finds no usable version, .NET ends the program.
 mkdir "$folder/none"
 touch "$folder"/none/libssl.so.{1.1,3,4}
-bare() { LD_LIBRARY_PATH=$folder/none "${game[@]}" "$@" || fail "without OpenSSL it ends with $?"; }
+bare() { LD_LIBRARY_PATH=$folder/none "${game[@]}" "$@" || fail "without OpenSSL, the exit code is $?"; }
 bare --script "$folder/registers.txt" --data "$folder/bare"
 bare --script "$folder/alone.txt" --server "https://${address#*//}" 2> /dev/null
 
@@ -48,7 +48,7 @@ kill -9 "$host"
 wait "$host" 2>/dev/null || true
 host=
 
-said=$("${game[@]}" --script "$folder/registers.txt" --data "$folder/host" 2>&1) && [[ $said != *damaged* ]] || fail "after a kill: $said"
-grep -q "$(cat "$folder/guest/device")" "$folder/host/town/town.json" || fail "the town has lost its second player"
+said=$("${game[@]}" --script "$folder/registers.txt" --data "$folder/host" 2>&1) && [[ $said != *damaged* ]] || fail "after the game was killed, its next start fails: $said"
+grep -q "$(cat "$folder/guest/device")" "$folder/host/town/town.json" || fail "after the game was killed, its server has lost the second player"
 open=$(find "$folder/host" -type f -perm /077)
-[ -z "$open" ] || fail "others can read $open"
+[ -z "$open" ] || fail "other users of this machine have access to $open"

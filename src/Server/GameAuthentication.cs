@@ -13,9 +13,9 @@ public sealed partial class TownPlayer
 }
 
 /// <summary>
-/// Stops a game from sending requests in the name of another game's player. Each game that connects over HTTP sends a key, and the first
-/// key that is used for a player is the only one accepted until the server stops. Only the game that runs the server can still take the
-/// player over.
+/// Stops a game from sending requests in the name of another game's player.
+/// Each game that connects over HTTP sends a key. The first key that is used for a player is the only one accepted until the server stops.
+/// Only the game that runs the server can still take over any player.
 /// </summary>
 internal static class GameAuthentication
 {
@@ -24,7 +24,7 @@ internal static class GameAuthentication
     /// <summary>The key of the game that runs this server. It is random, so that no other program can know it.</summary>
     public static readonly string HostKey = Guid.NewGuid().ToString("N");
 
-    /// <summary>Requests of a group's admin. They name the group and the player concerned, but not the admin who sends them.</summary>
+    /// <summary>The paths of requests that a group's admin sends. They name the group and the player concerned, but not the admin.</summary>
     private static readonly string[] adminRequestPaths = Array.ConvertAll(
         [
             Endpoints.updateGroup_edit, Endpoints.ShootUser_from_Grp_3func, Endpoints.JoinGroup_2func_GRP_private,
@@ -32,10 +32,10 @@ internal static class GameAuthentication
         ],
         static endpoint => endpoint.PathWithoutQuerySeparator);
 
-    /// <summary>Requests without a signature that are still accepted only from the player's own game.</summary>
+    /// <summary>The paths of requests that have no signature, but are accepted only from the player's own game.</summary>
     private static readonly string[] playerRequestPaths = [Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
-    /// <exception cref="RequestRefusedException">The player who is named as the sender plays in another game.</exception>
+    /// <exception cref="RequestRefusedException">The request names a sender whose requests must come from another game.</exception>
     public static void CheckSender(Request request, Town town)
     {
         if (GetRequiredSenderCode(request, town) is not { } code || town.FindPlayer(code) is not { } sender) return;
@@ -45,17 +45,20 @@ internal static class GameAuthentication
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "somebody else plays for them");
     }
 
-    /// <summary>The player of a game whose request doesn't name one. Null if that game hasn't sent anything for a player yet.</summary>
+    /// <summary>
+    /// Returns the player of the game that has sent this request, for requests that don't name a player.
+    /// Null if the game hasn't sent a request for any player yet.
+    /// </summary>
     public static TownPlayer? FindPlayerByGameKey(Request request, Town town) =>
         town.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
 
-    /// <summary>The code of the player who must be the sender. Null if anybody may send this request.</summary>
+    /// <summary>Returns the code of the only player whose game may send this request. Null if any game may send it.</summary>
     private static string? GetRequiredSenderCode(Request request, Town town)
     {
         if (adminRequestPaths.Contains(request.Path)) return town.FindGroup(request["code_GRP"]) is { } group ? town.FindRealPlayerAdmin(group)?.Code : null;
         if (request.Path == ServerAddress.AppearanceSavePath) return request.Headers.GetValueOrDefault("code_user");
         if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountCommandService.GetPlayerCode(request["record"]);
-        // The notice that a player has joined a group may also come from the admin who admitted them.
+        // The notice that a player has joined a group may also be sent by the admin who admitted them.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;
         var mustComeFromPlayer = request.Values.ContainsKey("hash") || playerRequestPaths.Contains(request.Path);
         return mustComeFromPlayer && !isJoinedNotice ? request.Values.GetValueOrDefault("code_user") : null;

@@ -4,8 +4,9 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Connects a game to a server in the same process. Requests are answered on another thread, but in their order and with the time at which
-/// each was sent, so that a game with a simulated clock is reproducible.
+/// Connects a game to a server in the same process.
+/// Requests are handled on another thread, but one after another, and each with the game time at which it was sent. So a test with a simulated clock always
+/// gets the same responses.
 /// </summary>
 internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalServerConnection
 {

@@ -9,7 +9,7 @@ internal sealed class LocalHttpServer : IDisposable
 {
     private const string ResponseOverridePath = "/order";
 
-    /// <summary>Far more than any game sends.</summary>
+    /// <summary>Larger requests are refused. The game's own requests are much smaller than this.</summary>
     private const int MaxBodyBytes = 500_000;
 
     private readonly LocalServer server;
@@ -98,9 +98,9 @@ internal sealed class LocalHttpServer : IDisposable
     }
 
     /// <summary>
-    /// Sets fake replies for the next requests, for tests with a game in another process. An example is
-    /// /order?path=/group/addUser.php&amp;status=503&amp;times=2&amp;delay=3&amp;cut=1&amp;text=... Without parameters, it removes all fake
-    /// replies.
+    /// Sets a fake response for the next requests, for tests with a game in another process. Without parameters, removes all fake responses.
+    /// Example: /order?path=/group/addUser.php&amp;status=503&amp;times=2&amp;delay=3&amp;cut=1&amp;text=...
+    /// "times" is the number of requests, "delay" is in seconds, and "cut=1" drops the connection.
     /// </summary>
     private ServerResponse HandleOverrideRequest(Request request)
     {

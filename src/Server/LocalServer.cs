@@ -4,8 +4,9 @@ using Tarnvik.Engine;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Stands in for the game's server if none is configured. It handles one request at a time, checks the signatures, and saves its data
-/// before each answer is sent. Tests can replace its replies, for example with errors.
+/// Stands in for the game's server if none is configured.
+/// It handles one request at a time, checks the signatures, and saves its data before each response is sent. Tests can replace its responses, for example with
+/// errors.
 /// </summary>
 /// <param name="dataFolder">Where the data is saved. Null keeps it in memory only.</param>
 public class LocalServer(ServerSettings settings, int randomSeed = 1, string? dataFolder = null) : IDisposable
@@ -20,26 +21,28 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private LocalHttpServer? httpServer;
     private bool isClosed;
 
-    /// <summary>The local time for requests over HTTP. Requests from a game in this process carry their own.</summary>
+    /// <summary>Returns the local time for requests that arrive over HTTP. Requests from a game in this process contain their own time.</summary>
     public Func<DateTime> LocalClock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
-    /// <inheritdoc cref="Town.TenStepChallengeConfiguration"/>
+    /// <summary>The settings of the ten steps (ten larger tasks in a row), in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatConfiguration();
 
-    /// <summary>Lets clients replace replies over HTTP, for tests.</summary>
+    /// <summary>Whether clients may set fake responses over HTTP. Only meant for tests.</summary>
     public bool AllowsResponseOverrides { get; init; }
 
-    /// <summary>Called on any thread. A warning must not contain the values of a request, as these include player codes and signatures.</summary>
+    /// <summary>
+    /// Called with each warning, on any thread. Warnings must not contain the values of a request, because these include player codes and signatures.
+    /// </summary>
     public Action<string>? OnWarning { get; set; }
 
-    /// <summary>Raised on any thread, before the request is answered.</summary>
+    /// <summary>Raised on any thread, before the request is handled.</summary>
     public event Action<Request>? RequestReceived;
 
     /// <summary>True once another program has sent a request over HTTP.</summary>
     public bool HasHttpClients => httpServer?.HasReceivedRequests == true;
 
-    /// <summary>Use it only between requests. Changes are saved with the next request.</summary>
+    /// <summary>The players, groups and other data of this server. Use it only between requests. Changes are saved with the next request.</summary>
     public Town Town
     {
         get
@@ -48,7 +51,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         }
     }
 
-    /// <summary>Creates a server with a game's secret keys and clock.</summary>
+    /// <summary>Creates a server that uses the secret keys and the clock of a game.</summary>
     public static LocalServer CreateForGame(World world, int randomSeed = 1, string? dataFolder = null) =>
         new(world.RunInWorld(static () => ServerSettings.Current), randomSeed, dataFolder)
         {
@@ -57,16 +60,19 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
             TenStepChallengeConfiguration = world.RunInWorld(static () => Progression.TenStepChallengeSettings.Current.FormatConfiguration()),
         };
 
-    /// <summary>Answers the requests of a game in this process, without opening a port.</summary>
+    /// <summary>Makes a game in this process send its requests to this server directly, without opening a network port.</summary>
     public void ConnectGame(World world) => LocalServerConnection.UseConnection(world, new InProcessConnection(this, world.Clock));
 
     /// <summary>Also accepts requests over HTTP from this machine. Returns the address, such as "http://127.0.0.1:5000".</summary>
     public string StartHttpServer() => (httpServer ??= new LocalHttpServer(this)).Address;
 
-    /// <summary>The next requests for this path get this reply and are not processed. An empty path stands for all paths.</summary>
+    /// <summary>Sends this response to the next requests for a path, instead of processing them. An empty path stands for all paths.</summary>
     public void OverrideResponse(string path, ServerResponse response, int requestCount = int.MaxValue) => OverrideResponse(path, _ => response, requestCount);
 
-    /// <summary>Lets a function create the replies. It can get the real reply from its argument, and then delay or drop it.</summary>
+    /// <summary>
+    /// Lets a function create the next responses for a path. Its argument processes the request and returns the real response, so that the function can delay
+    /// or drop it.
+    /// </summary>
     public void OverrideResponse(string path, Func<Func<ServerResponse>, ServerResponse> createResponse, int requestCount = int.MaxValue)
     {
         lock (requestLock) responseOverrides.Add((path, createResponse, requestCount));

@@ -12,8 +12,10 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     protected HttpConnection Http => http.Value;
 
     /// <summary>
-    /// Makes a game use the server at this address. A server on this machine is addressed as <see cref="ServerAddress.LocalServerUrl"/>, which
-    /// begins with https, so that it also gets the requests that must be encrypted. That is safe, as they don't leave the machine.
+    /// Makes a game use the server at this address.
+    /// If the server is on this machine, the game uses <see cref="ServerAddress.LocalServerUrl"/> as its address. That is a placeholder which begins with
+    /// https, because the game sends some requests only over https.
+    /// The real connection isn't encrypted, which is safe because no data leaves the machine.
     /// </summary>
     public static void ConnectToServer(World world, string address)
     {
@@ -33,7 +35,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Identifies this game to the server. Saved, so that it stays the same after a restart.</summary>
+    /// <summary>Returns the random key by which a server recognises this game. The key is saved, so that it stays the same after a restart.</summary>
     private static string GetOrCreateGameKey(World world) => world.RunInWorld(static () =>
     {
         var store = World.Current.Store;
@@ -48,7 +50,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
         world.RunInWorld(static () => ServerAddress.OverrideAllServers(ServerAddress.LocalServerUrl));
     }
 
-    /// <param name="pathAndQuery">Path and query, without the host.</param>
+    /// <param name="pathAndQuery">The part of the URL after the host, such as "/group/addUser.php?level=5".</param>
     protected abstract Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken);
 
     /// <summary>Sends requests to the local server of another game on this machine.</summary>

@@ -3,10 +3,11 @@ using System.Net;
 
 namespace Tarnvik.Server;
 
-/// <summary>A request to the local server. <see cref="Values"/> are the parameters of its query and its form.</summary>
+/// <summary>A request to the local server. <see cref="Values"/> contains the parameters of the URL and of the form in the body.</summary>
 /// <param name="Time">The local time at which the request was sent.</param>
-/// <param name="Path">The requested path, such as "/group/addUser.php", without the router script that may come before it.</param>
-/// <param name="PathAndQuery">Everything after the host, unchanged.</param>
+/// <param name="Path">The requested path, such as "/group/addUser.php". If the URL calls the script "/E_api.php", this is the path in its parameter
+/// "path".</param>
+/// <param name="PathAndQuery">The part of the URL after the host, unchanged.</param>
 public sealed record Request(DateTime Time, string Method, string Path, string PathAndQuery, IReadOnlyDictionary<string, string> Values, string Body)
 {
     private const string RouterScriptPath = "/E_api.php", FormContentType = "application/x-www-form-urlencoded";

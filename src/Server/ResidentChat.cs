@@ -13,7 +13,7 @@ public sealed partial class TownGroup
 /// <summary>Writes the simulated players' chat messages about levels, hearts and battles. No remark is repeated within a week.</summary>
 internal static class ResidentChat
 {
-    // Written as people type in a chat, unlike the game's other texts.
+    // These lines are written in the informal way in which people type in a chat, unlike the game's other texts.
     private static readonly Subject[] remarksByTopic =
     [
         (static context => [context.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
@@ -38,7 +38,9 @@ internal static class ResidentChat
         (static context => [context.Members.Length], ["الان {0} نفریم!", "{0} نفریم، با هم کلی ستاره میشه"]),
     ];
 
-    /// <summary>Answers to questions that contain this word. The last entry matches every question.</summary>
+    /// <summary>
+    /// Answers to chat questions, each with the word that a question must contain. The last entry's word is empty and matches every question.
+    /// </summary>
     private static readonly (string Word, Subject[] Answers)[] answersByQuestionWord =
     [
         ("قلب", [(GetAskerFacts, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
@@ -62,7 +64,7 @@ internal static class ResidentChat
     public static string? ChooseRemark(ChatContext context)
     {
         var lastUseTimes = context.Group.Said;
-        // Abs() also removes lines with a time in the future, which were said while a clock was ahead.
+        // Abs() also removes lines that were used at a time in the future, while a clock was wrong.
         foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= Town.SecondsPerWeek).ToArray()) lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
         context.Random.Shuffle(shuffledTopics);
@@ -94,13 +96,13 @@ internal static class ResidentChat
     public static string FillInFacts(string template, params object[] facts) => string.Format(CultureInfo.InvariantCulture, template,
         [.. facts.Select((fact, index) => fact is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : fact)]);
 
-    // ---- facts for the lines above, or null if there are none
+    // ---- facts for the chat lines above. Each method returns null if there is no such fact
 
     private static string GetAskerName(ChatContext context) => context.Asker?.Name ?? "";
 
     private static object[] GetAskerFacts(ChatContext context) => [GetAskerName(context)];
 
-    /// <summary>Another member who has won levels. If there are real players, one of them is chosen half of the time.</summary>
+    /// <summary>Returns the name and level of another member who has won levels. If there are real players, one of them is chosen half of the time.</summary>
     private static object[]? GetOtherMemberFacts(ChatContext context)
     {
         var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsResident);
@@ -138,13 +140,13 @@ internal static class ResidentChat
 
     private static string? GetBattleRivalName(ChatContext context) => context.BattleStanding?.Rival;
 
-    /// <param name="Members">Sorted by points, the highest first.</param>
+    /// <param name="Members">The group's members, sorted by points, the highest first.</param>
     public sealed record ChatContext(TownGroup Group, TownPlayer[] Members, TownPlayer Speaker, Random Random, long Time)
     {
-        /// <summary>The player whose question is answered. Null for a remark.</summary>
+        /// <summary>The player whose question is answered. Null if the message isn't an answer.</summary>
         public TownPlayer? Asker { get; init; }
 
-        /// <summary>The group's lead in stars, and the rival group's name. Null if no battle is running.</summary>
+        /// <summary>By how many stars the group leads in its battle, and the name of the rival group. Null if no battle is running.</summary>
         public (int Lead, string Rival)? BattleStanding { get; init; }
     }
 }

@@ -1,8 +1,9 @@
 namespace Tarnvik.Server;
 
 /// <summary>
-/// The simulated players in a cup. The number of stars that each will win is fixed at the start, whatever the real players do. So playing
-/// more always improves the rank, and there is always somebody close ahead and close behind.
+/// The scores of the simulated players in a cup, a competition for stars.
+/// The number of stars that each of them will win is fixed at the start, whatever the real players do. So playing more always improves a real player's rank,
+/// and there is always a rival close ahead and close behind.
 /// </summary>
 public sealed record ResidentCupScores(long Start, long End)
 {
@@ -15,7 +16,7 @@ public sealed record ResidentCupScores(long Start, long End)
     public static ResidentCupScores Create(Town town, IEnumerable<TownPlayer> residents, long start, long end)
     {
         var random = town.CreateRandom("rivals", start);
-        // Players who have won many levels tend to get the most stars. A beginner couldn't have won that many.
+        // Players who have won many levels tend to get the most stars. It would look wrong if a beginner won the cup.
         TownPlayer[] residentsByStrength = [.. residents.OrderByDescending(resident => resident.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / Town.SecondsPerDay);
         return new ResidentCupScores(start, end)
@@ -24,7 +25,7 @@ public sealed record ResidentCupScores(long Start, long End)
         };
     }
 
-    /// <summary>For a cup that has already begun. Chooses the goals so that all players keep the stars that they have.</summary>
+    /// <summary>Creates the scores for a cup that has already begun, so that all simulated players keep the stars that they have.</summary>
     public static ResidentCupScores CreateFromCurrentStars(Town town, IEnumerable<TownPlayer> residents, long start, long end)
     {
         const double MinWonFraction = 0.03;
@@ -37,10 +38,14 @@ public sealed record ResidentCupScores(long Start, long End)
     public int GetStars(Town town, string residentCode, long time) =>
         Goals.TryGetValue(residentCode, out var finalStars) ? (int)(finalStars * CalculateWonFraction(town, residentCode, time)) : 0;
 
-    /// <summary>A few players win many stars a day, as if they played for an hour, and most only a few.</summary>
+    /// <summary>
+    /// Returns a simulated player's average number of stars per day. A few players get many, as if they played for an hour a day, and most get only a few.
+    /// </summary>
     private static double CalculateStarsPerDay(int rankIndex, int residentCount) => 24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / residentCount, 1.5);
 
-    /// <summary>The part of their final stars that a player has won by this time, from 0 to 1. Some days bring more than others.</summary>
+    /// <summary>
+    /// Returns the fraction of their final stars that a player has won by this time, from 0 to 1. It grows faster on some days than on others.
+    /// </summary>
     private double CalculateWonFraction(Town town, string residentCode, long time)
     {
         var random = town.CreateRandom("days", residentCode, Start);

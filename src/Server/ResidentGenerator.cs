@@ -35,7 +35,7 @@ internal static class ResidentGenerator
         ("نارنجستان", "همیشه بهار", GroupEmblem.Cypress), ("دلفینها", "شنا در شیرینی", GroupEmblem.Boat),
     ];
 
-    /// <summary>In the order of the game's emblem images, as a group stores only the number.</summary>
+    /// <summary>The emblems of groups, in the order of the game's emblem images, because a group stores only the emblem's number.</summary>
     private enum GroupEmblem { Star, Crown, Mountain, Cypress, Pomegranate, Moon, Tulip, Tea, Kite, Bolt, Paw, Gem, Boat }
 
     /// <summary>Creates the groups "town01", "town02" and so on. The first is always open to everybody, and the second always private.</summary>
@@ -66,7 +66,7 @@ internal static class ResidentGenerator
         var name = FirstNames[random.Next(FirstNames.Length)];
         var number = town.Residents.Count() + 1;
         var level = Math.Max(minLevel, (int)(720 * Math.Pow(random.NextDouble(), 2.5)) + 20);
-        // Only a few have won all levels, so that the scores at the top differ.
+        // Only a few simulated players have won all levels, so that the scores at the top of the leaderboard differ.
         var hasWonAllLevels = level > 732;
         return town.AddPlayer(new TownPlayer
         {

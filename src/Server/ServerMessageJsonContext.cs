@@ -4,7 +4,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>The types that the server sends or receives as JSON.</summary>
+/// <summary>Lists the types that the local server sends or receives as JSON.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(GameSettingsResponse))]
 [JsonSerializable(typeof(RegistrationService.LevelAttempt))]

@@ -5,7 +5,7 @@ namespace Tarnvik.Server;
 
 public sealed record ServerResponse(string Text = "", HttpStatusCode Status = HttpStatusCode.OK)
 {
-    /// <summary>How long to wait before replying: in real time over HTTP, in game time for a game in this process.</summary>
+    /// <summary>The time to wait before the response is sent. This is real time over HTTP, and game time for a game in the same process.</summary>
     public TimeSpan Delay { get; init; }
 
     public bool DropsConnection { get; init; }

@@ -1,10 +1,10 @@
 namespace Tarnvik.Server;
 
-/// <summary>The time after <see cref="From"/>, up to and including <see cref="To"/>. In seconds since 1970.</summary>
+/// <summary>A range of time that excludes its start <see cref="From"/> and includes its end <see cref="To"/>. Both are in seconds since 1970.</summary>
 public readonly record struct TimeRange(long From, long To)
 {
     /// <summary>
-    /// All multiples of this period within the range. If time is split into consecutive ranges, each multiple is in exactly one of them.
+    /// Returns all multiples of this period within the range. If time is split into consecutive ranges, each multiple is in exactly one of them.
     /// </summary>
     public IEnumerable<long> GetMultiplesOf(int periodSeconds)
     {

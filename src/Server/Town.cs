@@ -13,13 +13,16 @@ public sealed class Town
 {
     public const int SecondsPerMinute = 60, SecondsPerHour = 60 * SecondsPerMinute, SecondsPerDay = 24 * SecondsPerHour, SecondsPerWeek = 7 * SecondsPerDay;
 
-    /// <summary>Simulated players do their regular actions at multiples of this time.</summary>
+    /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int ResidentActionSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>After a long break, only the last week is simulated. A new town begins with one simulated day, so that it isn't empty.</summary>
+    /// <summary>
+    /// If the game was closed for longer than the first value, only that last part of the time is simulated. A new server begins with one simulated day, so
+    /// that it isn't empty.
+    /// </summary>
     private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
-    /// <summary>Limits that are never reached in normal use on one machine.</summary>
+    /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
     private const int MaxPlayers = 200, MaxUnregisteredPlayers = 50, MaxGroups = 500;
 
     private readonly SortedDictionary<string, object> dataByTypeName = new(StringComparer.Ordinal);
@@ -60,7 +63,7 @@ public sealed class Town
     /// <summary>Where the data is saved. Null if it is only kept in memory.</summary>
     public string? DataFolder { get; }
 
-    /// <summary>The configuration of the challenge of ten steps, from the game's own settings.</summary>
+    /// <summary>The settings of the ten steps (ten larger tasks in a row), in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; internal set; } = "";
 
     /// <summary>The player's local time at the current request, in seconds since 1970.</summary>
@@ -69,24 +72,25 @@ public sealed class Town
     public IEnumerable<TownPlayer> AllPlayers => census.Citizens.Values;
     public IEnumerable<TownGroup> Groups => census.Groups.Values;
 
-    /// <summary>The simulated players.</summary>
+    /// <summary>All simulated players.</summary>
     public IEnumerable<TownPlayer> Residents => AllPlayers.Where(static player => player.IsResident);
 
-    /// <summary>The groups that have a real player. Nobody sees what happens in the others.</summary>
+    /// <summary>The groups with at least one real player. Chats are simulated only in these, because nobody sees the others.</summary>
     public IEnumerable<TownGroup> GroupsWithRealPlayers => AllPlayers.Where(static player => !player.IsResident).Select(FindGroup).OfType<TownGroup>().Distinct();
 
     internal IReadOnlyDictionary<string, object> DataToSave => dataByTypeName;
 
-    /// <summary>Reads a file that was put into <see cref="DataFolder"/> by hand. Empty if there is none.</summary>
+    /// <summary>Reads a text file that was put into <see cref="DataFolder"/> by hand. Returns an empty text if the file doesn't exist.</summary>
     public string ReadTextFile(string name) =>
         DataFolder != null && Path.Combine(DataFolder, name) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
     public T GetService<T>() where T : TownService => services.OfType<T>().First();
 
     /// <summary>
-    /// The single object of type T, in which a service stores its data. It is saved under the type's name, and T must be listed in
-    /// <see cref="TownJsonContext"/>. Saved are public fields, settable properties, and collections, which must be empty at first. Refer to
-    /// players and groups by their codes.
+    /// Returns the single object of type T, in which a service stores its data. The object is saved under the type's name, and T must be listed in
+    /// <see cref="TownJsonContext"/>.
+    /// Public fields, settable properties and collections are saved. Collections must be empty in a new object. To refer to players and groups, store their
+    /// codes.
     /// </summary>
     public T GetOrCreateData<T>() where T : class, new()
     {
@@ -98,7 +102,7 @@ public sealed class Town
         return newData;
     }
 
-    /// <summary>Creates random numbers that depend only on the server's seed and on these values, so that they can be repeated.</summary>
+    /// <summary>Creates a random number generator that depends only on the server's seed and on these values, so that results can be reproduced.</summary>
     public Random CreateRandom(params ReadOnlySpan<object> seedParts)
     {
         const uint Prime = 16_777_619;
@@ -110,9 +114,11 @@ public sealed class Town
         return new Random((int)(new RandomStream(hash).NextULong() >> 33));
     }
 
-    // ---- citizens and groups
+    // ---- players and groups
 
-    /// <summary>Adds an unknown player as a stranger, which means that they haven't registered. Only the latest strangers are kept.</summary>
+    /// <summary>
+    /// Returns the player with this code. An unknown player is added as unregistered. If there are too many unregistered players, the oldest is removed.
+    /// </summary>
     public TownPlayer FindOrAddPlayer(string playerCode)
     {
         if (FindPlayer(playerCode) is { } player) return player;
@@ -155,10 +161,10 @@ public sealed class Town
         player.IsStranger = false;
     }
 
-    /// <summary>Sorted by points, the highest first.</summary>
+    /// <summary>Returns the group's members, sorted by points, the highest first.</summary>
     public TownPlayer[] GetMembers(TownGroup group) => [.. TownPlayer.OrderByPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
 
-    /// <summary>The group's admin if that is a real player. Null if it is a simulated one.</summary>
+    /// <summary>Returns the group's admin if that is a real player. Null if the admin is a simulated player.</summary>
     public TownPlayer? FindRealPlayerAdmin(TownGroup group) => Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsResident: false });
 
     private static RequestRefusedException CreateTownFullError() => new(HttpStatusCode.ServiceUnavailable, "the town is full");
@@ -174,16 +180,18 @@ public sealed class Town
         return createResponse(request);
     }
 
-    /// <summary>Nothing happens between requests. Instead, each request first simulates the time since the last one.</summary>
+    /// <summary>
+    /// Simulates the time since the last request. This is called before each request is handled, because nothing is simulated between requests.
+    /// </summary>
     private void SimulateUntil(long now)
     {
         Now = now;
-        // Players' clocks may differ a little. But if a clock was set back by more than an hour, go on from the new time at once.
+        // The clocks of several players may differ a little. But if a clock was set back by more than an hour, continue from the new time.
         if (now < census.LivedUntil - SecondsPerHour) census.LivedUntil = now;
         var from = census.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(census.LivedUntil, now - MaxCatchUpSeconds);
         if (now <= from) return;
-        // Rounded down, so that the file isn't written for every request of an open chat. Regular actions still happen only once, at their
-        // exact times.
+        // Round this time down. If it changed with every request, the file would be written each time that an open chat requests new messages.
+        // Regular actions still happen only once, because their times are multiples of the same interval.
         census.LivedUntil = now - now % ResidentActionSeconds;
         foreach (var service in services) service.SimulateResidents(new TimeRange(from, now));
     }

@@ -8,7 +8,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>Saves a town as a line of JSON and a line with its hash. The old file is kept until the new one is complete.</summary>
+/// <summary>Saves the local server's data as one line of JSON and one line with its hash. The old file is kept until the new one is complete.</summary>
 internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
 {
     public static readonly JsonSerializerOptions JsonOptions = new()
@@ -23,7 +23,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
     private string savedHash = "";
     private bool hasLastSaveFailed;
 
-    /// <summary>Null if there is no file, or if it was damaged and has been renamed.</summary>
+    /// <summary>Loads the saved data. Returns null if there is no file, or if it was damaged and has been renamed.</summary>
     /// <exception cref="IOException">Another program has locked the file. The next request tries again.</exception>
     public Town? LoadTown(int randomSeed)
     {
@@ -58,7 +58,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
         if (hash == savedHash) return;
         try
         {
-            // Bytes instead of a string: a string of this size for each request would cause pauses for garbage collection.
+            // Write bytes instead of a string. Creating such a long string for each request would cause pauses for garbage collection.
             Encoding.UTF8.GetBytes($"\n{hash}", jsonBuffer);
             SafeFile.Write(filePath, jsonBuffer.WrittenSpan);
             savedHash = hash;
@@ -71,14 +71,14 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
         }
     }
 
-    /// <summary>Called when the server closes, as the disk may have free space again.</summary>
+    /// <summary>Saves the data if the last attempt failed. Called when the server closes, because the disk may have free space again.</summary>
     public void RetryFailedSave(Town town)
     {
         if (hasLastSaveFailed) SaveIfChanged(town);
     }
 
     /// <summary>
-    /// Excludes properties without a setter. IgnoreReadOnlyProperties would also exclude collections, which need no setter to be filled.
+    /// Excludes computed properties from the file. The option IgnoreReadOnlyProperties would also exclude collections, which have no setter but must be saved.
     /// </summary>
     private static void SkipComputedProperties(JsonTypeInfo type)
     {

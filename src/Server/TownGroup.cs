@@ -14,13 +14,13 @@ public sealed partial class TownGroup
     public string Code { get; set; } = "";
     public string Name { get; set; } = "";
 
-    /// <summary>Counts the groups in the order of their creation, from 1.</summary>
+    /// <summary>The group's number in the order of creation, from 1.</summary>
     public int Number { get; set; }
 
     public string Text { get; set; } = "";
     public int Avatar { get; set; }
     public int LevelNeed { get; set; }
 
-    /// <summary>New members need the admin's approval.</summary>
+    /// <summary>True if new members need the admin's approval.</summary>
     public bool IsPrivate { get; set; }
 }

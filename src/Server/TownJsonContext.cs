@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Server;
 
-/// <summary>The types that services save with <see cref="Town.GetOrCreateData{T}"/>. Each must be listed here.</summary>
+/// <summary>Lists the types that services save with <see cref="Town.GetOrCreateData{T}"/>. A type that isn't listed can't be saved.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(Town.Census))]
 [JsonSerializable(typeof(RegistrationService.AttemptBook))]

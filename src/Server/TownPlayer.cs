@@ -8,11 +8,12 @@ public sealed partial class TownPlayer
     public string Code { get; set; } = "";
     public string Name { get; set; } = "مهمان";
 
-    /// <summary>Has sent requests but isn't registered, for example because the server has lost its data.</summary>
+    /// <summary>True if the player has sent requests but isn't registered, for example because the server has lost its data.</summary>
     public bool IsStranger { get; set; }
 
     /// <summary>
-    /// Was registered before the server lost its data, and hasn't joined a group since. May enter a private group without approval.
+    /// True if the player was registered before the server lost its data, and hasn't joined a group since. Such a player may enter a private group without
+    /// approval.
     /// </summary>
     public bool IsReturning { get; set; }
 
@@ -29,7 +30,7 @@ public sealed partial class TownPlayer
     public string GroupCode { get; set; } = TownGroup.None;
     public GroupRole Role { get; set; } = GroupRole.None;
 
-    /// <summary>The highest first, and players with equal points by their codes.</summary>
+    /// <summary>Sorts players by points, the highest first. Players with equal points are sorted by their codes.</summary>
     public static IEnumerable<TownPlayer> OrderByPoints(IEnumerable<TownPlayer> players) =>
         players.OrderByDescending(static player => player.Points).ThenBy(static player => player.Code, StringComparer.Ordinal);
 }

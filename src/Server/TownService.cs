@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Answers the requests of one feature. The constructor registers the handlers, and <see cref="Town"/> creates all services. Data to be
-/// saved goes into <see cref="Town.GetOrCreateData{T}"/>, or into the service's own part of <see cref="TownPlayer"/> or <see cref="TownGroup"/>.
+/// Base class for the parts of the local server. Each service handles the requests of one feature, and its constructor registers the handlers.
+/// <see cref="Town"/> creates all services.
+/// Data to be saved belongs in <see cref="Town.GetOrCreateData{T}"/>, or in the service's own part of <see cref="TownPlayer"/> or <see cref="TownGroup"/>.
 /// </summary>
 public abstract class TownService(Town town)
 {
@@ -14,26 +15,27 @@ public abstract class TownService(Town town)
 
     protected long Now => town.Now;
 
-    /// <summary>Lets the simulated players act during this time, which may include days when the game was closed.</summary>
+    /// <summary>Simulates what the simulated players do during this time, which may include days when the game was closed.</summary>
     protected internal virtual void SimulateResidents(TimeRange timeRange) { }
 
     protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) => town.AddRequestHandler(endpoint.PathWithoutQuerySeparator, createResponse);
 
-    /// <summary>For the few paths that have no <see cref="Endpoint"/>.</summary>
+    /// <summary>Registers a handler for one of the few paths that have no <see cref="Endpoint"/>.</summary>
     protected void AddRequestHandler(string path, Func<Request, string> createResponse) => town.AddRequestHandler(path, createResponse);
 
-    /// <summary>Registers a handler for requests that get an empty answer.</summary>
+    /// <summary>Registers a handler for requests that get an empty response.</summary>
     protected void AddHandlerWithoutResponse(Endpoint endpoint, Action<Request> handleRequest) => AddRequestHandler(endpoint, request =>
     {
         handleRequest(request);
         return "";
     });
 
-    /// <summary>The player who is named in the request. An unknown player is added.</summary>
+    /// <summary>Returns the player who is named in the request. An unknown player is added.</summary>
     protected TownPlayer GetPlayer(Request request) => town.FindOrAddPlayer(request["code_user"]);
 
     /// <summary>
-    /// One record for each item: its fields joined by ';', and the separator at the end. Both characters are replaced within fields.
+    /// Formats each item as a record: its fields are joined by ';', and the separator follows at the end. Both characters are replaced if they occur in a
+    /// field.
     /// </summary>
     protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, int, object[]> getFields, char separator = '~') =>
         string.Concat(items.Select((item, index) => string.Join(';', getFields(item, index).Select(field => EscapeField(field, separator))) + separator));
@@ -45,10 +47,12 @@ public abstract class TownService(Town town)
 
     protected static string ToInvariantText(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
 
-    /// <summary>The item's position in the list, from 1.</summary>
+    /// <summary>Returns the item's position in the list, counted from 1.</summary>
     protected static int FindRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
-    /// <summary>The shoe that marks the first three players: 3 is gold, 2 silver, 1 bronze and 0 none. The place counts from 0.</summary>
+    /// <summary>
+    /// Returns the medal for a position in a ranking, which counts from 0. The first three get gold (3), silver (2) and bronze (1), all others none (0).
+    /// </summary>
     protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
 
     protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];

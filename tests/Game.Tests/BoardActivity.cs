@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests;
 
-/// <summary>What keeps a board from coming to rest, for the message of a test that fails.</summary>
+/// <summary>Lists what the board is still doing. If a board doesn't settle in time, the test's error message contains this list.</summary>
 internal static class BoardActivity
 {
     public static string DescribeUnfinishedActions(LevelManager manager, FieldBoard board)

@@ -3,17 +3,19 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>A room of the game may use what lies below it, and never what lies above.</summary>
+/// <summary>
+/// Checks that the modules of the game (the folders of its source code) only use modules on lower layers, or modules of their own group.
+/// </summary>
 public sealed partial class ModuleDependencyTests
 {
     private const string RootNamespace = "Tarnvik";
 
-    /// <param name="Group">On one storey, only rooms of the same wing know each other.</param>
+    /// <param name="Group">On the same layer, only modules of the same group may use each other.</param>
     private sealed record Module(string Folder, string Namespace, int Layer, string Group)
     {
         public bool CanUse(Module other) => other.Layer < Layer || other.Group == Group;
 
-        /// <summary>A feature may have a namespace of its own inside that of its room.</summary>
+        /// <summary>The module's namespace and all namespaces inside it, since a feature may have its own.</summary>
         public IEnumerable<string> NamespaceAndSubnamespaces => typeNamesByNamespace.Select(static namespaceName => namespaceName.Key)
             .Where(namespaceName => Namespace != RootNamespace && namespaceName.StartsWith($"{Namespace}.", StringComparison.Ordinal))
             .Prepend(Namespace);
@@ -76,7 +78,7 @@ public sealed partial class ModuleDependencyTests
 
     private static string GetGameSourceFolder([CallerFilePath] string testFilePath = "") => Path.GetFullPath(Path.Combine(testFilePath, "../../../src/Game"));
 
-    /// <summary>All code of the game.</summary>
+    /// <summary>Returns all source files of the game, with paths that are relative to the source folder.</summary>
     internal static IEnumerable<(string File, string Text)> ReadGameSources()
     {
         var gameFolder = GetGameSourceFolder();
@@ -89,13 +91,13 @@ public sealed partial class ModuleDependencyTests
 
     private static IEnumerable<string> FindForbiddenModuleUses(string filePath, string sourceText)
     {
-        // What stands in the braces of an interpolated text is code.
+        // Remove comments and strings, but keep the code in the braces of interpolated strings.
         var code = TextOrCommentPattern().Replace(sourceText, static match =>
             match.Value.StartsWith('$') ? string.Join(' ', InterpolatedCodePattern().Matches(match.Value).Select(static interpolation => interpolation.Value)) : " ");
         foreach (var module in modules.Where(module => module.Layer > 0 && module.NamespaceAndSubnamespaces.Any(namespaceName => code.Contains($"global using {namespaceName};"))))
             yield return $"makes {module.Folder} global";
 
-        // The few files beside the rooms are the way into the game.
+        // The few files outside all module folders start the game, so they may use every module.
         if (!filePath.Contains('/')) yield break;
         if (Array.Find(modules, module => filePath.StartsWith($"{module.Folder}/", StringComparison.Ordinal)) is not { } ownModule)
         {
@@ -113,11 +115,11 @@ public sealed partial class ModuleDependencyTests
             foreach (var name in module.NamespaceAndSubnamespaces.SelectMany(FindUsedNames)) yield return $"{name} ({module.Folder})";
         }
 
-        // The types of a namespace that the code names, with or without that namespace.
+        /// <summary>Returns the types of a namespace that the code uses, whether or not the namespace is written in front of them.</summary>
         List<string> FindUsedNames(string namespaceName)
         {
             var isImported = Regex.IsMatch(code, $@"using (\w+ = )?{namespaceName};");
-            // The namespace of the scenes holds all others, so its types are seen everywhere without a using line.
+            // The root namespace contains all others, so its types can be used without a using line.
             var isVisibleWithoutQualifier = isImported || namespaceName == RootNamespace;
             var qualifier = namespaceName.Split('.')[^1];
             var names = typeNamesByNamespace[namespaceName]
@@ -130,11 +132,14 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>Nested types and members may bear the name of a type above.</summary>
+    /// <summary>
+    /// Finds the names of types and members that a file declares. They may equal the name of a type in a higher module, and then don't count as a use of that
+    /// type.
+    /// </summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 
-    /// <summary>Handed to the store, or kept in a constant for it.</summary>
+    /// <summary>Finds the keys of stored values. They are passed to the store directly, or defined as constants whose names end with "Key".</summary>
     [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
     private static partial Regex StoredKeyPattern();
 

@@ -2,7 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>Texts are written without half-spaces. The list of src/Engine/Text has to know their words, or they are drawn as one.</summary>
+/// <summary>
+/// The game's texts are written without half-spaces (the narrow gaps within Persian words). The game inserts them when it draws a text, with the help of a word
+/// list in src/Engine/Text. That list must contain all plurals that the game uses.
+/// </summary>
 public sealed partial class PersianHalfSpaceTests
 {
     [Fact]
@@ -15,7 +18,7 @@ public sealed partial class PersianHalfSpaceTests
         Assert.Equal([], missingPlurals);
     }
 
-    /// <summary>After a letter that would join the ending.</summary>
+    /// <summary>Finds words with the plural ending "ها" after a letter that would otherwise be joined to the ending.</summary>
     [GeneratedRegex(@"(?<!\p{L})\p{L}+[^\P{L}اآدذرزژو]ها(ی\p{L}*|م|ت|ش|ست)?(?!\p{L})")]
     private static partial Regex PersianPluralPattern();
 }

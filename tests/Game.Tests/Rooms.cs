@@ -1,4 +1,4 @@
-// A test may look into every room.
+// Tests may use all modules of the game.
 global using Tarnvik.Account;
 global using Tarnvik.Board;
 global using Tarnvik.Feedback;

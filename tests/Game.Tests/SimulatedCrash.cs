@@ -1,27 +1,27 @@
 namespace Tarnvik.Game.Tests;
 
-/// <summary>One sudden end of a game: its store on disk takes so many saves more, and then none.</summary>
+/// <summary>Simulates a crash of the game. After the given number of saves, nothing more is written to the disk.</summary>
 internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 {
     public int SavesBeforeCrash => savesBeforeCrash;
 
-    /// <summary>For the game that dies.</summary>
+    /// <summary>The storage of the game that is going to crash.</summary>
     public DiskStorage Store { get; } = DiskStorage.Open(storePath);
 
-    /// <summary>A new player for each, killed one save later than the one before.</summary>
+    /// <summary>Returns one crash before the first save, one after the first, one after the second and so on. Each has a storage file of its own.</summary>
     public static IEnumerable<SimulatedCrash> CreateForEachSave(int maxSaves)
     {
         using var folder = new TemporaryFolder();
         for (var savesBeforeCrash = 0; savesBeforeCrash <= maxSaves; savesBeforeCrash++) yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
     }
 
-    /// <summary>What has happened so far is safe; the saves count from here.</summary>
+    /// <summary>Saves the current state, which the crash can't undo. Only later saves are counted.</summary>
     public void StartCountingSaves()
     {
         Store.Save();
         Store.SavesUntilSimulatedCrash = savesBeforeCrash;
     }
 
-    /// <summary>What the next start finds.</summary>
+    /// <summary>Opens the storage as the next start of the game finds it, with the values that were saved before the crash.</summary>
     public DiskStorage ReopenStore() => DiskStorage.Open(storePath);
 }

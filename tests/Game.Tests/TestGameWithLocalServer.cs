@@ -3,46 +3,52 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>The main page with a town in the same process, on the stepped clock. Each answer is there in the next frame.</summary>
+/// <summary>
+/// The main page of the game, connected to a local server with simulated players. Time only passes when the test runs frames, and each response arrives in the
+/// next frame.
+/// </summary>
 internal sealed class TestGameWithLocalServer : MainScene.MainPage
 {
     private readonly RecordingServerConnection serverConnection;
 
-    /// <param name="playerName">Of a player who has registered; null for a guest.</param>
-    /// <param name="groupCode">Where the player is a member: "town01" is open, "town02" is private.</param>
-    /// <param name="server">That of another game: for a second player, or for the next start on the same <paramref name="store"/>.</param>
-    /// <param name="prepareStore">Changes the store before the page is built.</param>
+    /// <param name="playerName">The name of a registered player. Null for a guest.</param>
+    /// <param name="groupCode">The player's group: "town01" is open to everybody, "town02" is private. Null for no group.</param>
+    /// <param name="server">The server of an earlier game, for a second player or for a restart with the same <paramref name="store"/>. Null for a new
+    /// server.</param>
+    /// <param name="prepareStore">Changes the stored values before the page is created.</param>
     public TestGameWithLocalServer(
         int wonLevels = 30, string? playerName = "سارا", string? groupCode = null, LocalServer? server = null, KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null)
         : this(new RecordingServerConnection(server), store, newStore => PrepareStore(newStore, wonLevels, playerName, groupCode, prepareStore))
     {
-        // The questions of a start.
+        // Wait for the requests that the game sends at each start.
         World.RunForSeconds(3.5f);
     }
 
     private TestGameWithLocalServer(RecordingServerConnection connection, KeyValueStorage? store, Action<KeyValueStorage> prepareStore) : base(store, prepareStore, configureWorld: connection.Connect) => this.serverConnection = connection;
 
-    /// <summary>Takes orders for faults.</summary>
+    /// <summary>The local server. Tests can make it fail, or replace its responses.</summary>
     public LocalServer Server => serverConnection.Server!;
 
     public Town Town => Server.Town;
 
-    /// <summary>The player as the town knows them.</summary>
     public TownPlayer PlayerOnServer => Town.FindOrAddPlayer(Store.GetText("code_user"));
 
     public group_mgr ServerClient => FindComponent<group_mgr>();
 
-    /// <summary>What the server has heard at one address since this game began.</summary>
+    /// <summary>The requests to this endpoint that the server has received since this game started.</summary>
     public Request[] GetReceivedRequests(Endpoint endpoint) => [.. serverConnection.ReceivedRequests.Where(request => request.Path == endpoint.PathWithoutQuerySeparator)];
 
-    /// <summary>The next requests there are not carried out and get this answer.</summary>
+    /// <summary>Makes the server answer the next requests to this endpoint with the given response, without carrying them out.</summary>
     public void ReplaceResponse(Endpoint endpoint, ServerResponse response, int requestCount = int.MaxValue) => Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, response, requestCount);
 
-    /// <summary>They are carried out, and the true answer is changed: <c>reply => reply with { Cut = true }</c>, or with a delay.</summary>
+    /// <summary>
+    /// Makes the server carry out the next requests to this endpoint as usual, but changes its response. For example, <c>response => response with {
+    /// DropsConnection = true }</c> loses it on the way.
+    /// </summary>
     public void ModifyResponse(Endpoint endpoint, Func<ServerResponse, ServerResponse> modify, int requestCount = int.MaxValue) =>
         Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, createResponse => modify(createResponse()), requestCount);
 
-    /// <summary>The server's answer as it comes; null after a failure.</summary>
+    /// <summary>Sends a request and returns the text of the response. Null if the request failed.</summary>
     public string? SendRequest(Endpoint endpoint, params (string, object)[] values)
     {
         string? responseText = null;
@@ -52,17 +58,17 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
         return responseText;
     }
 
-    /// <summary>The wall clock jumps.</summary>
+    /// <summary>Changes the device's clock without running any frames.</summary>
     public void SkipHours(double hours) => World.Clock.ShiftWallClock(TimeSpan.FromHours(hours));
 
-    /// <summary>Opens the page anew, as after a level.</summary>
+    /// <summary>Loads the page again, as when the player returns from a level.</summary>
     public void ReopenMainPage(float secondsToRun = 1)
     {
         RunInWorld(() => World.Scenes.LoadScene(World.Scenes.ActiveSceneIndex));
         World.RunForSeconds(secondsToRun);
     }
 
-    /// <summary>A store that has been played with stays as it is.</summary>
+    /// <summary>Sets up a new player. If an earlier game has used the store already, its values are kept.</summary>
     private static void PrepareStore(KeyValueStorage store, int wonLevels, string? playerName, string? groupCode, Action<KeyValueStorage>? prepareStore)
     {
         if (store.GetInt("txt_help_num") == 1)

@@ -3,7 +3,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>What tests read and write for themselves.</summary>
+/// <summary>The types that tests convert from or to JSON themselves.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(BrenmarAttemptRecord))]
 [JsonSerializable(typeof(TrioConfiguration))]

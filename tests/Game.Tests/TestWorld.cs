@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests;
 
-/// <summary>What tests ask of any world that the game is played in.</summary>
+/// <summary>Base class for tests that run a game. It has short methods for what most of them need, such as reading a label.</summary>
 public abstract class TestWorld(WorldOptions setup) : IDisposable
 {
     public World World { get; } = new(setup);
@@ -28,7 +28,7 @@ public abstract class TestWorld(WorldOptions setup) : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <param name="path">Its name, or the end of its path.</param>
+    /// <param name="path">The object's name, or its name with those of its parents, such as "window/button".</param>
     protected static bool IsActiveAtPath(SceneObject sceneObject, string path) =>
         sceneObject.IsActiveInHierarchy && sceneObject.ToString().EndsWith("/" + path, StringComparison.Ordinal);
 }

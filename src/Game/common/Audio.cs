@@ -18,11 +18,10 @@ public static class Audio
     /// <summary>The volume of <see cref="SoundLevel.Usual"/> sounds. Public for code that controls a <see cref="SoundSource"/> of its own.</summary>
     public const float UsualSoundVolume = 0.7f;
 
-    /// <summary>The same for all music, so that the volume doesn't jump when a level begins or ends.</summary>
+    /// <summary>The volume of all music. It is the same everywhere, so that the volume doesn't jump when a level begins or ends.</summary>
     private const float MusicVolume = 0.8f;
 
-    /// <param name="pitch">1 plays the sound as recorded.</param>
-    /// <param name="delaySeconds">Delay in seconds.</param>
+    /// <param name="pitch">A factor for the pitch. 1 plays the sound as recorded, 2 plays it an octave higher.</param>
     public static void Play(string name, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
         Play(World.Current.Assets.GetSound(name), level, pitch, delaySeconds);
 

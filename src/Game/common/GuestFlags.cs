@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Stored flags for the ways in which the player is still a guest. For a new player, all three are on.</summary>
+/// <summary>Stored flags that say what is still missing until the player is fully registered. For a new player, all three are on.</summary>
 public static class GuestFlags
 {
     /// <summary>On while the player still has a generated name.</summary>

@@ -22,6 +22,6 @@ public sealed class OptionalSettingsFile<[DynamicallyAccessedMembers(Dynamically
         }
     }
 
-    /// <summary>Null if the file is missing.</summary>
+    /// <summary>Reads the file without caching the result. Returns null if the file is missing.</summary>
     public static T? Read(string path) => World.Current.Assets.FindText(path) is { } text ? Settings.Read<T>(text, path) : null;
 }

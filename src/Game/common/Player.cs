@@ -3,12 +3,12 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The player's identity and progress, and whether the server knows the latest state.
+/// The player's identity and progress, and whether the latest state was sent to the server.
 /// Setting a value doesn't save it. The caller saves the store, together with any reward for the change.
 /// </summary>
 public static class Player
 {
-    /// <summary>Stored as the code and name of the group while the player is in none.</summary>
+    /// <summary>The value that is stored as the group's code and name if the player isn't in a group.</summary>
     public const string NoGroupCode = "....";
 
     /// <summary>Store keys for the player's group and their role in it.</summary>
@@ -17,7 +17,10 @@ public static class Player
     /// <summary>Store keys for the player's progress.</summary>
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
-    /// <summary>Store key for the cup count that is compared with the server's. If they differ, the player's state is sent again.</summary>
+    /// <summary>
+    /// Store key for the number of cups that the server should have for this player. If the server has another number, the game sends the player's progress
+    /// again.
+    /// </summary>
     public const string ExpectedServerCupRoundKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerCodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
@@ -46,7 +49,7 @@ public static class Player
         set => SetProgress(HighestLevelKey, value);
     }
 
-    /// <summary>The current round of the cup, which begins after the last regular level. 0 before that.</summary>
+    /// <summary>The player's current round in the cup, which begins after the last level and is played on old levels. 0 before that.</summary>
     public static int CupRound
     {
         get => Store.GetInt(CupRoundKey);
@@ -57,14 +60,14 @@ public static class Player
         }
     }
 
-    /// <summary>The current step of the big challenge, from 1 to 10. 0 if the player hasn't entered it.</summary>
+    /// <summary>The player's current task in the ten steps (ten larger tasks in a row), from 1 to 10. 0 if the player hasn't started them.</summary>
     public static int TenStepChallengeStep
     {
         get => Store.GetInt(TenStepChallengeStepKey);
         set => Store.Set(TenStepChallengeStepKey, value);
     }
 
-    /// <summary>Football levels won in a row, counted up to 3. They earn the player a bronze, silver or golden shoe.</summary>
+    /// <summary>The number of football levels won in a row, counted up to 3. For 1, 2 or 3, the game shows a bronze, silver or golden shoe.</summary>
     public static int FootballWinStreak
     {
         get => Store.GetInt(FootballWinStreakKey);
@@ -90,7 +93,7 @@ public static class Player
 
     public static string GetLevelStarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
 
-    /// <summary>Also marks the change as unsent. Both are saved together, so the main page sends it even after a restart.</summary>
+    /// <summary>Stores a value and marks it as not yet sent to the server. Both are saved together, so the value is sent even after a restart.</summary>
     private static void SetProgress(string key, int value)
     {
         if (Store.GetInt(key) != value) HasUnsentChanges = true;

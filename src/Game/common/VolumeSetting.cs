@@ -28,7 +28,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The volume as a fraction, from 0 (off) to 1 (full volume).</summary>
     public float Volume
     {
         get => IsOn ? Math.Clamp(MathF.Pow(10, Store.GetInt(storeKey) / 20f), 0, 1) : 0;

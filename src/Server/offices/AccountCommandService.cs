@@ -3,8 +3,8 @@ using Tarnvik.Account;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Commands from support that change a player's account. They are the lines of "commands.txt" in the town's folder. Each is sent until the
-/// game confirms it or the line is deleted. A "*" in place of the player's code stands for any player.
+/// Sends commands from support that change a player's account. Each line of the file "commands.txt" in the server's data folder is a command.
+/// It is sent until the game confirms it or the line is deleted. A "*" in place of the player's code stands for any player.
 /// </summary>
 public sealed class AccountCommandService : TownService
 {
@@ -16,7 +16,8 @@ public sealed class AccountCommandService : TownService
     {
         data = town.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(FindPendingRecords(request["code_user"]).Select(static record => record + "~")));
-        // This older confirmation doesn't name a command. It counts for one command with a pack, and the others stay pending.
+        // This older kind of confirmation doesn't say which command it is for. Use it for the first command that gives a product of the shop. The others stay
+        // pending.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindPendingLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
@@ -31,10 +32,10 @@ public sealed class AccountCommandService : TownService
     /// <summary>The code of the player whose account a command changes.</summary>
     public static string GetPlayerCode(string commandRecord) => commandRecord.Split(';')[0];
 
-    /// <summary>More command lines, for a server without a folder.</summary>
+    /// <summary>Commands in addition to those in the file. They are the only ones if the server has no data folder.</summary>
     public List<string> ExtraCommandLines => data.Given;
 
-    /// <summary>The commands that this player's game hasn't confirmed yet.</summary>
+    /// <summary>Returns the commands that this player's game hasn't confirmed yet.</summary>
     public string[] FindPendingRecords(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static command => command.Record);
 
     private PendingCommand[] FindPendingCommands(string playerCode) =>
@@ -49,7 +50,7 @@ public sealed class AccountCommandService : TownService
         FindPendingCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
     /// <summary>
-    /// Changes a player's code if a pending command says so. Also true if that was done before, as the game may repeat the request.
+    /// Changes a player's code if a pending command allows it. Also returns true if the code was changed before, because the game may repeat the request.
     /// </summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
@@ -58,7 +59,7 @@ public sealed class AccountCommandService : TownService
         var hasPendingCommand = FindPendingLines(oldCode, command => command.NewPlayerCode == newCode && command.GrantToken == token).Any();
         if (!hasPendingCommand || Town.FindPlayer(newCode) is { IsResident: true }) return false;
         data.Moves.Add(codeChange);
-        // If the new code already has an account, the player wants that one back, so leave it as it is.
+        // If a player is already registered with the new code, the command restores that account, so leave it as it is.
         if (Town.FindPlayer(newCode) is { IsStranger: false } || Town.FindPlayer(oldCode) is not { } player) return true;
         Town.RemovePlayer(player);
         player.Code = newCode;

@@ -6,14 +6,14 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownPlayer
 {
-    /// <summary>The player's appearance, and a revision number that rises with each change.</summary>
+    /// <summary>The player's appearance (avatar, frame and cover) as one number, and a revision number that rises with each change.</summary>
     public int Look { get; set; } = IdentityKey.DefaultKey;
     public int LookRevision { get; set; } = 1;
 }
 
 /// <summary>
-/// Saves a player's appearance. The headers contain the player's code and access code. Every answer contains the appearance that is now
-/// saved.
+/// Saves a player's appearance. The request's headers contain the player's code and access code. Every response contains the appearance that is saved
+/// afterwards.
 /// </summary>
 public sealed class AppearanceService : TownService
 {

@@ -2,34 +2,37 @@ using System.Net;
 
 namespace Tarnvik.Server;
 
-/// <summary>A battle between two groups of similar strength, or a cup in which each player competes alone. Both last a week.</summary>
+/// <summary>A weekly battle for stars between two groups of similar strength, or a weekly cup in which each player competes alone.</summary>
 public sealed record Battle(int Id, string First, string Second, long Start, long End)
 {
-    /// <summary>The three scores that each real player has sent, by player code.</summary>
+    /// <summary>The three scores that each real player's game has sent, by player code: stars, won matches and won challenges.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
     /// <summary>
-    /// The part of <see cref="Counts"/> that players had won before they left a group. Their games may still include it in later scores.
+    /// The scores that players had when they left a group, by player code. They are subtracted from the scores that the player's game sends later, because
+    /// these may still include them.
     /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
     public List<FormerMemberScores> Legacies { get; set; } = [];
 
-    /// <summary>The simulated players in a cup. Null in a battle between groups.</summary>
+    /// <summary>The scores of the simulated players in a cup. Null in a battle between groups.</summary>
     public ResidentCupScores? Rivals { get; set; }
 
-    /// <summary>True once one of several real players has seen the final result. After that it no longer changes.</summary>
+    /// <summary>
+    /// True once the final result was sent to a game and several real players take part. Later scores are then ignored, so that all players see the same
+    /// result.
+    /// </summary>
     public bool IsDecided { get; set; }
 
     public bool HasGroup(string groupCode) => groupCode == First || groupCode == Second;
 }
 
-/// <summary>The scores that a player had won for a group before leaving it.</summary>
+/// <summary>The scores that a player had won for a group before leaving it. They still count for the group.</summary>
 public sealed record FormerMemberScores(string Side, long Time, int[] Counts);
 
 /// <summary>
-/// The weekly battles between groups, and the maker's cup for single players. Both begin on Saturday morning and end before Friday, the day
-/// of the results.
+/// Runs the weekly battles between groups, and a weekly cup for single players. Both begin on Saturday morning and end before Friday, the day of the results.
 /// </summary>
 public sealed class BattleService : TownService
 {
@@ -38,7 +41,7 @@ public sealed class BattleService : TownService
     /// <summary>The number of won levels from which a player can see the battles, even without a group.</summary>
     private const int UnlockLevel = 25;
 
-    /// <summary>In seconds since 1970, which began on a Thursday.</summary>
+    /// <summary>The start of the first Saturday in 1970, in seconds since the start of that year, which was a Thursday.</summary>
     private const int FirstSaturdaySeconds = 2 * Town.SecondsPerDay;
 
     private readonly BattleBook data;
@@ -88,10 +91,10 @@ public sealed class BattleService : TownService
 
     private int CurrentWeekNumber => (int)((Now - FirstSaturdaySeconds) / Town.SecondsPerWeek);
 
-    /// <summary>The group's battle of this week. Both groups in it share the same object.</summary>
+    /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
     public Battle GetBattle(TownGroup group) => GetBattle(group, CurrentWeekNumber);
 
-    /// <summary>This week's battle, or last week's on a Saturday, when the new scores are still zero.</summary>
+    /// <summary>Returns this week's battle. On Saturdays, when the new scores are still zero, returns last week's.</summary>
     public Battle GetBattleForNews(TownGroup group) =>
         GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + Town.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
@@ -100,12 +103,13 @@ public sealed class BattleService : TownService
 
     private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * Town.SecondsPerWeek + FirstSaturdaySeconds;
 
-    /// <summary>The first fields of every battle record: its ID, and the codes and names of both groups.</summary>
+    /// <summary>Returns the first fields of every battle record: the battle's ID, and the codes and names of both groups.</summary>
     public object[] GetBattleRecordHeader(Battle battle) =>
         [battle.Id, battle.First, battle.Second, Town.GetExistingGroup(battle.First).Name, Town.GetExistingGroup(battle.Second).Name];
 
-    /// <summary>The three scores of one side, including those of players who have left it since the battle began.</summary>
-    /// <param name="time">Up to when simulated players are counted, or null for now. Real players always count with their latest scores.</param>
+    /// <summary>Returns a group's three scores in a battle, including those of players who have left the group since the battle began.</summary>
+    /// <param name="time">The time until which the scores of simulated players are counted. Null for the current time. Real players always count with their
+    /// latest scores.</param>
     public int[] GetGroupScores(Battle battle, string groupCode, long? time = null)
     {
         var memberScores = Town.GetMembers(Town.GetExistingGroup(groupCode)).Select(member => GetMemberScores(battle, member, time))
@@ -113,7 +117,10 @@ public sealed class BattleService : TownService
         return [.. Enumerable.Range(0, ScoreKindCount).Select(kind => memberScores.Sum(count => count[kind]))];
     }
 
-    /// <summary>The group's lead in stars at this time, and its rival's name. Null if there was no battle, or no game has requested it yet.</summary>
+    /// <summary>
+    /// Returns by how many stars the group leads its battle at this time, and the rival group's name.
+    /// Null if no battle is running then. A battle is only created when a game requests it.
+    /// </summary>
     public (int Lead, string Rival)? FindBattleStanding(TownGroup group, long time)
     {
         var runningBattles = data.Battles.Where(battle => battle.HasGroup(group.Code) && time >= battle.Start && time < battle.End);
@@ -135,7 +142,7 @@ public sealed class BattleService : TownService
     private Battle? FindBattle(TownGroup group, int weekNumber) =>
         data.Battles.Where(battle => battle.Id / BattleIdsPerWeek == weekNumber && battle.HasGroup(group.Code)).MaxBy(battle => battle.First == group.Code);
 
-    /// <summary>The number of members who fight for this side, or did when the battle ended.</summary>
+    /// <summary>Returns the number of members who take part for this group. If the battle is over, members who have left since are still counted.</summary>
     private int CountBattleMembers(Battle battle, string groupCode) =>
         Town.GetMembers(Town.GetExistingGroup(groupCode)).Count(member => member.Joined < battle.End)
         + battle.Legacies.Count(formerMember => formerMember.Side == groupCode && formerMember.Time >= battle.End);
@@ -145,7 +152,7 @@ public sealed class BattleService : TownService
         if (battles.Find(battle => battle.Id == id) is { } existingBattle) return existingBattle;
         var saturday = GetWeekStartTime(weekNumber);
         var (first, second) = chooseGroups();
-        // Real players may request a result much later, so their battles are kept for a year, and all others for two weeks.
+        // Real players may request a result much later, so their battles are kept for a year, and all others for only two weeks.
         string[] realPlayerGroupCodes = [.. Town.GroupsWithRealPlayers.Select(static group => group.Code)];
         battles.RemoveAll(oldBattle => oldBattle.End < saturday - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * Town.SecondsPerWeek);
         battles.Add(new Battle(id, first, second, saturday + 8 * Town.SecondsPerHour, saturday + 6 * Town.SecondsPerDay));
@@ -153,9 +160,9 @@ public sealed class BattleService : TownService
     }
 
     /// <summary>
-    /// Chooses a group whose simulated players are about as strong, so that the real players' stars decide. A group with a real player is
-    /// preferred, even if it is a little less similar. If all groups have a battle this week, one without real players gets a second
-    /// battle.
+    /// Chooses an opponent for a group's battle. Its simulated players are about as strong, so that the real players' stars decide the battle.
+    /// A group with a real player is preferred, even if it is a little less similar. If all groups already have a battle this week, a group without real
+    /// players gets a second one.
     /// </summary>
     private TownGroup ChooseRivalGroup(TownGroup group, int weekNumber)
     {
@@ -175,13 +182,16 @@ public sealed class BattleService : TownService
 
     private static long GetDurationHours(Battle battle) => (battle.End - battle.Start) / Town.SecondsPerHour;
 
-    /// <summary>Scores never decrease here, as a game counts from 0 again if its clock was set back.</summary>
+    /// <summary>
+    /// Saves the scores that a player's game has sent. Saved scores never decrease, because a game restarts its count at 0 if its clock was set back.
+    /// </summary>
     private static void SaveSentScores(Battle battle, Request request, string parameterSuffix)
     {
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // The player's game has taken part in another battle since, and counts from 0 again for this one.
+        // A lower score than when the player left a group means that the game has restarted its count for this battle. So the old scores must not be
+        // subtracted.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);
@@ -201,8 +211,8 @@ public sealed class BattleService : TownService
     }
 
     /// <summary>
-    /// A member's scores for their current group. Real players send theirs. Those of simulated players grow steadily, at a different pace
-    /// each week.
+    /// Returns the three scores that a member has won for their current group. The games of real players send these scores.
+    /// Those of simulated players grow steadily, at a different pace each week.
     /// </summary>
     private int[] GetMemberScores(Battle battle, TownPlayer member, long? time = null)
     {

@@ -7,11 +7,13 @@ public sealed partial class TownPlayer
 {
     public int Helps { get; set; }
 
-    /// <summary>The senders of the hearts in the inbox, and the number of these hearts that the game has already fetched.</summary>
+    /// <summary>
+    /// The names of the players who have sent the hearts in this player's inbox, and the number of these hearts that the game has already fetched.
+    /// </summary>
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>How many hearts were removed from the inbox so far. Later hearts are numbered from there, so that no number is used twice.</summary>
+    /// <summary>The number of hearts that were removed from the inbox so far. Later hearts are numbered from there, so that no number is used twice.</summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -26,13 +28,13 @@ public sealed partial class TownGroup
 
 public sealed record ChatLine(string Code, string Name, string Text, long Time);
 
-/// <summary>A request to a group, either for hearts or to join it.</summary>
+/// <summary>A player's request to a group, either for hearts or to join it.</summary>
 public sealed record HeartOrEntryRequest(string Code, string Name, bool IsForEntry, long Time)
 {
     public HashSet<string> Helpers { get; set; } = [];
 }
 
-/// <summary>The chat of a group, and the hearts that its members give each other.</summary>
+/// <summary>Handles the chat of a group, and the hearts that its members give each other.</summary>
 public sealed class ChatService : TownService
 {
     private const int MaxSentLines = 50, MaxStoredLines = 200, MaxLineLength = 1000;
@@ -68,14 +70,16 @@ public sealed class ChatService : TownService
         });
     }
 
-    /// <summary>Adds a line unless it is already there: the game sends a line again if it got no answer.</summary>
+    /// <summary>Adds a line to a group's chat. Ignores a line that is already there, because the game sends a line again if it got no response.</summary>
     public static void AddChatLine(TownGroup group, ChatLine line)
     {
         if (!group.Chat.Contains(line)) group.Chat.Add(line);
         KeepLastItems(group.Chat, MaxStoredLines);
     }
 
-    /// <summary>False if the player hasn't asked for hearts, or has already got one from this helper.</summary>
+    /// <summary>
+    /// Gives a heart to a player who has asked for hearts. Returns false if there is no such request, or if this helper has already given one.
+    /// </summary>
     public bool GiveHeart(TownGroup group, string askerCode, TownPlayer helper, string helperName)
     {
         var groupRequest = group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code == askerCode);
@@ -94,8 +98,9 @@ public sealed class ChatService : TownService
     }
 
     /// <summary>
-    /// The latest lines first, in the order in which they arrived. If they were sorted by time, a line from a clock that is ahead would
-    /// hide all later ones. A player outside the group only gets the notice that they were removed.
+    /// Returns the latest chat lines first, in the order in which they arrived. If they were sorted by time, a line from a clock that is ahead would hide all
+    /// later ones.
+    /// A player outside the group only gets the notice that they were removed.
     /// </summary>
     private string FormatChatLines(Request request)
     {
@@ -109,8 +114,8 @@ public sealed class ChatService : TownService
     }
 
     /// <summary>
-    /// Adds a chat message. The notice of a member who leaves is ignored here: the server adds it itself, as the member's game may miss the
-    /// answer.
+    /// Adds a message to a group's chat. Ignores the notice that a member has left, because the server adds this notice itself when it handles the request to
+    /// leave.
     /// </summary>
     private void PostMessage(Request request)
     {
@@ -124,8 +129,8 @@ public sealed class ChatService : TownService
     }
 
     /// <summary>
-    /// Asks to join a private group. If the player is already a member, their game doesn't know it yet and learns it from
-    /// <see cref="GroupRole.Admitted"/>.
+    /// Handles a request to join a private group. The player may already be a member without the game having that information.
+    /// Then the server sends the role <see cref="GroupRole.Admitted"/>, and the game stores the new group.
     /// </summary>
     private string HandleEntryRequest(Request request)
     {
@@ -136,7 +141,7 @@ public sealed class ChatService : TownService
         return "";
     }
 
-    /// <summary>Replaces an earlier request of the same kind by this player.</summary>
+    /// <summary>Adds a player's request for hearts or to join the group. It replaces an earlier request of the same kind.</summary>
     private string AddGroupRequest(Request request, bool isForEntry)
     {
         var group = isForEntry ? Town.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);

@@ -15,14 +15,14 @@ public sealed partial class TownGroup
     /// <summary>Groups with a higher rank are suggested first.</summary>
     public int AdRank { get; set; } = 20;
 
-    /// <summary>The codes of players who can't join any more.</summary>
+    /// <summary>The codes of players whom the admin has refused or banned. They can't join this group any more.</summary>
     public HashSet<string> Barred { get; } = [];
 }
 
 /// <summary>
-/// Finds, creates and edits groups, and manages their members. An admin's requests name the group and the player concerned, but not the
-/// admin. So they are accepted only if the group's admin is a real player. They can admit or refuse only players who have asked to join,
-/// and never remove the admin.
+/// Finds, creates and edits groups, and manages their members.
+/// The requests of a group's admin don't say who has sent them. For safety, they are accepted only if the admin is a real player. They can admit or refuse only
+/// players who have asked to join, and can't remove the admin.
 /// </summary>
 public sealed class GroupService : TownService
 {
@@ -40,7 +40,7 @@ public sealed class GroupService : TownService
 
         AddHandlerWithoutResponse(Endpoints.CreateGroups_2func, CreateGroup);
         AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupWithRealAdmin(request), request));
-        // The server counts the members itself.
+        // Ignore the number of members that the game sends. The server counts them itself.
         AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
         AddRequestHandler(Endpoints.JoinGroup_2func, request => JoinIfPublic(GetPlayer(request), Town.GetExistingGroup(request["code_GRP"]), successorCode: ""));
@@ -60,8 +60,10 @@ public sealed class GroupService : TownService
         });
     }
 
-    /// <summary>Returns <see cref="GroupRecord.PlayerBlockedResponse"/> if the player can't join this group, else an empty text.</summary>
-    /// <param name="successorCode">The code of the next admin of the group that the player leaves.</param>
+    /// <summary>
+    /// Adds a player to a group. Returns <see cref="GroupRecord.PlayerBlockedResponse"/> if the player isn't allowed to join, else an empty text.
+    /// </summary>
+    /// <param name="successorCode">The code of the player who becomes admin of the group that this player leaves.</param>
     /// <exception cref="RequestRefusedException">The group is full.</exception>
     public string JoinGroup(TownPlayer player, TownGroup group, GroupRole role, long time, string successorCode = "")
     {
@@ -71,11 +73,11 @@ public sealed class GroupService : TownService
             RemoveEntryRequest(player, group);
             return "";
         }
-        // This may remove an inactive player, so count the members afterwards.
+        // If the server is full, this removes an inactive player, who may be a member of the group. So count the members afterwards.
         Town.RegisterPlayer(player);
         var members = Town.GetMembers(group).Length;
         if (members >= TownGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
-        // Don't call Leave(): if a player changes groups, the old group gets no message.
+        // Don't call LeaveGroup(). It would add a message to the old group's chat, which isn't wanted if a player changes groups.
         RemoveFromGroup(player, successorCode, time);
         foreach (var other in Town.Groups) RemoveEntryRequest(player, other);
         player.GroupCode = group.Code;
@@ -86,7 +88,7 @@ public sealed class GroupService : TownService
         return "";
     }
 
-    /// <summary>If the admin leaves, the successor takes over, or else the member with the most points.</summary>
+    /// <summary>Removes a player from their group. If the player is the admin, the successor takes over, or else the member with the most points.</summary>
     public void LeaveGroup(TownPlayer player, string successorCode, long time)
     {
         if (Town.FindGroup(player) is { } group) ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.LeftNoticeMarker, time));
@@ -106,7 +108,8 @@ public sealed class GroupService : TownService
     }
 
     /// <summary>
-    /// If the new admin is a simulated player, they answer the open requests to join. If no members are left, all requests are deleted.
+    /// Chooses a group's next admin after the old one has left. A simulated admin then answers the open requests to join. If no members are left, all requests
+    /// are deleted.
     /// </summary>
     private void ReplaceAdmin(TownGroup group, string successorCode)
     {
@@ -137,7 +140,7 @@ public sealed class GroupService : TownService
         var founder = GetPlayer(request);
         if (Town.FindGroup(request["code_GRP"]) is { } existingGroup)
         {
-            // The game repeats a request if it got no answer.
+            // The game repeats a request if it got no response, so the group may have been created already.
             if (founder.GroupCode == existingGroup.Code) return;
             throw new RequestRefusedException(HttpStatusCode.Conflict, "there is such a group");
         }
@@ -155,7 +158,7 @@ public sealed class GroupService : TownService
         group.IsPrivate = request.ReadInt("type_GRP") != 0;
     }
 
-    /// <exception cref="RequestRefusedException">The group has no real player as its admin, so no game can have sent this request.</exception>
+    /// <exception cref="RequestRefusedException">The group's admin is a simulated player, so the request can't have come from the admin.</exception>
     private TownGroup GetGroupWithRealAdmin(Request request)
     {
         var group = Town.GetExistingGroup(request["code_GRP"]);
@@ -163,7 +166,8 @@ public sealed class GroupService : TownService
     }
 
     /// <summary>
-    /// Only the admin can add members to a private group. But players who lost their group with the server's data can join without asking.
+    /// Adds a player to a group that is open to everybody. Refuses if the group is private, because only the admin can add members to it.
+    /// Exception: players who lost their group when the server lost its data can join a private group without asking.
     /// </summary>
     private string JoinIfPublic(TownPlayer player, TownGroup group, string successorCode) =>
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
@@ -173,8 +177,8 @@ public sealed class GroupService : TownService
     private static bool HasEntryRequest(TownPlayer player, TownGroup group) => group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 
     /// <summary>
-    /// Admits a player who has asked to join. If they have joined another group since, the answer is "barred", the only refusal that the
-    /// game knows.
+    /// Adds a player who has asked to join a private group. If the player has joined another group since, returns the response for blocked players, which is
+    /// the only refusal that the game understands.
     /// </summary>
     private string AdmitPlayer(Request request)
     {

@@ -6,15 +6,17 @@ public sealed partial class TownPlayer
     public Dictionary<string, int> Honors { get; } = [];
 }
 
-/// <summary>Leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
+/// <summary>Sends leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
 public sealed class LeaderboardService : TownService
 {
-    /// <summary>From this level on, simulated players win cups instead of levels.</summary>
+    /// <summary>The last normal level. After it, simulated players win cups (rounds on old levels) instead of levels.</summary>
     public const int HighestLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
     private const string TenStepChallengeHonorName = "ch_big2";
 
-    /// <summary>The number of cup steps that win the next level cup. After the last level cup, the first one comes again.</summary>
+    /// <summary>
+    /// After the last normal level, players win cup steps. Every five steps bring one of twelve trophies, and after the twelfth, the first comes again.
+    /// </summary>
     private const int StepsPerLevelCup = 5, LevelCupCount = 12;
 
     private readonly ResultBook resultData;
@@ -51,12 +53,12 @@ public sealed class LeaderboardService : TownService
 
     private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(GetGroupScore).ThenBy(static group => group.Number);
 
-    /// <summary>0 if the player isn't registered.</summary>
+    /// <summary>Returns the player's position in the leaderboard, from 1. 0 if the player isn't registered.</summary>
     private int GetPlayerRank(TownPlayer player) => player.IsStranger ? 0 : FindRank(RankedPlayers, player);
 
     public int GetGroupScore(TownGroup group) => Town.AllPlayers.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
 
-    /// <summary>The keenest simulated players win two or three levels a day, so that a real player who plays daily can overtake them.</summary>
+    /// <summary>Lets simulated players win levels. The most active win two or three a day, so that a real player who plays daily can overtake them.</summary>
     protected internal override void SimulateResidents(TimeRange timeRange)
     {
         foreach (var simulatedTime in timeRange.GetMultiplesOf(4 * Town.SecondsPerHour))
@@ -74,14 +76,14 @@ public sealed class LeaderboardService : TownService
     {
         if (Town.FindPlayer(request["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
-        // The best step of all seasons, as players keep it when they start again from the bottom.
+        // This honour shows the highest step of all seasons, because players keep it when a new season starts at the first step.
         honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
         for (var cup = 1; cup <= LevelCupCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerLevelCup + LevelCupCount - cup) / LevelCupCount;
         if (player.IsResident) AddPastHonors(player, honors);
         return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }
 
-    /// <summary>Adds random honours that a simulated player seems to have won in the past.</summary>
+    /// <summary>Adds random honours, as if the simulated player had won them in the past.</summary>
     private void AddPastHonors(TownPlayer resident, Dictionary<string, int> honors)
     {
         var random = Town.CreateRandom("honors", resident.Code);

@@ -14,7 +14,7 @@ public sealed partial class TownPlayer
     public int EndedCupPlace { get; set; }
 }
 
-/// <summary>The national cup, which lasts a month. Also chooses opponents for tournaments and football matches.</summary>
+/// <summary>Runs the national cup, a competition for stars that lasts a month. Also chooses opponents for tournaments and football matches.</summary>
 public sealed class NationalCupService : TownService
 {
     private const int OpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
@@ -54,7 +54,7 @@ public sealed class NationalCupService : TownService
             var (player, number) = (GetPlayer(request), request.ReadInt("username1"));
             if (number > 0 && number == player.EndedCupNumber) return CupResult.FormatFinalRank(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
-            // If the server has lost its data, it takes the player's number from the game.
+            // If the server has lost its data, restore the player's number from the request.
             if (player.CupNumber == 0) player.CupNumber = number;
             return "";
         });
@@ -73,7 +73,9 @@ public sealed class NationalCupService : TownService
         });
     }
 
-    /// <summary>Players who have joined or still have a result to see keep their access.</summary>
+    /// <summary>
+    /// Returns whether the player can see the national cup. Players who have joined it, or still have a result to see, can see it at any level.
+    /// </summary>
     public static bool CanSeeCup(TownPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<TownPlayer> RankedEntrants => Town.AllPlayers.Where(static player => player.CupNumber > 0)
@@ -84,7 +86,7 @@ public sealed class NationalCupService : TownService
 
     private int GetStars(TownPlayer player) => player.IsResident && data.Rivals is { } rivals ? rivals.GetStars(Town, player.Code, Now) : player.CupStars;
 
-    /// <summary>Ends the cup at the first request of a new month, however late that comes.</summary>
+    /// <summary>Ends the national cup and starts the next one, at the first request in a new month of the Persian calendar.</summary>
     protected internal override void SimulateResidents(TimeRange timeRange)
     {
         var date = DateTime.UnixEpoch.AddSeconds(timeRange.To);
@@ -93,7 +95,7 @@ public sealed class NationalCupService : TownService
         // Data from an older version contains the current stars of the simulated players, but not their goals.
         if (data is { Rivals: null, Month: > 0 }) data.Rivals = ResidentCupScores.CreateFromCurrentStars(Town, residents, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
         if (month == data.Month) return;
-        // If the saved month is in the future, a clock was ahead. Then no cup has ended, but the current one must start again in the right month.
+        // If the saved month is in the future, the clock was ahead when it was saved. Then no cup has ended, but a new one must start for the right month.
         if (month > data.Month && data.Rivals is { } rivals) EndCup(new EndedCup(rivals));
         data.Month = month;
         data.Rivals = ResidentCupScores.Create(Town, residents, GetMonthStartTime(month), GetMonthStartTime(month + 1));
@@ -122,7 +124,7 @@ public sealed class NationalCupService : TownService
         if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? Town.FindPlayer(cup.Rivals.BestResidentCode)) is { } champion) SaveChampion(champion);
     }
 
-    /// <summary>The player's final place. Includes stars that the game could only send after the cup had ended.</summary>
+    /// <summary>Returns the player's final place in a cup that has ended. Stars that the game could only send after the end are still counted.</summary>
     private int UpdateFinalRank(TownPlayer player, int stars)
     {
         if (data.Ended.FindLast(cup => cup.Players.ContainsKey(player.Code)) is { } cup && stars > cup.Players[player.Code])
@@ -141,7 +143,7 @@ public sealed class NationalCupService : TownService
         Town.GetService<NewsService>().AddNews(NewsKind.Honor, champion, NewsService.NationalCupHonorName, Now);
     }
 
-    /// <summary>A cup that has ended.</summary>
+    /// <summary>The final scores of a national cup. <paramref name="Rivals"/> contains those of the simulated players.</summary>
     internal sealed record EndedCup(ResidentCupScores Rivals)
     {
         /// <summary>The stars of the real players, by player code.</summary>
@@ -158,7 +160,7 @@ public sealed class NationalCupService : TownService
 
         public ResidentCupScores? Rivals { get; set; }
 
-        /// <summary>The cups of the last year, as players may ask for their results much later.</summary>
+        /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
         public List<EndedCup> Ended { get; } = [];
 
         public int LastNumber { get; set; }

@@ -13,7 +13,7 @@ public enum NewsKind
     Booster,
 }
 
-/// <summary>The news about what players have done, for everybody and for each group, and the announcements.</summary>
+/// <summary>Sends the news about what players have done, for everybody and for each group, and the announcements.</summary>
 public sealed class NewsService : TownService
 {
     public const string CupStepHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
@@ -78,14 +78,16 @@ public sealed class NewsService : TownService
     /// <summary>The name under which <see cref="TownPlayer.Honors"/> counts the wins in this weekday's challenge.</summary>
     public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
-    /// <summary>Ignores honours for which the news has no image. It has one for cup steps, and for the daily challenges except Friday's.</summary>
+    /// <summary>
+    /// Adds a news item about an honour. Ignores honours for which the game has no image: only cup steps and the daily challenges, except Friday's, have one.
+    /// </summary>
     public void AddHonorNews(TownPlayer player, string honorName, long time)
     {
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
         if (isDaily || honorName == CupStepHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
 
-    /// <summary>Adds one news item of each kind every hour, and one for each group that has a real player.</summary>
+    /// <summary>For every hour, adds news about simulated players: one item of each kind, and one for each group that has a real player.</summary>
     protected internal override void SimulateResidents(TimeRange timeRange)
     {
         foreach (var hour in timeRange.GetMultiplesOf(Town.SecondsPerHour))
@@ -116,7 +118,9 @@ public sealed class NewsService : TownService
         else AddNews(kind, player, PickRandom(random, itemNamesByKind[kind]), time);
     }
 
-    /// <summary>Also counts the win in the simulated player's profile, so that it agrees with the news.</summary>
+    /// <summary>
+    /// Adds a news item about a simulated player's win in the daily challenge. The win is also counted in the player's profile, so that both agree.
+    /// </summary>
     private void AddResidentChallengeWin(TownPlayer resident, long time)
     {
         var honorName = GetChallengeHonorName(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
@@ -145,7 +149,7 @@ public sealed class NewsService : TownService
         KeepLastItems(data.Matches, MaxStoredMatches);
     }
 
-    /// <summary>Registers lists that can be requested one by one, or all in one answer.</summary>
+    /// <summary>Registers handlers for lists that the game can request one by one, or all in one response.</summary>
     private void AddListHandlers(Endpoint combinedEndpoint, params (Endpoint Endpoint, Func<Request, string> FormatRecords)[] lists)
     {
         foreach (var (endpoint, formatRecords) in lists) AddRequestHandler(endpoint, formatRecords);
@@ -156,7 +160,9 @@ public sealed class NewsService : TownService
         data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupStepHonorName)),
         static item => item.Time).Take(MaxSentItems);
 
-    /// <summary>Items with a time in the future come last. They were sent while a clock was ahead, and would hide all others.</summary>
+    /// <summary>
+    /// Sorts news by time, the newest first. Items with a time in the future come last: they were sent while a clock was ahead, and would hide all others.
+    /// </summary>
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
         news.OrderByDescending(element => getTime(element) <= Now).ThenByDescending(getTime);
 

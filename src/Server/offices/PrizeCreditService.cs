@@ -7,38 +7,42 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownPlayer
 {
-    /// <summary>Null until the game has requested the player's credit.</summary>
+    /// <summary>The points for the player's credit, a percentage by which a cash prize would grow. Null until the game has requested the credit.</summary>
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>What a player had achieved when the credit was first calculated, and the points earned since.</summary>
+/// <summary>
+/// The points for a player's credit (a percentage by which a cash prize would grow): those for earlier achievements, and those earned since the credit was
+/// first calculated.
+/// </summary>
 public sealed class PrizeCreditAccount
 {
     public bool IsSeen { get; set; }
     public int FirstLevel { get; set; }
     public int FirstAchievements { get; set; }
 
-    /// <summary>The number of levels and cups that have already earned points, and the player's total at the last request.</summary>
+    /// <summary>The number of levels and cups for which points were already given, and the player's total of levels and cups at the last request.</summary>
     public int Progress { get; set; }
     public int LastPoints { get; set; }
 
-    /// <summary>How often each <see cref="CreditAchievement"/> has been counted, by its name. Null in accounts that an older version has saved.</summary>
+    /// <summary>How often points were given for each <see cref="CreditAchievement"/>, by its name. Null in accounts that an older version has saved.</summary>
     public Dictionary<string, int>? Counted { get; set; }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The points that the player has earned since the credit was first calculated, the oldest first.</summary>
     public List<RecentAward> Awards { get; } = [];
 }
 
-/// <summary>Something that earns credit points each time the player reaches it. The monthly cap doesn't apply to milestones.</summary>
+/// <summary>An achievement that earns credit points each time the player reaches it. The monthly limit for points doesn't apply to milestones.</summary>
 /// <param name="Name">The key in <see cref="PrizeCreditAccount.Counted"/>.</param>
 /// <param name="PointSource">The category in which the points are recorded.</param>
-/// <param name="CountReached">How often the player has reached it.</param>
+/// <param name="CountReached">Returns how often the player has reached the achievement.</param>
 internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<TownPlayer, int> CountReached, bool IsMilestone = false);
 
 /// <summary>
-/// A player's credit: the percentage by which a cash prize would grow, though none is ever paid. It is calculated from points. At first a
-/// player gets one per level, ten per cup, five per honour and those of each milestone. Later, everything that the credit window lists adds
-/// points, up to monthly caps. If the town's folder contains "credit.json", its text is sent instead, to test other answers.
+/// Calculates a player's credit, the percentage by which a cash prize would grow. No such prize is ever paid.
+/// The credit depends on points. A player starts with one point per won level, ten per cup, five per honour, and those for milestones. Later, everything that
+/// the credit window lists adds points, up to monthly limits.
+/// If the server's data folder contains the file "credit.json", its text is sent instead, to test other responses.
 /// </summary>
 public sealed class PrizeCreditService : TownService
 {
@@ -46,7 +50,7 @@ public sealed class PrizeCreditService : TownService
     private const string ActiveDaySource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",
         ClubCupSource = "club_cups", ClubStatueSource = "club_statue", CashStepSource = "cash_step";
 
-    /// <summary>These categories share one monthly cap.</summary>
+    /// <summary>The points from these categories share one monthly limit.</summary>
     private static readonly string[] cappedContestSources = [DailyWinSource, StarRankSource, ClubCupSource];
 
     private static readonly CreditAchievement[] achievements =
@@ -70,7 +74,7 @@ public sealed class PrizeCreditService : TownService
         if (Town.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
         var player = GetPlayer(request);
         var account = player.Credit ?? CreateAccount(player);
-        // Don't save an account for an unregistered player. Their progress isn't known yet, and would be recorded as zero.
+        // Don't save an account for an unregistered player. The server doesn't have their progress yet, and would record it as zero.
         if (!player.IsStranger) player.Credit = account;
         var now = FormatTime(request.UtcTime + Clock.TehranOffset);
         account.IsSeen |= request["action"] == "ack_initial";
@@ -103,7 +107,7 @@ public sealed class PrizeCreditService : TownService
 
     private static void AwardNewPoints(PrizeCreditAccount account, TownPlayer player, string now)
     {
-        // The points of an older account include honours, but no milestones and nothing from the club.
+        // An account of an older version doesn't say what was counted. Its points include those for honours, but none for milestones or the club.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.CountReached(player));
         var newAchievements = achievements.Where(achievement => achievement.CountReached(player) > countedByName.GetValueOrDefault(achievement.Name)).ToArray();

@@ -7,11 +7,11 @@ public sealed partial class TownPlayer
 {
     public int Coins { get; set; }
 
-    /// <summary>Has registered, but not sent any progress since.</summary>
+    /// <summary>True if the player has registered, but has not sent any progress since.</summary>
     public bool IsNew { get; set; }
 
     /// <summary>
-    /// Proves that a request comes from the player's own game. Derived from the player's code, so that it is valid on every local server.
+    /// A password that proves that a request comes from the player's own game. It is derived from the player's code, so that it is valid on every local server.
     /// </summary>
     public string AccessCode
     {
@@ -20,7 +20,7 @@ public sealed partial class TownPlayer
     }
 }
 
-/// <summary>Registers players and saves their progress. Also sends the settings and the time, and receives level records and reports.</summary>
+/// <summary>Registers players and saves their progress. Also sends the game's settings and the time, and receives reports about played levels.</summary>
 public sealed class RegistrationService : TownService
 {
     private const int MaxStoredLevelAttempts = 50;
@@ -43,7 +43,7 @@ public sealed class RegistrationService : TownService
         AddHandlerWithoutResponse(Endpoints.addReport, static _ => { });
     }
 
-    /// <summary>The settings for all games, before <see cref="GetSettings"/> adapts them to a player.</summary>
+    /// <summary>The settings that are the same for all players. <see cref="GetSettings"/> adapts them to a player.</summary>
     public GameSettingsResponse Settings { get; } = new()
     {
         schemaVersion = 1, status = "ok", server_num = 2, vn_kamtarin = 1200, N_marhale_cup = 600,
@@ -51,10 +51,10 @@ public sealed class RegistrationService : TownService
         movesStatus = "ok", movesRevision = Signature.Sha256Sum("[]"), movesCount = 0, moves = [],
     };
 
-    /// <summary>The latest level records by their IDs, as the JSON text that the game has sent.</summary>
+    /// <summary>The latest reports about played levels by their IDs, as the JSON text that the game has sent.</summary>
     public OrderedDictionary<string, string> LevelAttemptsById { get; }
 
-    /// <summary>The settings for one player. Battles and the national cup stay off until the player has won enough levels.</summary>
+    /// <summary>Returns the settings for one player. Battles and the national cup stay off until the player has won enough levels.</summary>
     private GameSettingsResponse GetSettings(TownPlayer? player)
     {
         if (player == null) return Settings;
@@ -64,7 +64,7 @@ public sealed class RegistrationService : TownService
             iranCup_status = GetContestStatus(Settings.iranCup_status, NationalCupService.CanSeeCup(player)),
         };
 
-        // For beginners a contest is off (0), unless it is over (-1) for everybody.
+        // For beginners, a contest is off (0). But if it is over for everybody (-1), it stays so.
         static int GetContestStatus(int status, bool isUnlocked) => isUnlocked ? status : Math.Min(status, 0);
     }
 
@@ -73,7 +73,7 @@ public sealed class RegistrationService : TownService
         Town.RegisterPlayer(GetPlayer(request));
         var player = UpdatePlayer(request);
         player.Name = request["name_user"];
-        // The role Dismissed tells the game that the player has lost their group, so don't reset it here.
+        // LeaveGroup() would reset the role. Keep the role Dismissed, because it shows the game that the player has lost their group.
         if (player.Role != GroupRole.Dismissed) Town.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
     }
 

@@ -3,22 +3,23 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// What simulated players do in a group that has a real player: greet, chat, ask for hearts, give hearts, admit new members, and join.
+/// Plans and carries out the actions of simulated players in groups with a real player: they greet, chat, ask for hearts, give hearts, admit new members, and
+/// join.
 /// </summary>
 public sealed class ResidentActionService(Town town) : TownService(town)
 {
-    /// <summary>Simulated players join until a group has this many members, which is enough for a battle.</summary>
+    /// <summary>New simulated players join a group until it has this many members, which is enough for a battle.</summary>
     private const int TargetGroupSize = 16;
 
     private const int MaxOpenRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * Town.SecondsPerHour;
 
     /// <summary>
-    /// After a long break, only this much time is filled with chat. There are lines for a week, so half of them are left for when the
-    /// player is back.
+    /// After the game was closed for long, chat messages are created only for the last part of that time. There are enough different messages for about a week,
+    /// so half of them are left for when the player is back.
     /// </summary>
     private const int MaxChatCatchUpSeconds = 3 * Town.SecondsPerDay;
 
-    // Written as people type in a chat, unlike the game's other texts.
+    // These messages are written in the informal way in which people type in a chat, unlike the game's other texts.
     private static readonly string[] greetings =
         ["{0} جان خوش اومدی!", "سلام {0}، به جمعمون خوش اومدی", "به به {0} هم اومد", "خوش اومدی {0}، قلب خواستی بگو"];
 
@@ -38,7 +39,7 @@ public sealed class ResidentActionService(Town town) : TownService(town)
         Answer,
     }
 
-    /// <summary>Call this when a real player has joined or created a group.</summary>
+    /// <summary>Plans how a group's simulated players react when a real player has joined or created the group.</summary>
     public void WelcomePlayer(TownPlayer player, TownGroup group, long time)
     {
         var random = Town.CreateRandom("welcome", player.Code, time);
@@ -47,7 +48,8 @@ public sealed class ResidentActionService(Town town) : TownService(town)
             foreach (var minutes in (int[])[1, 2, 4, 7, 11, 16, 22, 29, 37]) ScheduleAction(ResidentActionKind.MoveIn, group, time + minutes * Town.SecondsPerMinute);
             return;
         }
-        // Groups without real players aren't simulated. So make up the last hours of this group now, from its last chat message on.
+        // Groups without real players aren't simulated, so this group's chat has no recent messages. Create some for the last hours, but none that are older
+        // than its last message.
         if (Town.GetMembers(group).Count(static member => !member.IsResident) == 1)
         {
             var lastMessageTime = group.Chat.LastOrDefault()?.Time ?? 0;
@@ -57,12 +59,12 @@ public sealed class ResidentActionService(Town town) : TownService(town)
             foreach (var plannedAction in pastActions.Where(plannedAction => plannedAction.Time > lastMessageTime).OrderBy(static plannedAction => plannedAction.Time)) ExecuteAction(plannedAction);
             foreach (var _ in pastActions) Town.GetService<NewsService>().AddResidentNews(group, random, time - random.Next(Town.SecondsPerDay));
         }
-        // Wait for the notice that the player has joined, which the player's own game sends.
+        // Greet the player a few seconds later, so that the greeting follows the notice that the player has joined. The player's own game sends this notice.
         ScheduleAction(ResidentActionKind.Greet, group, time + 3, player.Code);
         ScheduleAction(ResidentActionKind.Greet, group, time + random.Next(30, 3 * Town.SecondsPerMinute), player.Code);
     }
 
-    /// <summary>Call this when a real player has written a message. Questions always get an answer.</summary>
+    /// <summary>Plans how simulated players react to a real player's chat message. Questions always get an answer.</summary>
     public void ReplyToChatLine(TownGroup group, ChatLine line)
     {
         var random = Town.CreateRandom("reply", group.Code, Now);
@@ -70,7 +72,7 @@ public sealed class ResidentActionService(Town town) : TownService(town)
         else if (random.Next(2) == 0) ScheduleAction(ResidentActionKind.Reply, group, Now + random.Next(15, 90));
     }
 
-    /// <summary>Plans how simulated players react to a request for hearts, or to join the group.</summary>
+    /// <summary>Plans how simulated players react to a player who has asked for hearts, or to join the group.</summary>
     public void RespondToGroupRequest(TownGroup group, HeartOrEntryRequest groupRequest)
     {
         var random = Town.CreateRandom("wish", groupRequest.Code, Now);
@@ -129,8 +131,8 @@ public sealed class ResidentActionService(Town town) : TownService(town)
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, random, plannedAction.Time);
             return;
         }
-        // Only members who had joined by then can act or be mentioned. Members with a joining time in the future came while a clock was
-        // ahead, and also count.
+        // Only members who had joined before the time of this action can act or be mentioned. A joining time in the future means that a clock was ahead, so
+        // these members also count.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
         var groupRequest = group.Wishes.Find(groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == ResidentActionKind.Admit));
         var availableResidents = Array.FindAll(members, member => member.IsResident && member.Code != plannedAction.Whom && groupRequest?.Helpers.Contains(member.Code) != true);
@@ -169,7 +171,7 @@ public sealed class ResidentActionService(Town town) : TownService(town)
 
         void AddMessage(string text) => ChatService.AddChatLine(group, new(resident.Code, resident.Name, text, plannedAction.Time));
 
-        // Doesn't repeat one of the latest chat messages.
+        // Adds a message that differs from the latest ones in the chat.
         void AddUnusedMessage(string[] lines, string name = "")
         {
             var messages = Array.ConvertAll(lines, line => ResidentChat.FillInFacts(line, name));
@@ -178,7 +180,7 @@ public sealed class ResidentActionService(Town town) : TownService(town)
         }
     }
 
-    /// <summary>Adds a new simulated player. If a real player leads the group and it is private, the new player only asks to join.</summary>
+    /// <summary>Adds a new simulated player to a group. If the group is private and a real player is its admin, the new player only asks to join.</summary>
     private void AddNewcomer(TownGroup group, Random random, long time)
     {
         var mustAskToJoin = group.IsPrivate && Town.FindRealPlayerAdmin(group) != null;
@@ -194,7 +196,7 @@ public sealed class ResidentActionService(Town town) : TownService(town)
         ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.JoinedNoticeMarker, time));
     }
 
-    /// <param name="Whom">The code of the player who is greeted, answered, helped or admitted.</param>
+    /// <param name="Whom">The code of the player who is greeted, answered, helped or admitted. Empty for other actions.</param>
     internal sealed record PlannedAction(ResidentActionKind Deed, string Group, long Time, string Whom);
 
     internal sealed class PlanBook

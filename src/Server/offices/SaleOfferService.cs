@@ -1,11 +1,11 @@
 namespace Tarnvik.Server;
 
-/// <summary>Special offers. Two of every three days have one, which ends at midnight.</summary>
+/// <summary>Sends the special offers of the shop. There is an offer on two of every three days, and it ends at midnight.</summary>
 public sealed class SaleOfferService : TownService
 {
     private const int NoProductNumber = -1, FirstPackNumber = 6;
 
-    /// <summary>The contents are the numbers of coins, gems, plain shields, strong shields, unlimited hearts and locks.</summary>
+    /// <summary>The offers in their order. ContentCounts are the numbers of coins, gems, plain shields, strong shields, unlimited hearts and locks.</summary>
     private static readonly (string Title, int Price, int DiscountedPrice, int[] ContentCounts, string BackgroundColor, string SpriteName)[] offers =
     [
         ("بستهٔ آغاز", 29_900, 19_900, [250, 5, 1, 0, 1, 0], "yellow", "Img_mix_starter_1"),

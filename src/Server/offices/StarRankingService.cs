@@ -3,8 +3,8 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Ranks players by stars, in place of the separate score server. There is one table for all time, and one for each week, which can still
-/// be read in the following week.
+/// Ranks players by stars. There is one table for all time, and one for each week, which can still be requested in the following week.
+/// A real server has a separate address for these requests.
 /// </summary>
 public sealed class StarRankingService : TownService
 {
@@ -23,7 +23,9 @@ public sealed class StarRankingService : TownService
 
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
-    /// <summary>This week's number if it is odd or even as requested, else last week's.</summary>
+    /// <summary>
+    /// Returns the number of this week if it is odd or even as requested, else that of last week. The game uses separate requests for odd and even weeks.
+    /// </summary>
     private int GetLatestWeek(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the week of the table, or null for the table of all time.</param>
@@ -44,7 +46,9 @@ public sealed class StarRankingService : TownService
         .Concat(Town.Residents.Select(resident => new PlayerScore(resident.Code, resident.Name, CalculateResidentStars(resident, weekNumber))))
         .OrderByDescending(static score => score.Cup).Index();
 
-    /// <summary>Also deletes tables that can't be requested any more when it creates a new one.</summary>
+    /// <summary>
+    /// Returns the table of a week, or of all time if the week is null. When a new table is created, tables that can't be requested any more are deleted.
+    /// </summary>
     private Dictionary<string, PlayerScore> FindOrCreateScoreTable(int? weekNumber)
     {
         if (data.Tables.TryGetValue(GetTableName(weekNumber), out var existingTable)) return existingTable;
@@ -56,8 +60,8 @@ public sealed class StarRankingService : TownService
     private static string GetTableName(int? weekNumber) => weekNumber is { } number ? ToInvariantText(number) : "ever";
 
     /// <summary>
-    /// A simulated player's stars: two or three per level for all time. In a week they grow steadily, faster for keen players. Few players
-    /// get very many, so that the scores at the top differ.
+    /// Returns a simulated player's stars. For all time, these are two or three per won level. For a week, they grow steadily, faster for more active players.
+    /// Only a few players get very many, so that the scores at the top differ.
     /// </summary>
     private int CalculateResidentStars(TownPlayer resident, int? weekNumber)
     {

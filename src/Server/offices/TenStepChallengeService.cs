@@ -4,22 +4,25 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownPlayer
 {
-    /// <summary>The player's current step in the challenge of ten steps.</summary>
+    /// <summary>The player's current task in the ten steps, a challenge of ten larger tasks in a row.</summary>
     public int Step { get; set; }
 
-    /// <summary>The highest step that the player has reached in each season.</summary>
+    /// <summary>The highest step that the player has reached in each season of the ten steps, a challenge of ten larger tasks in a row.</summary>
     public Dictionary<string, int> Climbs { get; } = [];
 
     public int Tickets { get; set; }
 
-    /// <summary>Today's wins, the numbers of three badges, and the days in a row. Null if the player isn't in the club.</summary>
+    /// <summary>
+    /// The player's record in the club (for players who have finished the ten steps): today's wins, the numbers of three badges, and the days in a row. Null if
+    /// the player isn't in it.
+    /// </summary>
     public int[]? Club { get; set; }
 
-    /// <summary>True for keen simulated players at a high level. They count as having climbed all ten steps.</summary>
+    /// <summary>True for active simulated players at a high level. They are treated as if they had finished all ten steps.</summary>
     public bool IsVeteran => Zeal >= 3 && Level >= 150;
 }
 
-/// <summary>The challenge of ten steps, and the club for players who have reached the top.</summary>
+/// <summary>Handles requests about the ten steps (a challenge of ten larger tasks in a row), and about the club for players who have finished them.</summary>
 public sealed class TenStepChallengeService : TownService
 {
     private static readonly string[] clubParameterNames =
@@ -45,7 +48,10 @@ public sealed class TenStepChallengeService : TownService
             : FormatRecord(request["code_user"], group_mgr.UserNotFoundResponse));
     }
 
-    /// <summary>A simulated player's wins grow during the day, and their other values with their level.</summary>
+    /// <summary>
+    /// Returns a player's record in the club, or null if the player isn't in it. For simulated players, it is calculated: their wins grow during the day, their
+    /// other values with their level.
+    /// </summary>
     private int[]? GetClubValues(TownPlayer player)
     {
         if (!player.IsResident) return player.Club;

@@ -42,7 +42,8 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal(expectedPixels * 3, assets.GetSprite("sky").Sheet!.Image!.Width);
         Assert.Equal((red.Size, red.Border, "few"), (assets.GetSprite("few/red").Size, assets.GetSprite("few/red").Border, assets.GetSprite("few/red").Sheet!.Name));
 
-        // Smooth drawing reads a pixel past each edge, and a small picture's pixel stands for four times four of the sheet.
+        // Small images are drawn from a copy of the sheet at a quarter of its size, and smooth scaling also reads the pixels around a sprite.
+        // So the sprite's colour must fill each block of 4 × 4 pixels that the sprite touches.
         foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
         {
             using var sheet = sprite.Sheet!.Image!.PeekPixels();

@@ -2,7 +2,7 @@ using Press;
 
 namespace Tarnvik.Engine.Tests;
 
-/// <summary>A small folder of content that a test fills, and what the press makes of it.</summary>
+/// <summary>A temporary folder with the content files that a test needs, and with the files that the content builder creates from them.</summary>
 public sealed class TestContentFolder : IDisposable
 {
     private readonly DirectoryInfo root = Directory.CreateTempSubdirectory("tarnvik-content-");
@@ -17,13 +17,13 @@ public sealed class TestContentFolder : IDisposable
         return this;
     }
 
-    /// <summary>A square that fills its picture.</summary>
+    /// <summary>Adds an SVG image that is a single coloured square.</summary>
     public TestContentFolder AddSquareImage(string file, string colour, int side = 40) => AddContentFile(
         file, $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {side} {side}" width="{side}" height="{side}"><rect width="{side}" height="{side}" fill="{colour}"/></svg>""");
 
     public void BuildContent() => new ContentBuilder(Path.Combine(root.FullName, "content"), OutputFolder).Build();
 
-    /// <summary>As if this were a project that npm brings packages to.</summary>
+    /// <summary>Loads the npm packages in this folder, and installs them first if they are missing.</summary>
     public NpmPackages LoadNpmPackages() => new(Path.Combine(root.FullName, "content"));
 
     public Assets OpenAssets(AssetMode mode) => Assets.Open(OutputFolder, mode);

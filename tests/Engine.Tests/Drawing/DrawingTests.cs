@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine.Tests;
 
-/// <summary>Small pictures, read as one letter for each square of ten pixels.</summary>
+/// <summary>
+/// Draws small images and compares them as text. Each letter stands for the colour of a square of 10 × 10 pixels, such as "r" for red.
+/// </summary>
 public sealed class DrawingTests : IDisposable
 {
     private const int ImageSizeInSquares = 4;
@@ -14,7 +16,7 @@ public sealed class DrawingTests : IDisposable
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(ImageSizeInSquares * 10, ImageSizeInSquares * 10));
     private readonly SceneObject root;
 
-    /// <summary>Red and green above blue and yellow, 20 pixels wide: 2 x 2 units of the world.</summary>
+    /// <summary>A sprite with four colours: red and green above blue and yellow. It is 20 pixels wide, which is 2 units in the world.</summary>
     private readonly Sprite fourColourSprite;
 
     public DrawingTests()
@@ -66,7 +68,7 @@ public sealed class DrawingTests : IDisposable
         using (world.Enter())
         {
             all = [.. "rgb".Select(colorLetter => new SpriteRenderer { Sprite = CreateSingleColorSprite(colorLetter) })];
-            // Entering the scene in another order changes nothing.
+            // Add the objects in reverse. The drawing order depends on when the renderers were created, not on when they were added to the scene.
             foreach (var renderer in all.Reverse()) root.Add(new SceneObject { Components = [renderer] });
         }
         Assert.Equal("b", Middle());
@@ -91,7 +93,7 @@ public sealed class DrawingTests : IDisposable
         { "an order", (_, sprite, _) => sprite.OrderInLayer = 5 },
         { "a text", (_, _, label) => label.Text = "2" },
         { "a figure", (_, _, label) => label.SetText($"{2}") },
-        // It has the hash code of the style before.
+        // This style looks different from the label's old style, but both have the same hash code. The change must be noticed anyway.
         { "a style", (_, _, label) => label.Style = new TextStyle { FontSize = 400, OutlineWidth = 7.5f, ShadowDistance = 4.5f, OutlineColor = new(0, 0, 1) } },
         { "a fading", (_, _, label) => label.Alpha = 0.5f },
         { "what is shown", (sceneObject, _, _) => sceneObject.Active = false },
@@ -164,7 +166,7 @@ public sealed class DrawingTests : IDisposable
         world.RunInWorld(() => background.Active = false);
         Assert.Equal("..gg gg.. ..gg gg..", Fly());
 
-        // To and fro, the upper row of each picture.
+        // Moves the sprite to the right and left twice. Returns the top row of squares of each frame.
         string Fly() => string.Join(' ', new[] { 1.5f, -1.5f, 1.5f, -1.5f }.Select(x =>
         {
             flying.Position = new(x, 0);
@@ -193,7 +195,7 @@ public sealed class DrawingTests : IDisposable
         var sceneObject = world.RunInWorld(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
         for (var step = 0; step < 500; step++)
         {
-            // One of the lines between the parts runs through the middles of pixels.
+            // Place the sprite so that a line between two of its parts runs through pixel centres, where a gap would be visible.
             var scale = 0.5f + step * 0.001f;
             sceneObject.Scale = new(scale);
             sceneObject.Position = new(OntoMiddle(1.5f * scale), OntoMiddle(1.25f * scale));
@@ -212,7 +214,7 @@ public sealed class DrawingTests : IDisposable
         using (world.Enter())
         {
             var strip = Sprite.Create("strip", new(30, 20), 10, border: new(10, 0, 10, 0), sheet: SpriteSheet.CreateFromImage("strip", DrawImageFromLetters(30, "www", "www", "www")));
-            // Both edges lie just before the middle of a pixel.
+            // Both edges are 0.002 units away from pixel centres. A rounding error would add or remove a row of pixels.
             root.Add(new SceneObject { Position = new(0, -0.048f), Components = [new SpriteRenderer { Sprite = strip, NineSliceSize = new(3.5f, 2) }] });
         }
         world.RunFrame();

@@ -100,7 +100,7 @@ public class OpenGLDrawingTests
         }
     }
 
-    /// <summary>Edges of shapes may differ between the two; what they show together may not.</summary>
+    /// <summary>Compares the average colours of small tiles, because OpenGL and drawing in memory smooth edges a little differently.</summary>
     private static void AssertSimilarColors(Vector3[] expected, Vector3[] actual)
     {
         const double tolerance = 8;

@@ -36,7 +36,7 @@ public sealed class InterfaceInputTests : IDisposable
         world.RunFrame();
     }
 
-    /// <summary>All at once, the last let go first.</summary>
+    /// <summary>Presses the keys one after another, then releases them in reverse order, all before the next frame.</summary>
     private void PressKeys(params string[] keys)
     {
         foreach (var key in keys) world.Input.PostKey(key, true);
@@ -76,14 +76,14 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
-        // Raised above the cover, as lessons do with the one thing that may be touched.
+        // Draw this canvas in front of the cover, as tutorial hints do with the only button that may be touched.
         raised.HasOwnDrawOrder = true;
         Tap(360, 640);
         Assert.Equal("low", TakeRecordedEvents());
         raised.IsInteractable = false;
         Tap(360, 640);
         Assert.Equal("", TakeRecordedEvents());
-        // Not yet popped up.
+        // At scale 0, as before its opening animation, a button can't be touched.
         raised.IsInteractable = true;
         raised.Children[0].Scale = Vector2.Zero;
         Tap(360, 340);
@@ -110,14 +110,14 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // What a finger has brought there by itself isn't new to the eye.
+        // The player has scrolled the list, and so has seen which button is under the finger now. A press on it is accepted at once.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var let = list.ScrollOffset;
         Assert.InRange(let, 150, 260);
         world.RunForSeconds(3);
         Assert.InRange(list.ScrollOffset, let + 20, list.MaxScrollOffset);
 
-        // What sticks out below the list can't be touched, what lies there can.
+        // Rows that extend below the visible part of the list can't be touched, but the button behind the list can.
         Tap(360, 900);
         Assert.Equal("behind", TakeRecordedEvents());
 
@@ -134,7 +134,7 @@ public sealed class InterfaceInputTests : IDisposable
     [InlineData(640, 0, "large")]
     [InlineData(640, 30, "large")]
     [InlineData(640, 80, "")]
-    // At its rim, from where a button gives way, and off it.
+    // Presses close to the edge count, although the button shrinks while it is pressed. In the last case, the finger leaves the button.
     [InlineData(491, 0, "large")]
     [InlineData(789, 0, "large")]
     [InlineData(491, 30, "")]
@@ -162,7 +162,7 @@ public sealed class InterfaceInputTests : IDisposable
             if (down is { } isDown) input.PostButton(PointerButton.Primary, isDown);
         }
 
-        // The game was held up, or a touchpad sends both taps at once.
+        // All events arrive in a single frame, because the game was slow or because a touchpad sends both taps at once.
         At(360, 640, true);
         At(360, 640, false);
         At(360, 640, true);
@@ -224,7 +224,8 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal(isPauseLongEnough ? "open close open" : "open", PressThrice(110, 740));
         Assert.Equal("gems", PressThrice(610, 140));
         Assert.Equal("offer", PressThrice(360, 740));
-        // Where they were sold lies the board, and one would be thrown.
+        // After the purchase, the button disappears, and the game board behind it is uncovered. A quick second press there would use the new bomb, so it is
+        // ignored.
         Assert.Equal("bombs", PressThrice(610, 740));
 
         string PressThrice(float x, float y)
@@ -327,7 +328,7 @@ public sealed class InterfaceInputTests : IDisposable
             world.RunForSeconds(0.6f);
         }
 
-        // Who has pressed elsewhere before it was gone need only press again.
+        // Press the close button, then a position beside it. That press still hits the closing window. The next one there counts after a short pause.
         window.Active = true;
         world.RunForSeconds(1);
         foreach (var (x, expected) in ((float, string)[])[(360, "close"), (405, ""), (405, coveredObject)])
@@ -358,7 +359,7 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
         }
 
-        // Beside the button, and on a curtain that was on its way out.
+        // The first press hits the space beside the button, or a cover that disappears right after. Neither reacts, so the next press needs no pause.
         foreach (var (x, isBehindCurtain) in ((float, bool)[])[(416, false), (360, true)])
         {
             notice.Active = true;
@@ -393,7 +394,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("bomb bomb", TakeRecordedEvents());
     }
 
-    /// <summary>Reads the pointer by itself.</summary>
+    /// <summary>Reads the pointer directly instead of handling touch events, as the game board does.</summary>
     private sealed class PointerReleaseRecorder(List<string> recordedEvents) : Component, IUpdate
     {
         public void Update()
@@ -424,7 +425,7 @@ public sealed class InterfaceInputTests : IDisposable
         var game = new SceneObject("game") { Components = [new EscapeKeyRecorder(events)] };
         world.Scenes.Add(game);
         world.Scenes.Add(new Canvas("canvas") { BackKeyAction = () => events.Add("page"), Children = [top] });
-        // A window may open by itself, just when the key was meant for the page behind it.
+        // The window has just opened, so this key press was probably meant for the page behind the window. It is ignored.
         world.RunForSeconds(0.2f);
         Escape();
         Assert.Equal("", TakeRecordedEvents());
@@ -435,14 +436,14 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
             if (expected == "top") top.Close();
             else world.Scenes.FindObject("canvas")!.Active = false;
-            // The second of two quick ones was meant for the same, and so is a key that stays down.
+            // A second quick Escape was meant for the element that has just closed, and a key that is held down counts only once. Both are ignored.
             world.RunForSeconds(0.2f);
             Escape(held: 60);
             Assert.Equal("", TakeRecordedEvents());
         }
         Assert.False(top.Active);
 
-        // To leave a text is a step, too.
+        // The first Escape only ends the typing in the text field. The second is too quick and is ignored. The third closes the window.
         world.Scenes.FindObject("canvas")!.Active = true;
         var field = new TextField("field", plainStyle) { Size = (100, 50) };
         top.Add(field);
@@ -529,23 +530,23 @@ public sealed class InterfaceInputTests : IDisposable
         Tap(360, 640);
         Type("سلامی");
         Type("", "Backspace");
-        // In a Persian text the cursor moves back to the right.
+        // Persian is written from right to left, so the right arrow key moves the cursor back by one letter.
         Type("", "Right");
         Type("x", "Left Ctrl");
         Assert.Equal("سلاxم", field.Text);
         Type("", "Left Ctrl", "A");
         Type("", "Left Ctrl", "C");
         Type("", "End");
-        // A quick hand, or a slow frame: all of it lies there at once.
+        // Ctrl and V are pressed and released within one frame, as when the player types fast or the game is slow.
         PressKeys("Left Ctrl", "V");
         Assert.Equal("سلاxمسلا", field.Text);
-        // A listener that fails must neither break the frame nor keep the focus.
+        // An event handler that throws an exception must neither stop the frame nor keep the focus in the text field.
         field.OnSubmitted.Add(_ => throw new InvalidOperationException());
         field.OnSubmitted.Add(events.Add);
         Type("", "Return");
         Assert.Equal((field.Text, false), (TakeRecordedEvents(), field.IsFocused));
         Tap(360, 640);
-        // One that asks for more gives it back.
+        // An event handler may focus the text field again, so that the player can type more.
         field.OnSubmitted.Add(_ => field.Focus());
         Type("", "Return");
         Assert.True(field.IsFocused);

@@ -65,7 +65,7 @@ public class TextLayoutTests
         label.Size = (unwrappedWidth / 2, Element.AutoSize);
         Assert.InRange(label.Height, 60, 90);
 
-        // Shaped texts begin at the right, so their first line is their end.
+        // In this mode, the letters are already in drawing order, so a Persian sentence begins at the end of the string. Lines must still be wrapped.
         label.Mode = TextMode.Shaped;
         Assert.InRange(label.Height, 60, 90);
 
@@ -92,7 +92,7 @@ public class TextLayoutTests
 
     private static readonly TextStyle largeStyle = new() { FontSize = 40, LineHeightRatio = 2, Color = Color.White };
 
-    /// <summary>How much longer the second of its centred lines is drawn than the first.</summary>
+    /// <summary>Draws a centred text that has two lines. Returns the width of the second line divided by that of the first.</summary>
     private static float GetSecondToFirstLineWidthRatio(string text, float width)
     {
         using var world = new World();

@@ -4,7 +4,10 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class ScriptTests
 {
-    /// <summary>A button, a hidden one, one under a cover, a thing in the world and a list with two rows.</summary>
+    /// <summary>
+    /// Creates a page with a button, a hidden button, a button under a cover and two rows of text. There are also two objects outside the page, one of them off
+    /// screen.
+    /// </summary>
     private static World CreateTestWorld()
     {
         var world = new World();

@@ -7,8 +7,9 @@ public sealed class WindowPictureTests
     private const int TileSizePixels = 8, MaxColorDifference = 8;
 
     /// <summary>
-    /// Run by window.sh with two files: the same moment in a window and in memory. Edges differ by nature, so tiles are
-    /// compared by their means; a wrong digit differs by 59, a shift of one pixel by 32.
+    /// Compares two screenshots of the same frame: one from a real app window, and one that was drawn without a window. Only the script window.sh runs this
+    /// test. It passes the paths of both files.
+    /// Edges always differ a little, so the test compares the average colours of tiles. A wrong digit changes them by 59, and a shift of one pixel by 32.
     /// </summary>
     [Fact(Explicit = true)]
     public void App_window_shows_the_same_image_as_the_headless_game()

@@ -37,7 +37,10 @@ public class PeakLimiterTests
 
     private static float GetToneSample(int frame) => MathF.Sin(MathF.Tau * 220 * frame / SampleRate);
 
-    /// <summary>Two seconds, in parts as a loudspeaker asks for them; of the two channels, the left.</summary>
+    /// <summary>
+    /// Runs two seconds of sound through the limiter, in blocks, as the sound device requests them. Only the left channel has sound, and only that channel is
+    /// returned.
+    /// </summary>
     private static float[] LimitSound(Func<int, float> getSample)
     {
         var limiter = new PeakLimiter();

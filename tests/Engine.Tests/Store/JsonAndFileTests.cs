@@ -38,7 +38,7 @@ public sealed class JsonAndFileTests
             Assert.Equal("one", File.ReadAllText(file + ".bak"));
             Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
 
-            // Nothing is left of what can't take its place, such as that of a folder.
+            // A folder already has this name, so writing fails. No temporary file may be left behind.
             Assert.NotNull(Xunit.Record.Exception(() => SafeFile.Write(Path.GetDirectoryName(file)!, "three")));
             Assert.Single(Directory.GetFileSystemEntries(folder));
         }

@@ -27,7 +27,9 @@ public sealed class WebRequestTests : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>Says what it was asked; the path is the wanted status, "slow" never answers.</summary>
+    /// <summary>
+    /// Answers each request with a description of that request. The requested path is the status code to return. For the path "slow", no response is ever sent.
+    /// </summary>
     private async Task RespondToRequests()
     {
         while (server.IsListening)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tarnvik.Engine.Tests;
 
-/// <summary>Hooks that change the very things they are called for.</summary>
+/// <summary>Tests component callbacks that change the object they are called for, for example by destroying or deactivating it.</summary>
 public class ComponentCallbackTests
 {
     private sealed class CallbackComponent : Component

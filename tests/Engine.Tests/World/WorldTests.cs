@@ -6,7 +6,7 @@ public class WorldTests
 {
     private static readonly PerWorldValue<int> counterPerWorld = new(() => 10);
 
-    /// <summary>Writes down when its hooks are called.</summary>
+    /// <summary>Records the order in which the callbacks of a component are called.</summary>
     private sealed class CallbackRecorder(List<string> recordedEvents, string name) : Component, IUpdate, ILateUpdate
     {
         protected override void OnCreated() => recordedEvents.Add(name + " created");

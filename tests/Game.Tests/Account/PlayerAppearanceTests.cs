@@ -4,7 +4,9 @@ namespace Tarnvik.Game.Tests.Account;
 
 public class PlayerAppearanceTests
 {
-    /// <summary>The picker is open, with another face and another cover chosen.</summary>
+    /// <summary>
+    /// Opens the window in which players change their appearance, and selects a different face and a different cover. Doesn't save the change.
+    /// </summary>
     private static TestGameWithLocalServer OpenAppearancePickerWithChanges()
     {
         var game = new TestGameWithLocalServer();
@@ -41,7 +43,7 @@ public class PlayerAppearanceTests
         Assert.Matches(ExpectedRequestStart + """\"identityRevision":"1","requestId":"[0-9a-f]{32}"}$""", requestJson);
         Assert.Equal((103013, false), (ReadDisplayedAppearanceKey(game), game.IsVisible("IdentityPicker")));
 
-        // What is unchanged is not sent.
+        // If the player saves without a change, the window closes and no request is sent.
         requestJson = "";
         game.PressButton("btn_change_look");
         game.PressButton("btn_save");
@@ -97,7 +99,10 @@ public class PlayerAppearanceTests
         Assert.Equal((102011, 102011), (ReadDisplayedAppearanceKey(game), game.PlayerOnServer.Look));
     }
 
-    /// <summary>There the player still has the first look, while the device has saved some in its own town.</summary>
+    /// <summary>
+    /// The device has stored revision 4 of the player's appearance, but this server has only an older one. This happens if the device was connected to another
+    /// server before.
+    /// </summary>
     [Fact]
     public void An_appearance_change_is_saved_even_if_the_server_has_an_older_revision_than_the_device()
     {

@@ -95,7 +95,8 @@ public class PrizeCreditTests
         FinishContest("Chalesh_Monday", 1);
         Assert.Equal("active_day+4 daily_win+3 star_rank+8", ReadAwards());
 
-        // Steps that are climbed again after a new beginning bring nothing more, and a statue only comes once.
+        // The player starts the ten steps (a series of tasks) again from step 1. Reaching the same steps a second time earns nothing. A statue is also awarded
+        // only once.
         ReachChallengeStep(6);
         ReachChallengeStep(1);
         UpdateClubProgress(badges: 1, days: 7);
@@ -105,7 +106,7 @@ public class PrizeCreditTests
         UpdateClubProgress(badges: 1, days: 8);
         Assert.Equal(MilestoneAwards, ReadAwards());
 
-        // Contests share the cap of a month. Milestones don't count for it.
+        // The awards for contests share one monthly limit. Milestones, such as the steps, don't count towards this limit.
         for (var i = 0; i < 6; i++) FinishContest("setare", 1);
         ReachChallengeStep(10);
         Assert.Equal($"{MilestoneAwards} star_rank+58 cash_step+20 cash_step+25 cash_step+30", ReadAwards());
@@ -160,7 +161,7 @@ public class PrizeCreditTests
         Assert.Equal(("--", 2), ReadBadgeAndCountRequests());
         Assert.Equal("credit_unavailable", game.FindComponent<PelvariCreditHomeButton>().LastError);
 
-        // An answer for the old account is still on its way when the account changes.
+        // The player's account changes before the response for the old account arrives. The badge must not show the 20 percent of the old account.
         game.World.RunForSeconds(6);
         game.ReplaceResponse(Endpoints.creditView, CreateCreditResponse(game, 20) with { Delay = TimeSpan.FromSeconds(3) }, 1);
         game.RunInWorld(game.FindComponent<PelvariCreditHomeButton>().RefreshCredit);

@@ -21,7 +21,9 @@ public class SupportCommandTests
         game.World.RunForSeconds(1);
     }
 
-    /// <summary>Says yes to every notice until nothing is open.</summary>
+    /// <summary>
+    /// Presses the OK button of each message until all support commands are done. If <paramref name="shouldStop"/> is given, it decides instead when to stop.
+    /// </summary>
     private static void ConfirmAllNotices(TestGameWithLocalServer game, Func<bool>? shouldStop = null)
     {
         for (var i = 0; i < 400 && shouldStop?.Invoke() != true; i++)
@@ -40,8 +42,12 @@ public class SupportCommandTests
     private static string[] GetSupportCommandWarnings(TestGameWithLocalServer game) =>
         [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
 
-    /// <param name="expectedChanges">Places in the snapshot, and their new values.</param>
-    /// <param name="expectedAlreadyAppliedFlags">Coins use up the token of a pack that comes with them.</param>
+    /// <param name="command">The command that customer support sends, with its fields separated by semicolons.</param>
+    /// <param name="expectedAppliedFlags">The parts of the account that the command changes, as bits of <see cref="CommandEffects"/>.</param>
+    /// <param name="expectedChanges">The stored values that change, as "index=value". The indices are those of
+    /// <see cref="AccountCommandJournal.CaptureAuditState"/>.</param>
+    /// <param name="expectedAlreadyAppliedFlags">The parts that aren't changed because the token of the command was used before. In the last case, the coins
+    /// use up the token, so the product in the same command isn't given.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
     [InlineData("sara;0;65;0;0;0;0;0;t;", 66, "15=5")]
@@ -124,7 +130,10 @@ public class SupportCommandTests
         Assert.Equal((105, 3, 5), (game.Coins, game.Store.GetInt("Bomb"), game.Store.GetInt("ticket_offline")));
     }
 
-    /// <summary>Also for a player who had one before, when it was used up for ever.</summary>
+    /// <summary>
+    /// Gifts without a token have "000" in its place. Old versions of the game marked "000" as used after the first gift. The test sets this mark, which must
+    /// not block new gifts.
+    /// </summary>
     [Fact]
     public void Another_gift_without_a_token_is_accepted_only_after_a_different_gift()
     {
@@ -143,7 +152,10 @@ public class SupportCommandTests
         }
     }
 
-    /// <summary>Support corrects an earlier command when others have come since.</summary>
+    /// <summary>
+    /// Customer support may send a corrected command with an old token after other commands. The last command here repeats the token "t1" and adds a booster.
+    /// The player gets only the booster.
+    /// </summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]
     [InlineData("sara;0;130;0;0;0;0;0;{0}", 100 + 300 + 7)]
@@ -217,7 +229,7 @@ public class SupportCommandTests
                 return;
             }
 
-            // The next start meets a server that is away at first, and then slow.
+            // After the restart, the first requests fail, and the next response is slow.
             crashedGame.Server.ClearResponseOverrides();
             foreach (var endpoint in (Endpoint[])[Endpoints.updateUserCtrl6, Endpoints.updateUserCtrlCodeUser])
             {
@@ -377,7 +389,10 @@ public class SupportCommandTests
         Assert.Equal((400, false), (game.Coins, game.IsVisible("panel_qev")));
     }
 
-    /// <summary>Keeps what has been saved apart, until the game is killed in one of its saves.</summary>
+    /// <summary>
+    /// A store that simulates a crash. After the given number of saves, nothing more is written. <see cref="ReopenAfterCrash"/> returns only the values that
+    /// were saved before.
+    /// </summary>
     private sealed class CrashingStore : KeyValueStorage
     {
         private readonly Dictionary<string, object?> savedValues = [], unsavedValues = [];

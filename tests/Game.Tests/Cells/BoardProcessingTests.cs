@@ -16,7 +16,7 @@ public class BoardProcessingTests
         Assert.Equal(9, board.RunInWorld(() => board.Manager.GetSquaresAroundSquare(board.Field.GetSquare(0, 0)!)).Count);
     }
 
-    /// <summary>The watch starts a lost refill again half a second after the cell became empty.</summary>
+    /// <summary>If a cell stays empty because its new piece was never created, the game creates the piece half a second later.</summary>
     [Fact]
     public void A_cell_whose_refill_was_lost_is_refilled_automatically()
     {
@@ -26,7 +26,7 @@ public class BoardProcessingTests
         {
             cell.Item!.Object.Active = false;
             cell.Item = null;
-            // Switched off and on again the cell has forgotten that a piece is on order.
+            // Disabling the cell stops the coroutine that creates its next piece, so this piece never appears.
             cell.Enabled = false;
             cell.Enabled = true;
         });

@@ -89,7 +89,10 @@ public class BoardShapeTests
         Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
-    /// <summary>Lines across the way of the fall nod together. Those with fewer cells than the board has entries join their neighbours.</summary>
+    /// <summary>
+    /// The pieces of a group are animated together to show where they fall. A group consists of cells side by side that fall in the same direction.
+    /// If a group would have fewer cells than there are cells where new pieces enter the board, its cells join a neighbouring group.
+    /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]

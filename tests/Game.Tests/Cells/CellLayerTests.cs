@@ -84,7 +84,7 @@ public class CellLayerTests
     public void Matches_that_share_a_piece_count_as_one_hit_and_destroyed_pieces_keep_theirs()
     {
         using var board = new TestBoard(PiecesWithoutMatch);
-        // Without objects nobody asks for events.
+        // The game only assigns hits if the board contains an object, such as a vase. So add an empty one.
         board.Field.fieldData.mechanics.Add(new MechanicPlacement());
         board.RunInWorld(() =>
         {

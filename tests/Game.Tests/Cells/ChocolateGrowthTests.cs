@@ -88,7 +88,7 @@ public class ChocolateGrowthTests
             EndMove(board);
             board.WaitUntilBoardSettles();
         }
-        // The first of these moves was the one in which the pot went.
+        // No chocolate grows in a move in which a pot is destroyed, so one block fewer is also right.
         Assert.InRange(CountChocolate(board), 6, 7);
 
         board.RunInWorld(() =>

@@ -2,7 +2,10 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Cells;
 
-/// <summary>Ten thousand moves in all: no hang, no error, no repair, and after each move a board in good order.</summary>
+/// <summary>
+/// Makes ten thousand random moves in all, on different boards. After each move, the game must be ready for the next one, without an error and without cells
+/// that it had to repair.
+/// </summary>
 public class LongGameTests
 {
     private const int MovesToPlay = 1430;

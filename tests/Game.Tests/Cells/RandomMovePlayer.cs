@@ -2,17 +2,17 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Cells;
 
-/// <summary>Plays any move that does something, and looks at the board after each.</summary>
+/// <summary>Makes random moves in a test level, and can check after each move whether the board is in a valid state.</summary>
 internal sealed class RandomMovePlayer(TestLevel game, int seed)
 {
     private readonly RandomStream random = new((ulong)seed);
 
     private FieldBoard Field => game.Manager.field!;
 
-    /// <summary>What the last move was.</summary>
+    /// <summary>The board before the last move, the cell of the moved piece, and the direction. Used in messages of failed tests.</summary>
     public string LastMoveDescription { get; private set; } = "";
 
-    /// <summary>Drags a piece over its neighbour; false when no move does anything.</summary>
+    /// <summary>Chooses a random swap that has an effect, and drags the piece. Returns false if there is no such swap.</summary>
     public bool TryMakeRandomMove() => game.RunInWorld(() =>
     {
         var moves = Field.squaresArray.SelectMany(cell => new[] { (cell, Direction: Directions.Right), (cell, Direction: Directions.Down) })
@@ -51,7 +51,7 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         direction == Directions.Left ? cell.GetNeighborLeft() : direction == Directions.Right ? cell.GetNeighborRight()
         : direction == Directions.Up ? cell.GetNeighborTop() : cell.GetNeighborBottom();
 
-    /// <summary>What is wrong with a board that has settled; null for a sound one.</summary>
+    /// <summary>Returns a description of the first error on the board, or null if there is none. Call this only when the board is at rest.</summary>
     public string? FindBoardProblem() => game.RunInWorld(() =>
     {
         if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {BoardActivity.DescribeUnfinishedActions(game.Manager, Field)}";
@@ -74,7 +74,7 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         return activePieces == piecesInCells ? game.LoggedErrors.FirstOrDefault() : $"{activePieces} pieces for {piecesInCells} cells";
     });
 
-    /// <summary>Pieces could come down to this cell, or slide in from the side.</summary>
+    /// <summary>True if pieces can fall into this cell, or slide into it from the side.</summary>
     private bool CanPiecesReach(Square cell) => FindReachableCells().Contains(cell);
 
     private HashSet<Square> FindReachableCells()
@@ -95,7 +95,7 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         return reached;
     }
 
-    /// <summary>Row by row: "#" for a hole, "x" for an obstacle, "." for an empty cell, else the colour.</summary>
+    /// <summary>The board as text, with a slash between rows. "#" is a hole, "x" an obstacle, "." an empty cell, and a digit the colour of a piece.</summary>
     public string BoardAsText => string.Join('/', Field.squaresArray.Chunk(Field.fieldData.maxCols).Select(row => string.Concat(row.Select(GetCellSymbol))));
 
     private static string GetCellSymbol(Square cell) =>

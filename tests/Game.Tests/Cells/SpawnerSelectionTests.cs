@@ -2,7 +2,10 @@ namespace Tarnvik.Game.Tests.Cells;
 
 public class SpawnerSelectionTests
 {
-    /// <summary>The second pair of shares once met on one number: each kind must keep its own.</summary>
+    /// <summary>
+    /// Each case has the chances of liquorice and of a time bomb, a random number, and the piece that must result from it. One case has two equal chances,
+    /// which must not be confused.
+    /// </summary>
     [Theory]
     [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
@@ -19,7 +22,7 @@ public class SpawnerSelectionTests
         };
         var previous = Spawners.None;
         Assert.Equal(expectedType, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
-        // Drawn again and again it stays away until something else has come.
+        // If the chute selects the same special kind twice in a row, it drops a plain piece the second time.
         Assert.Equal(Spawners.None, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
         Assert.Equal((Spawners.None, expectedType), (SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue), previous));
     }

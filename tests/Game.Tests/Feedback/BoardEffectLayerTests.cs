@@ -3,7 +3,7 @@ using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.Feedback;
 
-/// <summary>Fragments, waves and sweeps over a board: what fits, what ends them, and what happens when they fail.</summary>
+/// <summary>Tests the effects that are drawn over a board when pieces are destroyed: fragments, shock waves and moving light.</summary>
 public class BoardEffectLayerTests
 {
     private static JuiceImpact24 GetEffectLayer(SpecialPieceTestBoard game) => game.Field.Object.GetOrAdd<JuiceImpact24>();
@@ -21,7 +21,7 @@ public class BoardEffectLayerTests
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, GetEffectPosition(i), true)));
             Assert.Equal((6, 12), (layer.ActiveWaveCount, layer.ActiveSweepCount));
 
-            // Every piece of the board bursts: those beyond the frame's budget are left to the plain effect.
+            // Break all pieces in one frame. Only 240 fragments can be created per frame, which is enough for 48 pieces. The others must show a simple effect.
             var pieces = game.Field.GetItems();
             Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece)));
             var fragmentCount = layer.ActiveFragments;
@@ -63,7 +63,7 @@ public class BoardEffectLayerTests
             JuiceImpact24.PressureBlast(game.Field, position, 2, true);
             foreach (var horizontal in (bool[])[true, true, false]) JuiceImpact24.Stripe(game.Field, position, horizontal);
             Assert.Equal((1, 2), (GetEffectLayer(game).ActiveWaveCount, GetEffectLayer(game).ActiveSweepCount));
-            // One colour bomb, or one striped piece, has no wave of its own.
+            // A colour bomb or striped piece that isn't combined with another special piece has no shock wave.
             Assert.False(JuiceImpact24.Pulse(game.Field, position, JuiceImpactKind.Rainbow, 1, false));
             Assert.False(JuiceImpact24.Pulse(game.Field, position, JuiceImpactKind.Stripe, 1, false));
         });
@@ -154,7 +154,7 @@ public class BoardEffectLayerTests
         });
         game.World.RunForSeconds(1);
         var bytesWithoutEffects = MeasureAllocatedBytes(game.World);
-        // A collection that other tests cause may be counted here: not in each round.
+        // A garbage collection that other tests cause may increase the measured number. So measure several times and use the lowest result.
         var minBytes = long.MaxValue;
         for (var round = 0; round < 4; round++)
         {
@@ -181,7 +181,7 @@ public class BoardEffectLayerTests
 
     private static long MeasureAllocatedBytes(World world)
     {
-        // The board looks at its pieces once because their generations changed.
+        // Don't measure the first frame, because the board checks all pieces once after the test has changed their Juice24Generation.
         world.RunFrame();
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 15; i++) world.RunFrame();

@@ -18,7 +18,7 @@ public class BoardFeedbackTests
             camera.BeforeRender.Add(() => renderedOffsets.Add(camera.Object.Position - restPosition));
             World.Current.RunForSeconds(0.5f);
             Assert.Equal(restPosition, camera.Object.Position);
-            // An impact on the left pushes the board down and to the left: the camera looks from above and from the right.
+            // An explosion on the left pushes the board down and to the left. To show this, the camera moves up and to the right.
             Assert.True(renderedOffsets[0] is { X: > 0.03f, Y: > 0.1f });
             Assert.Contains(renderedOffsets, static offset => offset is { X: < 0, Y: < 0 });
             Assert.Equal(default, renderedOffsets[^1]);

@@ -4,7 +4,7 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Feedback;
 
-/// <summary>What is seen, heard and felt never decides anything.</summary>
+/// <summary>Tests that effects, sounds and drawing never change the result of a game.</summary>
 public class EffectsAndGameplayTests
 {
     private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] specialPairs =
@@ -13,7 +13,7 @@ public class EffectsAndGameplayTests
         (MULTICOLOR, NONE), (MARMALADE, MARMALADE), (MULTICOLOR, MARMALADE),
     ];
 
-    /// <summary>By the name of the case; null is a game without such settings.</summary>
+    /// <summary>Different settings for visual effects, by the name of the test case. Null means that the game has no such settings.</summary>
     private static readonly Dictionary<string, DestructionJuiceSettings?> effectSettings = new()
     {
         ["softer"] = new() { profile = DestructionJuiceProfile.Balanced, boardShake = false },
@@ -24,7 +24,9 @@ public class EffectsAndGameplayTests
 
     private static readonly Lazy<string> boardHistoryWithoutImages = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages)));
 
-    /// <summary>Sets off one pair after another and writes down what became of the board.</summary>
+    /// <summary>
+    /// Swaps several pairs of special pieces one after the other. Returns the board and the score after each swap as text, so that two games can be compared.
+    /// </summary>
     private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
     {
         using var game = SpecialPieceTestBoard.Open(assets: assets);
@@ -62,7 +64,7 @@ public class EffectsAndGameplayTests
     [Fact]
     public void Drawing_the_board_does_not_change_the_game_result()
     {
-        // The picture is cut to a corner of the board: what isn't seen costs no time.
+        // Draw only a corner of the board, which takes less time.
         using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
         Assert.Equal(boardHistoryWithoutImages.Value, PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
     }

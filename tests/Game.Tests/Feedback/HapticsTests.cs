@@ -4,7 +4,6 @@ namespace Tarnvik.Game.Tests.Feedback;
 
 public class HapticsTests
 {
-    /// <summary>Remembers what it was told to play.</summary>
     private sealed class HapticsRecorder : IHapticsMe
     {
         public List<HapticIdMe> PlayedHaptics { get; } = [];

@@ -3,7 +3,7 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Feedback;
 
-/// <summary>What reaches the loudspeaker while a level is played and won.</summary>
+/// <summary>Tests the sound that players hear in a level: its volume, and the choice of music.</summary>
 public class SoundMixTests
 {
     private const int WavHeaderBytes = 44, SamplesPerFifthOfSecond = 2 * 44100 / 5;
@@ -16,7 +16,7 @@ public class SoundMixTests
         using var game = new TestLevel(LevelForgeTestWorld.LevelFiles.ReadLevelFileText(5)).Start();
         using var recorder = new SoundFileRecorder(file) { OnSoundStarted = (startSeconds, clip, _) => startedSounds.Add((startSeconds, clip.Name)) };
         game.World.SoundPlayer.Device = recorder;
-        // The music was begun before anybody listened.
+        // The music had already started before the recorder was set, so start it again.
         game.RunInWorld(() => game.World.SoundPlayer.StopMusic(0));
         game.RunInWorld(() => game.World.SoundPlayer.PlayMusic("music_level_1", 0.8f, 0));
         RunAndRecord(1);

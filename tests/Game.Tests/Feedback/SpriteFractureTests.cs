@@ -15,7 +15,7 @@ public class SpriteFractureTests
 
         Assert.Equal(sprite.WorldSize.X * sprite.WorldSize.Y, fragments.Sum(static fragment => CalculateFragmentArea(fragment!)), 4);
         Assert.All(fragments, fragment => Assert.InRange(CalculateFragmentArea(fragment!) / (sprite.WorldSize.X * sprite.WorldSize.Y), 0.05f, 0.5f));
-        // Bit 0 is the right side, bit 1 the upper one.
+        // The order of the fragments is: lower left, lower right, upper left, upper right.
         Assert.True(fragments[0]!.Center.X < fragments[1]!.Center.X && fragments[2]!.Center.X < fragments[3]!.Center.X);
         Assert.True(fragments[0]!.Center.Y < fragments[2]!.Center.Y && fragments[1]!.Center.Y < fragments[3]!.Center.Y);
     }
@@ -43,7 +43,7 @@ public class SpriteFractureTests
             DestructionJuice.Settings = new DestructionJuiceSettings { layeredBombBlast = false };
             foreach (var col in (int[])[2, 1, 7]) Assert.True(visuals.Bomb(GetCellCenter(col), 1.5f * Vector2.Distance(GetCellCenter(0), GetCellCenter(1)), isCombo: false));
         });
-        // A third blast in one frame is not seen, and none scatters for long.
+        // Only two explosions can start in one frame, so the third one, in column 7, scatters nothing. The others scatter sweets only for a short time.
         Assert.Equal((true, false, false), (TryScatterSweet(3), TryScatterSweet(5), TryScatterSweet(8)));
         game.World.RunForSeconds(0.2f);
         Assert.False(TryScatterSweet(3));

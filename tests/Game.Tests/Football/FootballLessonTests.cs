@@ -42,7 +42,7 @@ public sealed class FootballLessonTests
             {
                 game.Tap(360, 1000);
                 game.World.RunForSeconds(8);
-                // The other side's turn.
+                // The player was too late to shoot, so this is the opponent's shot.
                 game.PlayAutomatically("kick");
             }
             game.PlayAutomatically("kick");

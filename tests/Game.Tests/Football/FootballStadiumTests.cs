@@ -132,7 +132,7 @@ public sealed class FootballStadiumTests
         var activeOptions = new ActiveCardEffects();
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
-        // The first magician does nothing, and the fire ball paints its own flames.
+        // The first magician is left out because this card has no effect.
         int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.FirstMagicianId]), .. FootballCardOffers.HelpCardIds];
         var spritesWithoutEffect = GetVisibleSprites(FootballCard.FirstMagicianId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
@@ -181,7 +181,7 @@ public sealed class FootballStadiumTests
         Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static label => label.Text == "دیروزی");
     }
 
-    /// <summary>Right are those before the first character, left those after it.</summary>
+    /// <summary>The characters are arranged from right to left. A click on the right selects the previous one, and a click on the left the next one.</summary>
     [Fact]
     public void Clicking_beside_the_shown_football_character_selects_the_next_one()
     {
@@ -269,7 +269,10 @@ public sealed class FootballStadiumTests
         Assert.Equal(1, game.Store.GetInt("bakhtMarhaleii_profile"));
     }
 
-    /// <summary>The missions of level 6 are a diamond, and a star that nobody can get.</summary>
+    /// <summary>
+    /// Opens the stadium before level 6. The level has two missions: to win a gem, and to score nine goals in one corner. Nine goals are impossible, so one
+    /// star can't be earned.
+    /// </summary>
     private static MainScene.MainPage CreateGameBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
     {
         store.Set("football_akharinMarhale", 5);

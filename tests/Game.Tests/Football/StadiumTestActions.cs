@@ -1,10 +1,10 @@
 namespace Tarnvik.Game.Tests.Football;
 
-/// <summary>What the tests do in the stadium.</summary>
+/// <summary>Actions in the football stadium that several tests use.</summary>
 internal static class StadiumTestActions
 {
-    /// <summary>A player of the mint team who has heard the coach, on the main page.</summary>
-    /// <param name="lessonSettings">Lines for the lessons' settings; none unless given.</param>
+    /// <summary>Opens the main page. The player has won 30 levels, belongs to the first football team, and has already seen the coach's introduction.</summary>
+    /// <param name="lessonSettings">The text of the settings file for lessons. If empty, no lesson appears.</param>
     public static MainScene.MainPage CreateMainPageForStadium(Action<KeyValueStorage>? prepareStore = null, string lessonSettings = "") => new(
         configureWorld: world => world.Assets.ReplaceText("Settings/Lessons", lessonSettings),
         prepareStore: store =>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>What a board and its goals show is what holds.</summary>
+/// <summary>Tests the display of goals and of objects on the board, such as check marks, arrows and covers.</summary>
 public class BoardDisplayTests
 {
     private const string LevelHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";

@@ -2,7 +2,10 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class BoardShuffleTests
 {
-    /// <summary>Nothing can be done here: colours in diagonals, and a cherry that nothing moves.</summary>
+    /// <summary>
+    /// A level without a possible move: no swap brings three pieces of one colour together, and the cherry in the middle can't be moved. "{0}" is replaced by
+    /// an option of the board.
+    /// </summary>
     private const string LevelWithoutMovesText = """
         moves 9
         colours 5
@@ -86,7 +89,7 @@ public class BoardShuffleTests
     {
         using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();
         ShuffleBoard(times: 2);
-        // A move between them begins a new count.
+        // Pieces fall here, as after a normal move. The game then starts to count the shuffles from 0 again.
         game.RunInWorld(game.Manager.FindMatches);
         game.WaitUntilBoardSettles();
         ShuffleBoard(times: 3);
@@ -135,7 +138,7 @@ public class BoardShuffleTests
         Assert.True(game.WaitForState(GameState.Win, 10), game.StateDescription);
     }
 
-    /// <summary>Some two of three fillings of a board as narrow as this have no move.</summary>
+    /// <summary>On a board this small, about two thirds of all random arrangements have no possible move. So the game must try several.</summary>
     [Theory]
     [InlineData("")]
     [InlineData(" never-reshuffled")]
@@ -155,7 +158,10 @@ public class BoardShuffleTests
         }
     }
 
-    /// <summary>Chance doesn't reach below the iron, and few colourings of so small a board have a move.</summary>
+    /// <summary>
+    /// A random shuffle doesn't change the pieces below the iron blocks ("i"), so the game must calculate new colours for them. On this small board, only few
+    /// combinations of colours allow a move.
+    /// </summary>
     [Fact]
     public void One_shuffle_creates_a_move_even_below_obstacles()
     {

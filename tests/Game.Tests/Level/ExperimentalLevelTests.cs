@@ -6,7 +6,7 @@ public class ExperimentalLevelTests
 
     public static TheoryData<string> TestLevelNames => [.. contentAssets.ListTextNames("Levels").Where(name => name.StartsWith("Level_20"))];
 
-    /// <summary>Played to the end by a careless player, with a look at every cell each time the board has come to rest.</summary>
+    /// <summary>Each time the board is at rest, the test also checks whether all its cells are in a valid state.</summary>
     [Theory]
     [MemberData(nameof(TestLevelNames))]
     public void Random_play_always_ends_an_experimental_level_in_a_win_or_a_loss(string levelName)

@@ -2,7 +2,9 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class FruitGoalTests
 {
-    /// <summary>Fruit by chance, from a chute, laid out on two boards, on the first of two, and under covers.</summary>
+    /// <summary>
+    /// The levels differ in how they get their fruit: at random, from a chute, or from the level file, on one or two boards, and under covers.
+    /// </summary>
     [Theory]
     [InlineData(8)]
     [InlineData(191)]

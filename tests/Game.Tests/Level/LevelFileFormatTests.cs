@@ -50,7 +50,7 @@ public class LevelFileFormatTests
         Assert.True(board[(2, 1)].separatorIndexes[1]);
         Assert.Equal(0.05f, board[(3, 0)].spawners[0].SpawnPersentage);
 
-        // Pieces enter at the rim, below the corner holes and where a stream to the side begins; not behind the teleport.
+        // New pieces enter at cells into which no other piece can fall. Here these are the top row and the two cells below the holes in its corners.
         var entryCells = board.levelSquares.Where(square => square.enterSquare).Select(square => square.position);
         Assert.Equal([(1, 0), (2, 0), (3, 0), (4, 0), (5, 0), (0, 1), (6, 1)], entryCells);
         Assert.True(level.fields[1].noRegenLevel);
@@ -118,7 +118,10 @@ public class LevelFileFormatTests
         Assert.Equal(levelText.Replace(".v.", "..."), LevelFileFormat.Write(LevelFileFormat.Parse(levelText, 1)));
     }
 
-    /// <summary>Most words are the names of properties: who renames one must give it its old word in LevelWords.</summary>
+    /// <summary>
+    /// Most of these keywords are names of properties. If you rename such a property, add its old name to PropertySerializer. Otherwise, the existing level
+    /// files can't be read any more.
+    /// </summary>
     [Fact]
     public void Every_keyword_of_the_level_files_can_be_read_and_written()
     {
@@ -167,7 +170,7 @@ public class LevelFileFormatTests
         Assert.StartsWith(expectedMessage, error.Message);
     }
 
-    // ---- records with something in every field
+    // ---- setting all properties to random values, and comparing them
 
     private static T FillAndReturn<T>(T record, RandomStream random) where T : notnull
     {

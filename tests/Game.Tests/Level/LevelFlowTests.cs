@@ -82,7 +82,10 @@ public class LevelFlowTests
         Assert.Empty(game.LoggedErrors);
     }
 
-    /// <summary>Also who taps at once, and what lies behind wire.</summary>
+    /// <summary>
+    /// The player skips the celebration after the given number of seconds. From 2 seconds on, the game skips it by itself. The celebration can turn more pieces
+    /// into special ones, even the piece behind the wire ("w"). They must explode, too.
+    /// </summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1.5f)]
@@ -128,7 +131,10 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>Nor does a level that is there for trying things out move the player on the map.</summary>
+    /// <summary>
+    /// The second case is a test level. Test levels have numbers from 10,000 on and aren't on the map, so winning one doesn't change the player's position
+    /// there.
+    /// </summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]
@@ -157,7 +163,9 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(expectedState, 15), game.StateDescription);
     }
 
-    /// <summary>What decides may still fly when the board has come to rest.</summary>
+    /// <summary>
+    /// The marshmallow that meets the goal is still flying to the goal's icon when the board is at rest. The level is decided only when it arrives.
+    /// </summary>
     [Theory]
     [InlineData(1, "turn win")]
     [InlineData(2, "turn board")]
@@ -212,7 +220,7 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(GameState.PreFailed, 15), game.StateDescription);
         game.World.RunForSeconds(0.5f);
 
-        // The player goes on at once: the word and the panel of the first failure must not come later.
+        // The player continues at once and fails again. The text and the window of the first failure must not appear any more.
         game.RunInWorld(() =>
         {
             game.Data.limit = 1;
@@ -254,7 +262,7 @@ public class LevelFlowTests
             """;
         using var game = new TestLevel(text).Start();
         Assert.Equal([-0.9f, 14.1f], game.Manager.fieldBoards.Select(board => MathF.Round(board.Object.Position.X, 3)));
-        // Counted by hand, the hearts would hold the level on its first board.
+        // Allow the level to continue on its second board, although the goal for hearts isn't met yet.
         game.Data.TargetCounters[1].targetLevel.CanSwithSublevel = true;
 
         game.Swap(1, 1, Up);
@@ -267,7 +275,10 @@ public class LevelFlowTests
         Assert.Equal(GameState.Playing, game.State);
     }
 
-    /// <summary>The first swap bursts three stars, and hearts could still be matched.</summary>
+    /// <summary>
+    /// The goal needs yellow stars (1), and the first swap destroys three. If too few are left for another match, the level must continue on its next board,
+    /// even if other pieces can still be matched.
+    /// </summary>
     [Theory]
     [InlineData("130021", "......", 2)]
     [InlineData("130021", "...|..", 1)]
@@ -424,7 +435,7 @@ public class LevelFlowTests
             ....   ....   1123
             ....   ....   3402
             """).Start();
-        // A square of four, one of them caged: the bear is born in another.
+        // This swap creates a square of four equal pieces, of which one is in a cage. The match creates a bear, which must replace one of the other three.
         game.Swap(2, 1, new Vector2(-1, 0));
         game.World.RunForSeconds(1);
         game.WaitUntilBoardSettles();

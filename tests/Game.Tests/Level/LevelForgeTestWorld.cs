@@ -2,7 +2,9 @@ using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>What the forge needs around it: the levels with their design, and a world to read them in.</summary>
+/// <summary>
+/// Helpers for tests of the forge, the tool that creates and grades levels. They provide the level files, and a running game in which these files can be read.
+/// </summary>
 internal static class LevelForgeTestWorld
 {
     public static readonly LevelFiles LevelFiles = new($"{FindProjectFolder(AppContext.BaseDirectory)}/content/levels");

@@ -2,7 +2,7 @@ using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>From a sketch to a level, and what the forge has to say about it.</summary>
+/// <summary>Tests the forge, a tool that creates levels from short descriptions and reviews them.</summary>
 public class LevelForgeTests
 {
     private static readonly SketchedLevelMaker levelMaker = new(new Forge.BoardShapeCatalogue("""
@@ -73,11 +73,11 @@ public class LevelForgeTests
     [InlineData("@ 50 colours=4 drops=10/: slab", "games without an end")]
     [InlineData("@ 50 hearts=30/: slab/#...../.111../....../....../......", "board 1: laid sweets match at (1,1)")]
     [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is left after one move")]
-    // Under the iron a biscuit; when it is broken nothing falls or slides into its cell.
+    // On this board, a biscuit (b) is below an iron block (i). When the biscuit is broken, no piece can fall or slide into its cell.
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: no piece reaches (0,2)")]
     public void The_level_review_reports_problems_found_by_playing_the_level(string sketch, string? expectedProblem) => LevelForgeTestWorld.RunInWorld(() =>
     {
-        // A game without an end is played to the last move that is allowed: a few of them say enough.
+        // Games without an end take long, because they are played until the maximum number of moves. Ten of them are enough to find the problem.
         var gameCount = expectedProblem == "games without an end" ? 10 : 200;
         var problems = LevelQualityReview.FindProblems(GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.TypicalPlayerInSimulation, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
@@ -105,7 +105,10 @@ public class LevelForgeTests
         else Assert.StartsWith(expectedProblem, Assert.Single(problems));
     });
 
-    /// <summary>Level 84 comes before a summit, 86 after one, and 15 is for beginners. Lines of an older grading lack their last columns.</summary>
+    /// <summary>
+    /// The share of games that should be won depends on the level: 0.75 before one of the hardest levels (84), 0.92 after it (86), and 0.80 in a level for
+    /// beginners (15). If the last columns are missing, the measurements are out of date.
+    /// </summary>
     [Theory]
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",

@@ -61,7 +61,7 @@ public class LevelGoalTests
         game.World.RunForSeconds(0.3f);
         Assert.Equal(1, goal.count);
 
-        // The next one is on its way when the level is started again.
+        // The player leaves the level while the next fruit is flying to the goal panel. This fruit must not be counted.
         game.RunInWorld(() =>
         {
             game.Manager.field!.GetSquare(1, 3)!.Item!.DestroyItem();
@@ -169,7 +169,7 @@ public class LevelGoalTests
         Assert.Equal((3, 0, 3, 3), (progress.Remaining, progress.ForField(0), progress.ForField(1), progress.ForField(-1)));
     }
 
-    // ---- flights and sparkles
+    // ---- collected pieces that fly to the goal panel
 
     [Fact]
     public void Collected_items_land_once_are_cancelled_with_their_board_and_share_particles()

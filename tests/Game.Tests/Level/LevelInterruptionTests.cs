@@ -7,7 +7,7 @@ public class LevelInterruptionTests
 {
     private const int InterruptionCount = 5;
 
-    /// <summary>The levels of the game are left, begun anew, halted or cut short at any moment of a cascade.</summary>
+    /// <summary>Makes random moves in levels of the game, and interrupts each level several times at a random moment, even while pieces are falling.</summary>
     [Theory]
     [InlineData(30)]
     [InlineData(95)]
@@ -49,7 +49,9 @@ public class LevelInterruptionTests
         Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
     }
 
-    /// <summary>With the last heart. The celebration begins even behind the pause that was opened a moment before it.</summary>
+    /// <summary>
+    /// The player has no hearts left. If the pause window is opened six frames after the goals are reached, the celebration begins behind this window.
+    /// </summary>
     [Theory]
     [InlineData("quit", 1)]
     [InlineData("btn_leave", 1)]
@@ -74,7 +76,9 @@ public class LevelInterruptionTests
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
-    /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
+    /// <summary>
+    /// If the game is killed before the win is saved, the player has no win and has lost a heart. If it is killed later, the win and all its rewards are there.
+    /// </summary>
     [Fact]
     public void A_crash_while_saving_a_win_keeps_either_all_of_its_rewards_or_none()
     {
@@ -94,7 +98,10 @@ public class LevelInterruptionTests
         Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
     }
 
-    /// <summary>The gift's wins end with a level that is left after its first move, those of the day and of the ten steps only with a lost one.</summary>
+    /// <summary>
+    /// The three expected numbers are wins in a row: for the start gift, the daily challenge and the ten steps (a series of tasks). Leaving a level after its
+    /// first move resets only the first number. A lost level resets all.
+    /// </summary>
     [Theory]
     [InlineData(GameState.Playing, 0, 2, 3, 4)]
     [InlineData(GameState.Playing, 4, 0, 3, 4)]
@@ -131,7 +138,6 @@ public class LevelInterruptionTests
         else manager.levelData!.limit = 1;
     }
 
-    /// <summary>Decided, or waiting for the player.</summary>
     private static bool IsLevelOverOrWaitingForMove(TestLevel game) => game.State switch
     {
         GameState.Playing => game.RunInWorld(() => !game.Manager.HasPendingBoardWork67()),

@@ -62,7 +62,7 @@ public class MoveHintTests
             Assert.True(game.World.RunUntil(() => GetHintedPiece() == null, 5));
         }
 
-        // A drag that leads nowhere is no reason to stop helping.
+        // This swap makes no match, so it is undone and doesn't count as a move. The hints must continue.
         game.Swap(5, 3, new Vector2(-1, 0));
         game.World.RunForSeconds(1);
         Assert.Equal(0, game.Manager.moveID);

@@ -7,7 +7,9 @@ public class MoveLimitTests
     private const BindingFlags DeclaredMemberFlags =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    /// <summary>Whoever wrote it elsewhere during play would bypass the record of the attempt.</summary>
+    /// <summary>
+    /// LevelManager also records each used or added move for the statistics. If other code changed the limit during a level, the statistics would be wrong.
+    /// </summary>
     [Fact]
     public void Only_level_loading_and_LevelManager_write_the_move_limit()
     {

@@ -1,9 +1,9 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>The pointer and the keys of a player. They hit whatever lies in front.</summary>
+/// <summary>Simulates a player's pointer and keyboard in a test level. As in the real game, a press hits whatever is in front at its position.</summary>
 internal static class PointerAndKeyInput
 {
-    /// <summary>Long enough for a window to come or go.</summary>
+    /// <summary>Long enough for a window to open or close completely.</summary>
     private const float WindowTransitionSeconds = 0.45f;
 
     extension(TestLevel game)
@@ -19,10 +19,10 @@ internal static class PointerAndKeyInput
 
         public TestLevel Tap(string elementName, float secondsAfter = WindowTransitionSeconds) => game.MovePointerTo(elementName).WaitUntilPointerTargetAcceptsPress().SetPointerButton(true).ReleasePointer(secondsAfter);
 
-        /// <summary>Without looking.</summary>
+        /// <summary>Taps an element even if the game would ignore the tap, because the element has only just appeared.</summary>
         public TestLevel TapWithoutWaiting(string elementName) => game.MovePointerTo(elementName).SetPointerButton(true).ReleasePointer();
 
-        /// <summary>Its second half comes when a window has just closed.</summary>
+        /// <summary>Taps twice at the position of an element. If the first tap closes a window, the second tap hits what was behind the window.</summary>
         public TestLevel DoubleTap(string elementName)
         {
             game.Tap(elementName, 0.2f);
@@ -40,7 +40,9 @@ internal static class PointerAndKeyInput
             return game;
         }
 
-        /// <summary>A price has to be read first.</summary>
+        /// <summary>
+        /// Waits up to a second until the game accepts a press. For example, it ignores a press on a button that costs something and has only just appeared.
+        /// </summary>
         private TestLevel WaitUntilPointerTargetAcceptsPress()
         {
             game.World.RunUntil(() => Screen.Current.AcceptsPressAt(game.World.Input.PointerPosition), 1);

@@ -3,7 +3,6 @@ using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>The levels that the game ships with.</summary>
 public class ShippedLevelTests
 {
     private static readonly LevelFiles levelFiles = LevelForgeTestWorld.LevelFiles;
@@ -39,7 +38,6 @@ public class ShippedLevelTests
         Assert.Equal(ReadAllShippedLevels().Select(static level => level.limit.ToString(CultureInfo.InvariantCulture)), limits);
     });
 
-    /// <summary>Whoever begins meets the new special sweet with one swap.</summary>
     [Theory]
     [InlineData(2, ItemsTypes.HORIZONTAL_STRIPED)]
     [InlineData(2, ItemsTypes.VERTICAL_STRIPED)]
@@ -63,7 +61,10 @@ public class ShippedLevelTests
         }
     });
 
-    /// <summary>Its sweets are laid for eight bursts in a row, which bring 30 points each. New sweets seldom spoil them.</summary>
+    /// <summary>
+    /// The pieces of level 69 are arranged so that one swap starts eight matches in a row, with 30 points each. New pieces that fall in can prevent this, but
+    /// rarely do.
+    /// </summary>
     [Fact]
     public void One_swap_in_level_69_starts_a_long_chain_of_matches() => Assert.InRange(Enumerable.Range(1, 10).Count(static seed =>
     {
@@ -74,7 +75,10 @@ public class ShippedLevelTests
         return game.Score >= 240;
     }), 8, 10);
 
-    /// <summary>Each move is two cells, each cell its column and row. Whoever knows them wins each time, however long each move is thought over.</summary>
+    /// <summary>
+    /// A solution is a list of moves. "43-53" swaps the pieces in column 4, row 3 and column 5, row 3. The solution must win each time, however long the player
+    /// waits between the moves.
+    /// </summary>
     [Theory]
     [InlineData(136, "43-53 48-58")]
     [InlineData(172, "44-45 56-57 47-48")]
@@ -101,7 +105,8 @@ public class ShippedLevelTests
             using var game = new HeadlessGame(levelFiles.ReadLevelFileText(levelNumber), seed);
             foreach (var move in solution.Split(' ').TakeWhile(_ => game.WaitUntilPlayerCanMove()))
             {
-                // Sweets look for room ten times a second: each game hits another moment.
+                // Pieces check ten times a second whether they can fall. So wait for a different time in each game, to test different moments between two
+                // checks.
                 game.World.RunForSeconds(0.07f * seed);
                 game.Swap(ParseCell(move, 0), ParseCell(move, 3));
             }
@@ -110,7 +115,10 @@ public class ShippedLevelTests
         });
     }
 
-    /// <summary>When this fails, a rule has changed and all levels have to be graded again. One of each mark, a clock, several boards, a shaft.</summary>
+    /// <summary>
+    /// If this test fails, a rule of the game has changed, and all levels must be graded again. The levels include each difficulty, a time limit and several
+    /// boards.
+    /// </summary>
     [Theory]
     [InlineData(43)]
     [InlineData(57)]

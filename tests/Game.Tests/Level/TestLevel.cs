@@ -2,12 +2,12 @@ using Tarnvik.Game.Tests.Cells;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>A level scene without a window, played from the map on.</summary>
+/// <summary>Runs the level scene in a test, without a visible window. The level starts from the map, as for a player.</summary>
 internal sealed class TestLevel : TestWorld
 {
     public const int LevelNumber = 900;
 
-    /// <summary>The piece in column 1, row 1 goes up into a line of three yellow stars.</summary>
+    /// <summary>If the piece in column 1, row 1 is moved up, it completes a line of three yellow stars.</summary>
     public const string DefaultBoardText = """
         board
         cells   pieces
@@ -38,7 +38,7 @@ internal sealed class TestLevel : TestWorld
     public LevelData Data => Manager.levelData!;
     public GameState State => RunInWorld(() => Manager.GameStatus);
 
-    /// <summary>Opens the level and waits for its first move.</summary>
+    /// <summary>Opens the level and waits until the player can make the first move.</summary>
     public TestLevel Start()
     {
         RunInWorld(GUIUtils.StartGame);
@@ -46,12 +46,11 @@ internal sealed class TestLevel : TestWorld
         return this;
     }
 
-    /// <summary>Waits until nothing moves on the board.</summary>
     public void WaitUntilBoardSettles() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board never settles");
 
     public bool WaitForState(GameState state, float maxSeconds = 60) => World.RunUntil(() => Manager.GameStatus == state, maxSeconds);
 
-    /// <summary>Drags the piece of a cell: (1, 0) is to the right, (0, 1) up.</summary>
+    /// <summary>Drags the piece of a cell in a direction: (1, 0) is right, and (0, 1) is up.</summary>
     public void Swap(int col, int row, Vector2 direction) => RunInWorld(() =>
     {
         var pieceCenter = Manager.field!.GetSquare(col, row)!.Object.WorldPosition;
@@ -60,7 +59,9 @@ internal sealed class TestLevel : TestWorld
         InputHandler.Instance.MouseUp(pieceCenter + direction * 0.6f);
     });
 
-    /// <summary>Plays until the level is decided, or the time is over.</summary>
+    /// <summary>
+    /// Makes random moves until the level is won or lost, or until the time is over. Fails if the board is in an invalid state between two moves.
+    /// </summary>
     public GameState PlayRandomlyUntilLevelEnds(int seed = 1, float maxSeconds = 1200)
     {
         var player = new RandomMovePlayer(this, seed);
@@ -78,7 +79,7 @@ internal sealed class TestLevel : TestWorld
         return State;
     }
 
-    /// <summary>How far the level is, and what was wrong.</summary>
+    /// <summary>Describes the progress of the level and lists all logged errors. Used in messages of failed tests.</summary>
     public string StateDescription => RunInWorld(() =>
     {
         var goals = Manager.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [];

@@ -1,13 +1,18 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Looks after each frame whether something that the player has earned came to nothing.</summary>
+/// <summary>
+/// Checks after each frame whether a special piece was used up without any effect. This includes pairs of special pieces, and bears, which fly to a target.
+/// </summary>
 internal sealed class UselessActionDetector : Component, ILateUpdate
 {
-    /// <param name="SharedTarget">What several bears may strike together.</param>
-    /// <param name="CountHitsLeft">So many blows it can still take.</param>
+    /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same one.</param>
+    /// <param name="CountHitsLeft">Returns the number of hits until the target is destroyed.</param>
     private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
-    /// <summary>From here a little bear reaches its target in the next frame. Elsewhere it has been called off: its board was over.</summary>
+    /// <summary>
+    /// If a flying bear is closer to its target than this, it hits the target in the next frame. If a bear disappears further away, its flight was cancelled
+    /// because the board was finished.
+    /// </summary>
     private const float LandingDistance = 0.5f;
 
     private readonly Dictionary<MarmaladeFly, BearTarget> targetsOfLandingBears = [];
@@ -21,7 +26,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     public int UselessBearHitCount { get; private set; }
     public List<string> UselessActions { get; } = [];
 
-    // ---- pairs
+    // ---- pairs of special pieces that the player swaps
 
     public void BeginSpecialSwap(Item draggedPiece, Item swapPartner)
     {
@@ -30,7 +35,9 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         unusedSpecialPieces.Remove(this.partner);
     }
 
-    /// <summary>The move is over. A pair that never posed was broken up on its way.</summary>
+    /// <summary>
+    /// Call this after each swap of two special pieces, when the board is at rest. If the pair has never shown its animation, the swap had no effect.
+    /// </summary>
     public void CheckSpecialSwapEffect()
     {
         if (!hasPairActivated) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} did nothing together");
@@ -45,7 +52,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
 
     private void ReportUselessAction(string description) => UselessActions.Add($"move {LevelManager.THIS.moveID}: {description}");
 
-    // ---- special pieces that lie on the board
+    // ---- special pieces on the board
 
     private void ReportVanishedSpecialPieces()
     {
@@ -64,7 +71,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         }
     }
 
-    // ---- little bears
+    // ---- bears that fly to a target
 
     private void TrackFlyingBears()
     {
@@ -107,7 +114,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         }
         if (target is not Item piece) return CreateTarget(cell.IsNone() ? "the hole" : $"{cell.type}", cell.GetSubSquare(), () => layers.Count);
         var handle = piece.CurrentHandle;
-        // Jelly may come along with the bear.
+        // Jelly isn't counted, because the bear may add jelly to the cell that it hits.
         return CreateTarget($"{piece.currentType}", piece, () =>
             layers.Count(static layer => layer.type != SquareTypes.JellyBlock) + (handle.IsSamePieceInUse && !piece.destroying ? 1 : 0));
 

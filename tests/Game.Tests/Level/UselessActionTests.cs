@@ -2,10 +2,10 @@ using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Whatever the player has made or bought does something.</summary>
+/// <summary>Tests that special pieces and boosters always have an effect when they are used.</summary>
 public class UselessActionTests
 {
-    /// <summary>Somebody who has everything spends it as soon as the board lies still.</summary>
+    /// <summary>The test player uses special pieces or a booster in every move. The texts say what is special about each level.</summary>
     [Theory]
     [InlineData(22, "holes")]
     [InlineData(77, "jelly")]
@@ -23,7 +23,9 @@ public class UselessActionTests
         if (detector.UselessActions.Count > 0) Assert.Fail($"{caseName}:\n{string.Join('\n', detector.UselessActions)}");
     }
 
-    /// <summary>The same on the road, from a level on and in steps. What little bears do is counted.</summary>
+    /// <summary>
+    /// Checks the levels of the map. The environment variable LEVELS can select some of them: "100/5" stands for every fifth level from 100 on.
+    /// </summary>
     [Fact(Explicit = true)]
     public void Special_pieces_and_boosters_have_an_effect_in_all_shipped_levels()
     {
@@ -80,7 +82,7 @@ public class UselessActionTests
             game.World.RunForSeconds(0.5f);
         }
 
-        // Both complete a line, and a third one lies in it.
+        // Turns both pieces of a move into special pieces, and also a third one in the line that they complete. Then swaps the pair.
         void SwapSpecialPair(Square from, Square to)
         {
             var color = from.Item!.color;
@@ -112,7 +114,7 @@ public class UselessActionTests
             (cell.Item?.Id, cell.Item?.Juice24Generation, cell.subSquares.Count, cell.Mechanic?.State.Remaining)))}";
     }
 
-    /// <summary>More bears than others: they have most to choose from.</summary>
+    /// <summary>Bears are listed twice, so that they are chosen more often. Many different targets are possible for them.</summary>
     private static readonly ItemsTypes[] specialKinds =
     [
         ItemsTypes.MARMALADE, ItemsTypes.MARMALADE, ItemsTypes.MULTICOLOR, ItemsTypes.PACKAGE, ItemsTypes.HORIZONTAL_STRIPED, ItemsTypes.VERTICAL_STRIPED,

@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class WinResultTests
 {
-    /// <summary>The fireworks of a win burn on behind its stars.</summary>
+    /// <summary>Special pieces continue to explode after the stars have appeared. This must not change the score.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(9)]
@@ -41,7 +41,7 @@ public class WinResultTests
             game.RunInWorld(() => game.Manager.TryAddScore(addedScore));
             game.World.RunForSeconds(2);
             var star = game.RunInWorld(() => (Element)bar.Find(name)!);
-            // Past the last star the bar is full to its end.
+            // The third star is at the end of the bar, so the bar may already be full.
             Assert.InRange(bar.Width * (1 - bar.Progress), name == "star_3" ? 0 : star.Offset.X - star.Width / 2, star.Offset.X + star.Width / 2);
             Assert.InRange(star.Offset.X, 0, previousStarX - star.Width);
             previousStarX = star.Offset.X;
@@ -50,7 +50,10 @@ public class WinResultTests
 
     private static int CountLitStars(SceneObject parent) => parent.Name == "lit" ? (parent.Active ? 1 : 0) : parent.Children.Sum(CountLitStars);
 
-    /// <summary>The first win of a level with the boards of that one. Every other celebration is cut short by a tap.</summary>
+    /// <summary>
+    /// Plays the boards of a level with different random numbers until it is won for the first time. For about half of the levels, the player skips the
+    /// celebration.
+    /// </summary>
     private static TestLevel PlayUntilLevelIsWon(int levelNumber)
     {
         for (var seed = 1; ; seed++)

@@ -3,7 +3,7 @@ using Page = Tarnvik.Game.Tests.MainScene.MainPage;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 
-/// <summary>What costs something is bought by a tap that was meant for it, and by no other.</summary>
+/// <summary>Tests that players never buy something with a press that was meant for something else.</summary>
 public class AccidentalPurchaseTests
 {
     private const string CoinsKey = "coinNumber", GemsKey = "gemNumber";

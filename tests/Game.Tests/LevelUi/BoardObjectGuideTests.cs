@@ -28,7 +28,10 @@ public class BoardObjectGuideTests
         Assert.Equal(expected, expected.Select(stateBefore => (stateBefore.Item1, firstLevels[stateBefore.Item1])));
     }
 
-    /// <summary>The first swap makes a bear, the next bursts it.</summary>
+    /// <summary>
+    /// The game looks for new special pieces after each move. The board contains a bear (a special piece) from the start, so the explanation appears after the
+    /// first move.
+    /// </summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(7, false)]
@@ -91,7 +94,7 @@ public class BoardObjectGuideTests
         Assert.Contains("حلزون", CollectAdviceTexts());
     }
 
-    /// <summary>A bird that is free still has to come to the exit.</summary>
+    /// <summary>When its cage is destroyed, the bird must still reach an exit. So the explanation stays in this case.</summary>
     [Theory]
     [InlineData("mechanic 2,0 nougat", false)]
     [InlineData("mechanic 2,0 cage", true)]

@@ -44,7 +44,7 @@ public class BoosterTests
         game.RunInWorld(bomb.ActivateBoost);
         var shop = game.RunInWorld(() => MenuReference.THIS!.BoostShop!);
         Assert.True(shop.Active);
-        // The other half of a double click lands on the board.
+        // The second half of the double click hits the board, where it must not use the booster.
         game.World.RunForSeconds(1);
         game.DoubleTap("btn_buy");
         Assert.False(shop.Active || game.RunInWorld(() => Screen.Current.IsPointerOverInterface));

@@ -25,7 +25,7 @@ public class ContinueLostLevelTests
 
         """;
 
-    /// <summary>A level that is lost, with the offer to go on open.</summary>
+    /// <summary>Creates a lost level in which the window with the offer to continue is open.</summary>
     private static TestLevel CreateLostLevel(KeyValueStorage? store = null, bool isLostByBomb = false)
     {
         var game = new TestLevel(CreateLevelText(isLostByBomb ? "t....." : "......"), store: store);
@@ -59,7 +59,9 @@ public class ContinueLostLevelTests
         Assert.Equal(GameState.Map, game.Manager.GameStatus);
     }
 
-    /// <summary>The gear and the player's own boosters lie where the offer comes up.</summary>
+    /// <summary>
+    /// The window appears on top of the settings button and the player's boosters. A press that was meant for one of them must not give up the level.
+    /// </summary>
     [Theory]
     [InlineData("Escape"), InlineData("btn_giveUp")]
     public void Input_right_after_the_continue_offer_appears_does_not_give_up_the_level(string keyOrButton)
@@ -91,7 +93,7 @@ public class ContinueLostLevelTests
         var successEventCount = 0;
         FindContinueOffer(game).PaidContinueSucceeded.Add(_ => successEventCount++);
         game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
-        game.RunInWorld(FindContinueOffer(game).ContinuePaid77); // a second press while the first works
+        game.RunInWorld(FindContinueOffer(game).ContinuePaid77); // The second press has no effect.
         game.RunInWorld(FindContinueOffer(game).Close);
         game.World.RunForSeconds(0.4f);
 
@@ -100,7 +102,7 @@ public class ContinueLostLevelTests
         Assert.Equal(isLostByBomb ? 0 : 1, successEventCount);
         if (isLostByBomb) Assert.Equal(expectedBombTurns, game.RunInWorld(() => FindTimeBombs(game)[0].timer));
         Assert.False(game.World.Store.HasKey(PaidContinueJournal.ContinueReceiptKey77));
-        // The price is shown for a while, and the board waits.
+        // The paid price is shown for about two seconds. The board can't be used during this time.
         Assert.True(game.RunInWorld(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
         game.World.RunForSeconds(2.2f);
         Assert.False(game.RunInWorld(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
@@ -119,7 +121,7 @@ public class ContinueLostLevelTests
         Assert.Equal(isPurchaseExpected ? InitialCoins - ContinuePriceInCoins : InitialCoins, game.Coins);
     }
 
-    /// <summary>More moves are of no use against a bomb.</summary>
+    /// <summary>If the level was lost because of a time bomb, the booster isn't offered, because more moves wouldn't help.</summary>
     [Theory]
     [InlineData("btn_own", false, 0, 0)]
     [InlineData("btn_continue", false, 1, 1)]
@@ -153,8 +155,8 @@ public class ContinueLostLevelTests
     }
 
     [Theory]
-    [InlineData(0.2f)] // while the offer is still there
-    [InlineData(0.46f)] // when it has just gone
+    [InlineData(0.2f)] // The second click comes while the offer is still visible.
+    [InlineData(0.46f)] // The second click comes when the offer has just disappeared.
     public void Double_clicking_the_extra_moves_button_does_not_select_the_booster_below_it(float secondsBetweenClicks)
     {
         var store = new KeyValueStorage();
@@ -165,7 +167,7 @@ public class ContinueLostLevelTests
         Click(1);
         Assert.Equal((GameState.Playing, 1, null), (game.State, store.GetInt("ExtraMoves"), GetSelectedBooster()));
 
-        // Half a second makes two clicks of them: one arms a booster, the other lays it down.
+        // With half a second between them, these clicks aren't a double click: the first selects a booster, and the second deselects it.
         clickPosition = GetTouchPoint("Boost_Bomb");
         Click(0.5f);
         Assert.Equal(BoostType.Bomb, GetSelectedBooster());
@@ -224,7 +226,7 @@ public class ContinueLostLevelTests
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
-                // The program is dead after its last save: what it did later never happened.
+                // Stop as soon as the simulated crash has happened. After that, the game can't save anything.
                 game.World.RunUntil(() => crash.Store.SavesUntilSimulatedCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
                 hasReceivedMoves = crash.SavesBeforeCrash == 3 && game.State == GameState.Playing && game.Data.limit == 5;
             }
@@ -258,7 +260,7 @@ public class ContinueLostLevelTests
         Assert.Equal((InitialCoins, true), (game.World.Store.GetInt("coinNumber"), game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Active)));
     }
 
-    /// <summary>One of the next saves finds no room on the disk.</summary>
+    /// <summary>A store in which one of the next saves fails, as if the disk were full.</summary>
     private sealed class FailingStore : KeyValueStorage
     {
         public int SavesUntilFailure { get; set; }

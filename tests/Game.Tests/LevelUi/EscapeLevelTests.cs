@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class EscapeLevelTests
 {
-    /// <summary>Knows what a kill after any of its saves would leave behind.</summary>
+    /// <summary>Records some stored values at each save. These are the values that would be left if the game were killed after that save.</summary>
     private sealed class SaveRecorder : KeyValueStorage
     {
         private static readonly string[] recordedKeys = ["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", "Stripes", WinStreak.Key];
@@ -17,7 +17,8 @@ public class EscapeLevelTests
         protected override void WriteChanges() => DistinctSavedStates.Add(CurrentState);
     }
 
-    /// <param name="hasFlagEvent">Two won levels in a row count toward an event's flag.</param>
+    /// <param name="store">The player's store. It records the values at each save.</param>
+    /// <param name="hasFlagEvent">True if an event is active in which every third win in a row earns a flag. The player has already won two levels.</param>
     private static TestLevel StartEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
     {
         var game = new TestLevel(SpecialPieceTestBoard.LevelFileText, store: store);

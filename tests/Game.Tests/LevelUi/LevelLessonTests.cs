@@ -28,7 +28,7 @@ public class LevelLessonTests
 
     [Theory]
     [InlineData(6, 1, 1)]
-    [InlineData(2, 0, -1)] // another swap than the hand's
+    [InlineData(2, 0, -1)] // a different swap than the one that the hand shows
     public void Level_11_points_at_its_jelly_until_the_first_move(int col, int row, int swipeY)
     {
         using var game = OpenLevel(11, "2323110/3202021/0231310/1023102/2310231/3102310", JellyLayerRows);
@@ -60,7 +60,7 @@ public class LevelLessonTests
         game.Start().World.RunForSeconds(0.1f);
         Assert.Equal((GameState.Tutorial, 1, true), (game.State, lessonEventCount, FindSwipeHintHand(game) != null));
 
-        // What is hinted is what the hand shows.
+        // The hint must suggest the same move that the hand of the lesson shows.
         Assert.True(game.World.RunUntil(() => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 5));
         var hint = game.RunInWorld(() => new PossibleMoveSearch().Find(game.Manager.field!)!.Value);
         var (from, swipe) = (hint.Pieces[0].square!, hint.Swipe);
@@ -73,7 +73,7 @@ public class LevelLessonTests
         }
         Assert.Equal((GameState.Tutorial, 0, 0), (game.State, game.Manager.moveID, game.Manager.activeSwaps67));
 
-        // A slip: the hand stays, and everything may be touched.
+        // The player only touches a piece and doesn't swap it. The hand stays, but now all pieces can be moved.
         game.Swap(from.col, from.row, Vector2.Zero);
         game.World.RunForSeconds(0.1f);
         Assert.Equal((GameState.Playing, true), (game.State, FindSwipeHintHand(game) != null));
@@ -86,8 +86,8 @@ public class LevelLessonTests
     }
 
     [Theory]
-    [InlineData(11, "2323010/3202021/0231310/1023102/2310231/3102310", JellyLayerRows)] // other pieces
-    [InlineData(12, "2323110/3202021/0231310/1023102/2310231/3102310", JellyLayerRows)] // another level
+    [InlineData(11, "2323010/3202021/0231310/1023102/2310231/3102310", JellyLayerRows)] // a board with one different piece
+    [InlineData(12, "2323110/3202021/0231310/1023102/2310231/3102310", JellyLayerRows)] // the right board, but in level 12
     public void Levels_with_a_different_board_do_not_show_the_jelly_lesson(int level, string pieceRows, string layerRows)
     {
         using var game = OpenLevel(level, pieceRows, layerRows);
@@ -96,7 +96,7 @@ public class LevelLessonTests
     }
 
     [Theory]
-    [InlineData(1, 1, 0, true)] // a new player counts as one who has won the first level
+    [InlineData(1, 1, 0, true)] // For a new player, level 1 counts as the highest won level, but has no stars.
     [InlineData(1, 1, 2, false)]
     [InlineData(2, 1, 2, true)]
     [InlineData(2, 2, 2, false)]

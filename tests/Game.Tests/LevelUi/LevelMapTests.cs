@@ -21,7 +21,7 @@ public sealed class LevelMapTests : IDisposable
     {
         TarnvikGame.Start(world, new LaunchOptions { WonLevels = highestWonLevel, StoreValues = [new("start_lvl1_newInstall", "1")] });
         RunInWorld(() => world.Scenes.LoadScene("game"));
-        // The curtain takes every touch until it has risen.
+        // The scene transition blocks all touches, so wait until it is over.
         world.RunForSeconds(0.3f);
     }
 
@@ -101,7 +101,7 @@ public sealed class LevelMapTests : IDisposable
         var cameraY = RunInWorld(() => Camera.Main!.Object.WorldPosition.Y);
         Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y + LevelsMap.CameraOffsetY, cameraY, 2);
 
-        // It went once; the next look at the map finds it at rest.
+        // The pin moves only once. When the map is shown again, the pin is already at level 9.
         RunInWorld(() => LevelManager.THIS.GameStatus = GameState.Map);
         Assert.Equal(9, Map.CharacterLevel.Number);
     }
@@ -156,7 +156,10 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>Whoever plays along the road is led on along it; an old level is no round, however often it is won.</summary>
+    /// <summary>
+    /// After level 760, players can continue with new levels, or play rounds of the cup on old levels. After a win, the game offers the next one of the same
+    /// kind. Old levels that don't belong to the current round never count.
+    /// </summary>
     [Theory]
     [InlineData(1, 0, 1, 674)]
     [InlineData(674, 1, 2, 356)]
@@ -179,7 +182,7 @@ public sealed class LevelMapTests : IDisposable
     [Theory]
     [InlineData(3, 0, 4, true)]
     [InlineData(3, 0, 5, false)]
-    [InlineData(730, 35, 0, false)] // the last level chest, which the cup would take away
+    [InlineData(730, 35, 0, false)] // The last level chest can be opened. It would disappear when the cup begins.
     [InlineData(759, 35, 0, false)]
     [InlineData(759, 36, 0, true)]
     public void After_a_win_a_full_chest_leads_to_the_main_page_instead_of_the_map(int highestWonLevel, int levelChestIndex, int starsInChest, bool shouldOpenMap)
@@ -195,7 +198,7 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // Another try costs no level chest.
+            // If the player repeats the level, the level chest can wait. Only a full star chest must be opened first.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }
@@ -229,7 +232,10 @@ public sealed class LevelMapTests : IDisposable
         Assert.Equal(200, RunInWorld(() => Camera.Main!.WorldToScreen(MapLandscape.GetLevelPosition(20))).Y - startPosition.Y, 1f);
     }
 
-    /// <summary>A slow press holds it up, but not for good. After a loss none is on its way.</summary>
+    /// <summary>
+    /// After a win or a start from the main page, the window for the next level opens automatically. A long press only delays this. After a loss it doesn't
+    /// open, so the tapped level is chosen.
+    /// </summary>
     [Theory]
     [InlineData("start", 0, 21)]
     [InlineData("start", 1, 21)]
@@ -259,7 +265,7 @@ public sealed class LevelMapTests : IDisposable
         var texts = RunInWorld(() => menu.GetSelfAndDescendants().OfType<Label>().Where(label => label.IsActiveInHierarchy).Select(label => label.Text).ToList());
         Assert.Contains("مرحله 21", texts);
         Assert.Contains("30", texts);
-        Assert.Contains("6", texts); // two cells hold two layers of sugar
+        Assert.Contains("6", texts); // Two cells have one layer of sugar, and two cells have two.
 
         Store.Set("Stripes", 1);
         Tap("Boost_Stripes");
@@ -346,7 +352,9 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>The counter above a window leads to the shop, too. And above the shop, that of the coins to theirs.</summary>
+    /// <summary>
+    /// The heart counter above a window also opens the heart shop. The coin counter above the heart shop opens the coin shop. None of them must start a level.
+    /// </summary>
     [Theory]
     [InlineData("Level_21", "hearts")]
     [InlineData("Level_21 Boost_Stripes", "hearts")]

@@ -2,13 +2,17 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 
-/// <summary>The states and windows of a level against what a player can do, with the real pointer and keys.</summary>
+/// <summary>
+/// Tests how a level reacts to the pointer and the keyboard in each of its states, such as a lesson, the celebration of a win or an open window.
+/// </summary>
 public sealed class LevelStateInputTests
 {
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>How a moment that lies in no ordinary level's play is reached from the map.</summary>
+    /// <summary>
+    /// The steps that lead from the map to a state of the game, by the name of the state. Only for states that can't be reached from a normal level.
+    /// </summary>
     private static readonly Dictionary<string, Action<TestLevel>> stateSetupsStartingOnMap = new()
     {
         ["lesson"] = static game =>
@@ -36,7 +40,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>How each other moment is reached from a level in play.</summary>
+    /// <summary>The steps that lead from a running level to a state of the game, by the name of the state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> stateSetupsStartingInLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
@@ -65,9 +69,14 @@ public sealed class LevelStateInputTests
         ["won"] = static game => EnterState(game, GameState.Win, secondsAfter: 5),
     };
 
-    /// <summary>An empty text: nothing changes. The armed booster is the free move, which counts as no move.</summary>
+    /// <summary>
+    /// The expected texts are those of <see cref="DescribeStateAndWindows"/>. An empty text means that the input changes nothing, and null that the input isn't
+    /// tested.
+    /// In the state "armed", a booster is selected that allows any swap. This swap doesn't count as a move.
+    /// </summary>
     [Theory]
-    // moment, what is seen, after Escape, after the gear, after a drag on the board, does the clock run
+    // The columns are: the name of the state, its description, the descriptions after the Escape key, after the settings button and after a drag on the board,
+    // and whether the time of the level runs.
     [InlineData("glide", "WaitForPopup", "WaitForPopup Settings still", "WaitForPopup Settings still", "", false)]
     [InlineData("play", "Playing", "Playing Settings still", "Playing Settings still", "Playing moved", true)]
     [InlineData("armed", "Playing armed", "Playing", "Playing Settings armed still", "Playing", true)]
@@ -94,7 +103,7 @@ public sealed class LevelStateInputTests
     public void Each_input_has_the_expected_effect_in_every_state_of_a_level(string stateName, string stateBefore, string stateAfterEscapeKey, string? stateAfterSettingsButton, string? stateAfterDrag, bool? isClockRunning)
     {
         Check(stateAfterEscapeKey, static game => game.PressKey("Escape"));
-        // In the coin shop, wares lie where gear and board are.
+        // In the coin shop, the settings button and the board are covered by products, so these two inputs can't be tested there.
         if (stateAfterSettingsButton != null) Check(stateAfterSettingsButton, static game => game.Tap(SettingsButtonName));
         if (stateAfterDrag != null) Check(stateAfterDrag, static game => game.PressPointerOnCell(1, 1).MovePointerToCell(1, 0).ReleasePointer());
         if (isClockRunning == null) return;
@@ -279,7 +288,7 @@ public sealed class LevelStateInputTests
         game.World.RunForSeconds(4);
     }
 
-    /// <summary>The state, the windows from back to front, and what else has happened.</summary>
+    /// <summary>Returns the state of the level, its open windows from back to front, and further words, such as "still" if the time is stopped.</summary>
     private static string DescribeStateAndWindows(TestLevel game) => game.RunInWorld(() =>
     {
         string[] otherWindowNames = ["GemsShop", "LevelNotice", "PaidConfirmation", "Panel_win_levelCompelete"];

@@ -65,7 +65,7 @@ public sealed class SceneTransitionTests : IDisposable
         game.World.RunForSeconds(6);
     }
 
-    /// <summary>The scene, and whether it shows its map.</summary>
+    /// <summary>Returns the level's controller, which is a new one after the scene was loaded again, and whether the map is shown.</summary>
     private (LevelManager, bool) GetLevelAndIsMapShown() => game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 
     private float GetTransitionOpacity() => game.RunInWorld(() => game.World.Scenes.FindObject("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);

@@ -149,9 +149,9 @@ public class StartGiftTests
     }
 
     [Theory]
-    [InlineData(4), InlineData(7), InlineData(11)] // a lesson
-    [InlineData(69), InlineData(800)] // each sweet is set by hand
-    [InlineData(762)] // a bird holds the only cell that is left to chance
+    [InlineData(4), InlineData(7), InlineData(11)] // These levels begin with a lesson.
+    [InlineData(69), InlineData(800)] // The level file sets all pieces of these levels.
+    [InlineData(762)] // The level file sets all pieces except one, and a bird occupies that cell.
     public void Lessons_and_levels_with_hand_placed_pieces_start_without_a_gift(int levelNumber)
     {
         using var game = new GiftTestLevel(3, levelNumber: levelNumber);

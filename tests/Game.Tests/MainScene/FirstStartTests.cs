@@ -94,7 +94,7 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // A new player may be in a level before they have seen the page.
+            // The level scene also stores "Lauched", and a new player may open a level before seeing the main page. This must not count as an old installation.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

@@ -38,8 +38,8 @@ public class GardenTests
     [Theory]
     [InlineData(20, 1, 1)]
     [InlineData(21, 1, 2)]
-    [InlineData(750, 1, 8)] // an old game
-    [InlineData(75, 5, 3)] // support has put the player back
+    [InlineData(750, 1, 8)] // a saved game from a version in which the garden never changed
+    [InlineData(75, 5, 3)] // Customer support has set the player back to an earlier level.
     public void The_garden_background_changes_once_when_the_player_reaches_a_new_chapter(int highestWonLevel, int previousChapter, int expectedChapter)
     {
         using var page = new MainPage(prepareStore: store =>

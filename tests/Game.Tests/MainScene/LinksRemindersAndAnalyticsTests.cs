@@ -2,7 +2,6 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.MainScene;
 
-/// <summary>What leaves the game: links, ratings, reminders and statistics.</summary>
 public class LinksRemindersAndAnalyticsTests
 {
     private const string AppStoreUrl = "https://example.org/game";

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.MainScene;
 
-/// <summary>The main page without a window, as the player finds it after a start of the game.</summary>
+/// <summary>Runs the game's main page in a test, without a visible window. The page is in the state that players see after they start the game.</summary>
 internal class MainPage : TestWorld
 {
     public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IStoreService? storeService = null, Action<World>? configureWorld = null)
@@ -8,7 +8,8 @@ internal class MainPage : TestWorld
     {
         using var _ = World.Enter();
         if (storeService != null) StoreService.Current = storeService;
-        // They would stand in the way of every test but their own, and the cup would pay for the same stars as all else.
+        // Contests open windows that would disturb most tests, and the maker's cup would give additional rewards for stars. Tests that need these settings can
+        // switch them on again.
         ContestSettings.Current.opensByItself = false;
         ContestSettings.Current.makersCup = false;
         configureWorld?.Invoke(World);
@@ -16,7 +17,7 @@ internal class MainPage : TestWorld
         World.Store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
         if (prepareStore != null)
         {
-            // Hearts that are set must not be filled up as for a new player.
+            // Mark the first hearts as given. Otherwise, the game would replace the number of hearts that a test stores.
             World.Store.Set("5ghalbAvalDadeSHod", 1);
             prepareStore(World.Store);
         }
@@ -27,7 +28,7 @@ internal class MainPage : TestWorld
     public Page Page => FindComponent<Page>();
     public btn_Handeler Navigation => Page.Navigation;
 
-    /// <summary>Presses a button by its name and lets it work for some time.</summary>
+    /// <summary>Presses a button, and then runs the game for some seconds, so that the press can take effect.</summary>
     public void PressButton(string buttonName, float secondsAfter = 1)
     {
         RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(button => IsActiveAtPath(button, buttonName)).ClickIfUsable());

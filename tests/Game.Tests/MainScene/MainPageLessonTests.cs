@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.MainScene;
 
-/// <summary>The lessons that point at the controls of the main page.</summary>
+/// <summary>Tests the lessons of the main page. A lesson is a hint that points at a button and explains it, once.</summary>
 public sealed class MainPageLessonTests
 {
     [Theory]
@@ -31,7 +31,7 @@ public sealed class MainPageLessonTests
         if (game.IsVisible($"{expectedWindow}/btn_ok")) game.PressButton($"{expectedWindow}/btn_ok");
         else
         {
-            // That press was meant for what the lesson has covered.
+            // The lesson ignores a tap just after it has appeared, because the tap was meant for the page behind it.
             game.Tap(360, 330);
             game.World.RunForSeconds(0.6f);
             Assert.True(game.IsVisible(expectedWindow));
@@ -90,7 +90,7 @@ public sealed class MainPageLessonTests
             game.World.RunForSeconds(0.5f);
             Assert.False(game.IsVisible($"Panel_Amoozesh_{lesson}"));
             Assert.Equal(lesson == "Amoozesh_Daryaft_heart_in_inbox", !game.Page.Windows.HasNoOpenWindow);
-            if (lesson == "kart_ruzane") continue; // the full chest says so at the same visit
+            if (lesson == "kart_ruzane") continue; // The next lesson, about the full star chest, appears during the same visit.
             var progress = game.Store.GetInt("eventEg_arr.done");
             CloseWindowsUntilVisible(game, "another lesson");
             Assert.Equal(progress, game.Store.GetInt("eventEg_arr.done"));
@@ -106,7 +106,7 @@ public sealed class MainPageLessonTests
         {
             store.Set("eventEg_arr.level", 6);
             store.Set("eventEg_arr.done", 6);
-            // The day's prize was taken, and the icon has gone with it.
+            // The player has already received today's prize, so the icon of the daily challenge is hidden.
             foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalTime.DayOfYear);
         });
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));
@@ -135,7 +135,9 @@ public sealed class MainPageLessonTests
     public void The_default_lesson_table_starts_no_lessons() =>
         Assert.All(Engage_mgr.eventEg_arr, static entry => Assert.Equal(0, entry.done));
 
-    /// <summary>Waits for something, and meanwhile takes away the windows that the page's other features open.</summary>
+    /// <summary>
+    /// Waits up to ten seconds for an object. Meanwhile, closes all windows that other features open automatically. Returns false if the object doesn't appear.
+    /// </summary>
     private static bool CloseWindowsUntilVisible(MainPage game, string objectName)
     {
         for (var step = 0; step < 40 && !game.IsVisible(objectName); step++)

@@ -7,18 +7,18 @@ public class MainPageTests
     [Fact]
     public void Tabs_switch_the_view_and_the_back_key_returns_to_the_main_tab_and_then_exits()
     {
-        // The back key would first end the lesson of the start button.
+        // Mark the first lesson as done. Otherwise, the back key would only close this lesson.
         using var page = new MainPage(prepareStore: static store => store.Set("eventEg_arr.done", 1));
         var bar = page.FindComponent<press_mainPage_navarPaiin>();
         page.PressButton("tab_shop", 0.1f);
-        page.PressButton("tab_options"); // the bar is still busy with the first: the later wins, and its tab is marked
+        page.PressButton("tab_options"); // This tab is pressed while the first press is still being animated. The last pressed tab counts.
         Assert.Equal((MainTab.Settings, true, false, false),
             (bar.ChosenTab, page.IsVisible("Scrol_myOption_and_disOption"), page.IsVisible("Scrol_Shop"), page.IsVisible("main_form")));
 
         PressBackKey(page);
         Assert.Equal((MainTab.Home, true, false), (bar.ChosenTab, page.IsVisible("main_form"), page.IsVisible("Scrol_myOption_and_disOption")));
         page.PressButton("tab_shop", 0.1f);
-        PressBackKey(page); // before the shop has opened
+        PressBackKey(page); // The shop hasn't opened yet.
         Assert.Equal((MainTab.Home, true), (bar.ChosenTab, page.IsVisible("main_form")));
         PressBackKey(page);
         Assert.True(page.IsVisible("Panel_exit"));
@@ -32,7 +32,7 @@ public class MainPageTests
 
     private static void PressBackKey(MainPage page)
     {
-        // What has just come up must be seen first.
+        // The game ignores the key for a moment after a window has opened.
         page.World.RunForSeconds(0.4f);
         page.World.Input.PostKey("Escape", true);
         page.World.RunForSeconds(0.1f);
@@ -101,7 +101,7 @@ public class MainPageTests
         using (var page = new MainPage(store, prepareStore: _ => StoreRewardToAnimate(store, rewardKey, amount)))
         {
             page.World.RunForSeconds(0.5f);
-            // What flies in is not counted before it has come.
+            // The counter doesn't include the reward until its animation has reached the counter.
             Assert.Equal(rewardKey == "animateCoins" ? $"{500 - amount}" : "500", page.GetLabelText("coins/txt_value"));
             page.World.RunForSeconds(0.8f);
             Assert.Equal(expectedAnimation, page.RunInWorld(() => page.World.Scenes.GetAllComponents<Component>().Select(static component => component.Object)
@@ -204,7 +204,7 @@ public class MainPageTests
             page.RunInWorld(page.FindComponent<Main_marhaleHA>().Reload_scene);
             page.World.RunForSeconds(0.2f);
         }
-        // The game was closed before that page could tell it, either.
+        // The first game was closed before its main page could show the gift, so the gift must appear after the restart.
         using var restartedPage = new MainPage(store);
         Assert.True(restartedPage.World.RunUntil(() => restartedPage.IsVisible("panel_daryafteHdie_update"), 5));
         restartedPage.PressButton("btn_ok", 3);
@@ -224,7 +224,7 @@ public class MainPageTests
         PressBackKey(page);
         Assert.False(page.IsVisible("panel_check_net"));
 
-        // To try again is to begin again.
+        // The button for another try loads the whole game again.
         page.RunInWorld(page.Page.Server.ConnectionFailed.Raise);
         page.PressButton("btn_reload", 0.3f);
         Assert.Equal(("loading", 1), (page.World.Scenes.ActiveSceneName, page.Store.GetInt("login_shode2")));
@@ -274,7 +274,7 @@ public class MainPageTests
         page.RunInWorld(() => Purses.Coins.TrySpend(100));
         page.World.RunForSeconds(0.5f);
         Assert.Equal("500", page.GetLabelText("coins/txt_value"));
-        // Bought while the first still runs out.
+        // The player buys something else while the counter is still counting down for the first purchase.
         page.RunInWorld(() => Purses.Coins.TrySpend(300));
         page.World.RunForSeconds(0.7f);
         Assert.True(page.IsVisible("motion_harkat_coin_kahesh"));

@@ -13,10 +13,10 @@ public class SaleTests
 
     [Theory]
     [InlineData("", "", true, true, 7)]
-    [InlineData("4725;3", ";0", true, false, 7)] // without a time
-    [InlineData(";1;1000", ";0;1000", false, false, 7)] // not to be shown
-    [InlineData(";1000", ";4725", false, false, 7)] // over
-    [InlineData(";8;Epack3", ";-1;", false, false, 7)] // none
+    [InlineData("4725;3", ";0", true, false, 7)] // an offer without a time limit
+    [InlineData(";1;1000", ";0;1000", false, false, 7)] // an offer that is hidden
+    [InlineData(";1000", ";4725", false, false, 7)] // an offer whose time is over
+    [InlineData(";8;Epack3", ";-1;", false, false, 7)] // no product on offer
     [InlineData("red_img;Img_mix_zur_4", "blue;nothing", true, true, 7)]
     [InlineData(";1000", "", false, false, 0)]
     [InlineData("850", "many", false, false, 0)]

@@ -34,14 +34,14 @@ public class ShopTests
         page.PressButton("btn_yes", 0.1f);
 
         Assert.Equal(150 + expectedCoins, page.Coins);
-        // Numbers above nine stand as letters.
+        // Numbers above nine are written as letters: A is 10.
         Assert.Equal(expectedBoosterCounts, string.Concat(boosterTypes.Select(kind => page.Store.GetInt(kind.ToString()))
             .Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
         Assert.Equal((expectedTickets, 1), (page.Store.GetInt("ticket_offline"), page.Store.GetInt("kharid_chandom")));
         Assert.Equal("150", page.GetLabelText("coins/txt_value"));
         page.World.RunForSeconds(22);
         Assert.Equal((150 + expectedCoins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.GetLabelText("coins/txt_value"));
-        // The shelves have shown them: the page must not do so again.
+        // The shop has already animated the new coins, so the main page must not do this again.
         Assert.Equal(0, page.Store.GetInt("animateCoins"));
         Assert.Empty(page.LoggedErrors);
     }
@@ -57,16 +57,16 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // What is left of the days after a small purchase still counts for the next.
+        // After a cheap purchase, the remaining days are kept and count for the next purchase.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
 
     [Theory]
-    [InlineData(300, 11, 160 + 6)] // what was taken ahead of time is waited for
+    [InlineData(300, 11, 160 + 6)] // The player buys something too early by setting the clock ahead, and must wait for those days afterwards.
     [InlineData(300, null, 6)]
     [InlineData(-300, null, 6)]
-    [InlineData(30_000, 5, 192 + 6)] // also the dearest
+    [InlineData(30_000, 5, 192 + 6)] // the most expensive product
     public void A_wrong_device_clock_does_not_change_the_total_wait_for_trial_purchases(int clockErrorDays, int? boughtProductIndex, int expectedWaitDays)
     {
         using var page = new MainPage();
@@ -99,7 +99,7 @@ public class ShopTests
 
     [Theory]
     [InlineData(-100, -20, 60)]
-    [InlineData(10, 170, 166)] // the clock was ahead then
+    [InlineData(10, 170, 166)] // The last purchase was made while the clock was ahead.
     public void Waiting_days_counted_by_an_earlier_version_of_the_game_are_kept(int firstDayOffset, int lastSeenDayOffset, int expectedWaitDays)
     {
         using var page = new MainPage();
@@ -127,7 +127,7 @@ public class ShopTests
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
         ReopenPageAfterDays(page, 300);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
-        // Nor does a start on an earlier day.
+        // Starting the game once on an earlier day doesn't change the waiting time either.
         ReopenPageAfterDays(page, -100);
         ReopenPageAfterDays(page, 100);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
@@ -180,7 +180,7 @@ public class ShopTests
     [Theory]
     [InlineData(5, 1)]
     [InlineData(11, 1)]
-    [InlineData(12, 3)] // "ask again", for ever
+    [InlineData(12, 3)] // 12 means that the game should try again. It stops after three attempts.
     public void A_failed_purchase_shows_a_message_and_gives_no_coins(int errorCode, int expectedAttempts)
     {
         var storeService = new FakeStoreService(errorCode);
@@ -250,7 +250,7 @@ public class ShopTests
         Assert.Equal((expectedCoins, false, false), (page.Coins, page.IsVisible(expectedWindow), page.IsVisible("Panel_kharid_fail_msg")));
     }
 
-    /// <summary>The next visit, with another date.</summary>
+    /// <summary>Changes the date of the device and loads the page again. A negative number of days sets the date back.</summary>
     private static void ReopenPageAfterDays(MainPage page, int days)
     {
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(days));
@@ -258,7 +258,7 @@ public class ShopTests
         page.World.RunForSeconds(1);
     }
 
-    /// <summary>In how many days it comes, as its window says.</summary>
+    /// <summary>Tries to buy a product, and reads from the window that appears in how many days this will be possible.</summary>
     private static int GetDaysUntilAvailable(MainPage page, int productIndex)
     {
         BuyProduct(page, productIndex);
@@ -270,7 +270,7 @@ public class ShopTests
 
     private static void BuyProduct(MainPage page, int productIndex) => page.RunInWorld(() => page.FindComponent<InAppQev>().BuyProduct(productIndex));
 
-    /// <summary>Answers when it is told to.</summary>
+    /// <summary>A store service that completes a purchase only when the test calls <see cref="CompletePurchase"/>.</summary>
     private sealed class DelayedStoreService : IStoreService
     {
         public Action<PurchaseRecord, int>? CompletePurchase { get; private set; }
@@ -281,7 +281,7 @@ public class ShopTests
         public void Purchase(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded) => CompletePurchase = onSucceeded;
     }
 
-    /// <summary>Answers in the given order, at once; the last answer stays.</summary>
+    /// <summary>A store service that responds at once with the given result codes, one after the other. The last code is repeated.</summary>
     private sealed class FakeStoreService(params int[] resultCodes) : IStoreService
     {
         public static readonly PurchaseRecord Receipt = new("Epack4", "order", "token");

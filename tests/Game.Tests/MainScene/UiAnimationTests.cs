@@ -28,7 +28,7 @@ public sealed class UiAnimationTests : IDisposable
         Assert.InRange(animatedObject.Scale.X, 1, 1.02f);
         Assert.True(pulse.ejaze_etmam);
 
-        // Hidden in the middle of a beat, it beats again when it is back.
+        // The object is hidden during a pulse. When it is shown again, a new pulse must start.
         pulse.ejzeScale = true;
         world.RunForSeconds(0.2f);
         using (world.Enter()) (animatedObject.Active, animatedObject.Active) = (false, true);
@@ -51,14 +51,14 @@ public sealed class UiAnimationTests : IDisposable
     [Theory]
     [InlineData(100, 300, 1.0f)]
     [InlineData(100, -300, 1.0f)]
-    [InlineData(100, 0, 1.0f)] // a level way takes three times as long
+    [InlineData(100, 0, 1.0f)] // Purely horizontal movement is three times slower.
     [InlineData(0, 300, 0)]
     public void A_move_animation_reaches_its_target_in_the_expected_time(float targetX, float targetY, float expectedSeconds)
     {
         var (target, _) = AddAnimatedObject(static () => new resetPotionOnElable(), new Vector2(targetX, targetY));
         var (movingObject, moveAnimation) = AddAnimatedObject(() => new move_AB { endMotion = target });
         for (var i = 0; i < 200 && moveAnimation.Enabled; i++) world.RunFrame();
-        // It is not pulled onto its goal.
+        // The animation stops close to the target, not exactly at the target.
         Assert.InRange(Vector2.Distance(expectedSeconds == 0 ? Vector2.Zero : new Vector2(targetX, targetY), movingObject.Position), 0, 11);
         Assert.InRange(world.Clock.GameTime, expectedSeconds - 0.01, expectedSeconds + 0.1);
     }
@@ -129,7 +129,7 @@ public sealed class UiAnimationTests : IDisposable
         page.RunInWorld(coinSource.tolidCoin);
         page.World.RunForSeconds(0.5f);
         Assert.Equal(3, CountFlyingCoins());
-        page.World.RunForSeconds(2.3f); // 0.7 s of rest, three quarters of a second for 600 units, a second of light
+        page.World.RunForSeconds(2.3f); // Each coin waits for 0.7 seconds, flies for 0.75 seconds, and then flashes for one second.
         Assert.Equal(1, CountFlyingCoins());
         page.World.RunForSeconds(0.5f);
         Assert.Equal(0, CountFlyingCoins());

@@ -2,7 +2,7 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Each object in its own small level, with real moves.</summary>
+/// <summary>Plays the test levels for board objects, such as vases and cages. Each kind of object has a small level of its own.</summary>
 public class BoardObjectLevelTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);

@@ -5,12 +5,12 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>What is seen of the objects, from the first hit to the last.</summary>
+/// <summary>Tests how objects on the board, such as vases, are drawn from the first hit until they are destroyed.</summary>
 public class BoardObjectRenderingTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);
 
-    /// <summary>The text of the first level where an object wears something else than its own look: "cover_2 skin=quilt".</summary>
+    /// <summary>The texts of levels in which an object has a special appearance (a skin). The key contains both, such as "cover_2 skin=quilt".</summary>
     private static readonly Dictionary<string, string> levelTextsByObjectSkin = content.ListTextNames("Levels")
         .Where(static name => name.StartsWith("Level_", StringComparison.Ordinal))
         .Select(static name => content.FindText($"Levels/{name}")!)
@@ -21,7 +21,7 @@ public class BoardObjectRenderingTests
 
     public static TheoryData<string> ObjectsToRender =>
     [
-        // A bird takes no hits.
+        // The bird is left out because it can't be hit.
         .. MechanicAssets.DefinitionNames.Where(static name => name != "bird"), .. levelTextsByObjectSkin.Keys,
         "leatherblind opens=1", "strawblind opens=2", "rose contents=7", "cover_3 skin=quilt",
     ];
@@ -63,7 +63,7 @@ public class BoardObjectRenderingTests
         game.RunInWorld(() => game.World.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280)));
         game.World.RunFrame();
         var oppositeCell = game.Manager.field.GetSquare(3, 3)!;
-        // On the golden cord, which lies a tenth of a cell inside the edge.
+        // The gold border is drawn slightly inside the edge of the cushion.
         var borderPoint = game.RunInWorld(() => Camera.Main!.WorldToScreen(Vector2.Lerp(destroyedCell.Object.WorldPosition, oppositeCell.Object.WorldPosition, 0.545f)));
         using var image = surface.Snapshot();
         using var pixels = SKBitmap.FromImage(image);
@@ -71,7 +71,9 @@ public class BoardObjectRenderingTests
         Assert.True(color is { Red: > 200, Green: > 130 }, $"{color} at {borderPoint}");
     }
 
-    /// <summary>With the debris in the air. What fails in drawing says so in the log.</summary>
+    /// <summary>
+    /// Draws a frame while the fragments of the hit object are flying. If drawing fails, an error is logged, which the test finds at the end.
+    /// </summary>
     private static void DrawOneFrame(TestLevel game)
     {
         using var surface = SKSurface.Create(new SKImageInfo(45, 80, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -89,7 +91,7 @@ public class BoardObjectRenderingTests
         Assert.True(activeRenderers.Count + game.RunInWorld(() => owner.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
     }
 
-    /// <summary>In a turn of its own, with the first hit that the object takes.</summary>
+    /// <summary>Begins a new turn and hits the object once, with a kind of hit that it accepts.</summary>
     private static void HitObjectInNewTurn(LevelManager manager, MechanicInstance owner)
     {
         manager.moveID++;

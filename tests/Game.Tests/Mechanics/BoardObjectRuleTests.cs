@@ -8,8 +8,10 @@ public class BoardObjectRuleTests
         new(new MechanicRules { Mode = mode, Hits = hits, Sequence = colorSequence, RequiredColor = 1, CellCount = 3, CoverHits = 1, ContentCount = 2 });
 
     /// <summary>
-    /// Plays hits and turns: "m1" a match of colour 1 beside the object, "p" a special piece, "t" a tool, "=" the last event once more,
-    /// "/" the end of the turn. Each hit answers with a letter: progressed, completed, duplicate or "-".
+    /// Applies a series of hits to an object and returns their results as text.
+    /// The hits: "m1" is a match of colour 1 next to the object, "p" a special piece, and "t" a booster. "=" before a hit means that it belongs to the same
+    /// event as the last one. "/" ends the turn.
+    /// The results: "p" for progress, "c" if the object is completed, "d" if the event has already hit the object, and "-" if the hit is rejected.
     /// </summary>
     private static string ApplyHitsAndDescribeResults(MechanicState state, string hits)
     {

@@ -2,12 +2,12 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>What objects on one board have to do with hits, with each other and with the level.</summary>
+/// <summary>Tests how objects on the board, such as vases, react to hits and affect each other and the level.</summary>
 public class BoardObjectTests
 {
     private static readonly Vector2 Down = new(0, -1);
 
-    /// <summary>The heart in column 1 of the top row completes the line below it.</summary>
+    /// <summary>Creates a level with the given objects. If the heart ("0") in column 1 of the top row is moved down, it completes a line.</summary>
     private static TestLevel CreateLevelWithObjects(string objects, string extraLines = "") => new($"""
         moves 9
         colours 5
@@ -28,7 +28,7 @@ public class BoardObjectTests
 
     private static MechanicInstance GetObjectAt(TestLevel game, int col, int row) => game.Manager.field!.GetSquare(col, row)!.Mechanic!;
 
-    /// <summary>Strikes a cell the way a special piece does.</summary>
+    /// <summary>Hits a cell in the way a special piece does. To hit another cell with the same event, pass the returned value again.</summary>
     private static MechanicHit HitCellWithSpecialPiece(TestLevel game, int col, int row, MechanicHit hit = default) => game.RunInWorld(() =>
     {
         MechanicInteractions.TryHitTop(game.Manager.field!.GetSquare(col, row), ref hit);
@@ -76,7 +76,7 @@ public class BoardObjectTests
         HitCellWithSpecialPiece(game, 2, 3);
         Assert.Equal(1, GetObjectAt(game, 2, 3).State.Progress);
 
-        // The piece of the file waits below the other cell.
+        // The other cell below the cover contains the piece that the level file sets there.
         HitCellWithSpecialPiece(game, 3, 3);
         Assert.Equal(0, game.RunInWorld(() => game.Manager.field!.GetSquare(3, 3)!.Item?.color));
     }
@@ -130,7 +130,7 @@ public class BoardObjectTests
         Assert.Equal([11, 12], game.Manager.fieldBoards.Select(static board => board.GetItems().OfType<itemTimeBomb>().Single().timer));
     }
 
-    // ---- levels that can't be
+    // ---- invalid levels
 
     private const string InvalidHitsMessage = "(1,2) Porcelain vase: Invalid per-placement override.";
 
@@ -143,7 +143,7 @@ public class BoardObjectTests
         Assert.Equal([$"Invalid mechanics: Board 1: {InvalidHitsMessage}"], game.LoggedErrors);
     }
 
-    /// <summary>The fault shows itself only when the boards are built, after the life was paid.</summary>
+    /// <summary>The error is found only when the boards are created, after the player has paid a heart for the level.</summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
     {
@@ -159,7 +159,7 @@ public class BoardObjectTests
         Assert.NotNull(game.RunInWorld(() => game.World.Scenes.FindObject("LevelNotice")));
     }
 
-    // ---- the big challenge
+    // ---- progress in the ten steps (a series of tasks)
 
     [Theory]
     [InlineData(3, "1,3 nougat", 5 + 3)]

@@ -27,7 +27,7 @@ public class BoardObjectValidationTests
         LevelFileFormat.Parse(
         $"moves 9\ncolours 4\nboard\ncells\n{cells.Replace('/', '\n')}\n\n{string.Join('\n', objects.Split(", ").Select(static text => "mechanic " + text))}\n{extraLines}", 1).fields[0];
 
-    /// <summary>What a designer can get wrong in the file of a level.</summary>
+    /// <summary>Each case contains objects as a designer writes them in a level file. If they are valid, the expected message is empty.</summary>
     [Theory]
     [InlineData("1,1 vase, 4,1 cage", "")]
     [InlineData("1,1 - ", "A placement has no definition.")]
@@ -83,7 +83,6 @@ public class BoardObjectValidationTests
         Assert.Equal([$"(1,1) Rose chintz: {BlockedCellMessage}"], MechanicValidation.ValidateField(CreateBoardWithObjects("1,1 cover_1", extraLines: cellLines), 4));
     });
 
-    /// <summary>What can be wrong with an object itself.</summary>
     [Fact]
     public void Invalid_object_definitions_are_reported() => RunInWorld(() =>
     {

@@ -2,10 +2,10 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Giants and birds on their way down and off the board.</summary>
+/// <summary>Tests how freed giants (large animals) and birds move down and leave the board.</summary>
 public class GiantAndBirdMovementTests
 {
-    /// <summary>Cells without pieces: nothing enters, and what there was is gone.</summary>
+    /// <summary>Starts a level without any pieces. No new ones enter, so nothing blocks the path of the object.</summary>
     private static TestLevel StartLevelWithoutPieces(string boardObject, string extraLines = "")
     {
         var game = new TestLevel($"moves 9\ncolours 4\n\nboard\ncells\n....\n....\n....\n....\n....\n....\n\nmechanic {boardObject}\n{extraLines}").Start();
@@ -73,7 +73,10 @@ public class GiantAndBirdMovementTests
         Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 1));
     }
 
-    /// <summary>The hit on the cell below also takes what stands beside it: the giant steps there while the cell is still being struck.</summary>
+    /// <summary>
+    /// The hit on a cell also destroys the obstacle next to it, so that the giant can move down. The giant moves while this hit is still being handled, and
+    /// must not be damaged by it.
+    /// </summary>
     [Theory]
     [InlineData("mechanic 2,3 hourglass hits=1")]
     [InlineData("layers 2,3 EmptySquare SolidBlock")]

@@ -2,12 +2,12 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Boards drawn by chance, with objects of every kind between blocks, holes and cells that flow aside, played to their end.</summary>
+/// <summary>Plays levels that are created at random. They contain all kinds of objects and obstacles, and cells from which pieces fall to the side.</summary>
 public class RandomObjectBoardTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);
 
-    /// <summary>Words that make some of them more various.</summary>
+    /// <summary>For some objects, the random levels use these variants with different options instead of the plain object.</summary>
     private static readonly Dictionary<string, string[]> variantsByObjectName = new()
     {
         ["strawblind"] = ["strawblind opens=0", "strawblind opens=1"],
@@ -31,14 +31,14 @@ public class RandomObjectBoardTests
             using var game = new TestLevel(text, seed).Start();
             var finalState = game.PlayRandomlyUntilLevelEnds(seed);
             Assert.True(finalState != GameState.Playing && !game.LoggedErrors.Any(), $"seed {seed}\n{text}\n{game.StateDescription}");
-            // The celebration of a win goes on breaking things.
+            // After a win, the celebration destroys more objects, so the two numbers differ.
             if (finalState != GameState.Win) Assert.True(game.RunInWorld(() => CountRemainingGoals(game) == CountGoalsStillOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
         }
     }
 
     private static int CountRemainingGoals(TestLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
-    /// <summary>What the objects on the board would still add to their goals.</summary>
+    /// <summary>Returns how much the objects that are still on the board can contribute to their goals.</summary>
     private static int CountGoalsStillOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);

@@ -15,14 +15,18 @@ public sealed class FestivalTests : IDisposable
         return festival;
     }
 
-    /// <summary>A claim has three steps that reach the disk: the file, the store, and the file again.</summary>
+    /// <summary>
+    /// Claims a gift and simulates a crash after the given number of steps. A claim has three steps: it saves the festival's file, then the player's store, and
+    /// then the file again.
+    /// Returns the player's coins before the claim.
+    /// </summary>
     private int CrashDuringGiftClaimAndReturnCoins(int completedSteps)
     {
         using var game = new MinigameTestGame(folder).OpenMap();
         var model = WinFestivalLevels(game, 3).Model!;
         game.Store.Set("Stripes", 0);
         game.Store.Save();
-        // A balance may be ahead of the disk when the claim begins.
+        // These coins aren't saved yet when the claim begins. They must not be lost.
         var coins = game.Coins + 5;
         game.Store.Set("coinNumber", coins);
         var festivalStore = new FestivalStore(folder.Path, "local");
@@ -101,7 +105,10 @@ public sealed class FestivalTests : IDisposable
         Assert.Contains(icon.GetSelfAndDescendants().OfType<Label>(), static label => label.Text == "0 / 15");
     }
 
-    /// <summary>From Friday on there is nothing to win.</summary>
+    /// <summary>
+    /// The festival begins on Saturday. Levels can be won for it until Thursday. On Friday, players can only claim their gifts, and on Saturday the next
+    /// festival begins.
+    /// </summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
     public void After_the_last_day_for_wins_the_festival_icon_is_hidden_without_a_gift_to_claim(int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
@@ -168,7 +175,7 @@ public sealed class FestivalTests : IDisposable
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         server.ResponseText = """{"utcUnixSeconds":1774100000}""";
         game.World.RunForSeconds(29);
-        // The puzzles ask, too.
+        // The festival and the puzzles have each requested the time once.
         Assert.Equal((false, 2, false), (festival.ClockReady, server.RequestCount, game.IsVisible("btn_festival")));
 
         game.World.RunForSeconds(6.5f);
@@ -201,7 +208,9 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
-    /// <summary>The festival of the false date is the next one, one years ahead, or none because its last day has come.</summary>
+    /// <summary>
+    /// The clock is wrong by these numbers of days. It then shows the time of another festival, or the last day of one, on which no more wins count.
+    /// </summary>
     [Theory]
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
@@ -222,7 +231,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The false date may have brought the gift already.
+        // The game may have paid the gift already, while the date was wrong. In any case, the player must get it exactly once.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 

@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Tarnvik.Game.Tests.Minigames;
 
-/// <summary>A player who has won 29 levels, on a Saturday morning, with the rescue open. Settings are added to the shipped ones.</summary>
+/// <summary>
+/// Runs the game for tests of the minigames. The player has won 29 levels and can play the duck rescue, and the date is a Saturday. The given settings are
+/// added to the normal ones.
+/// </summary>
 internal sealed class MinigameTestGame : TestWorld
 {
     public MinigameTestGame(TemporaryFolder? folder = null, string festivalSettings = "", string rescueSettings = "", IWebConnection? webConnection = null)
@@ -34,7 +37,7 @@ internal sealed class MinigameTestGame : TestWorld
 
     public T FindObjectByName<T>(string objectName) where T : SceneObject => RunInWorld(() => World.Scenes.GetAllObjects().OfType<T>().Single(element => element.Name == objectName));
 
-    /// <summary>Where that opens or leaves a game, the curtain is up again.</summary>
+    /// <summary>Presses a button. If this starts a scene transition, waits until the transition is over.</summary>
     public void PressButton(string buttonName)
     {
         RunInWorld(FindObjectByName<Button>(buttonName).ClickIfUsable);

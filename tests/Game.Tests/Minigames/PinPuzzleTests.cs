@@ -88,7 +88,7 @@ public class PinPuzzleTests
     [Theory]
     [InlineData(0, 0, 0, 1)]
     [InlineData(0, -24, 0, 1)]
-    [InlineData(0, 12, 0, 1), InlineData(0, 0, 20, 1)] // the hand has slipped
+    [InlineData(0, 12, 0, 1), InlineData(0, 0, 20, 1)] // Small movements still count as a tap.
     [InlineData(0, 0, 30, 0), InlineData(0, 0, 100, 0)]
     [InlineData(0, 60, 0, 0, true)]
     [InlineData(1, 0, 0, 1)]

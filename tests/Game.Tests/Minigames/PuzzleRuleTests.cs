@@ -68,7 +68,7 @@ public class PuzzleRuleTests
         var result = TrioCore.Remove(run, 1, 1);
         Assert.Equal(("rescued", "0123", "47", 20), (result.code, string.Concat(result.path), string.Concat(result.side), run.coins));
         Assert.Equal(50, TrioCore.Claim(run, "run:stage:0", run.endsAt).coins);
-        // The second stage is mirrored both ways.
+        // The second stage uses the same map, but mirrored horizontally and vertically.
         Assert.Equal((PuzzleRunPhase.Expired, 29, 27, 3), (run.phase, run.map.start, run.map.key, run.map.costs[28]));
     }
 
@@ -87,7 +87,7 @@ public class PuzzleRuleTests
             Assert.InRange(map.sides.Length, 1, 3);
             Assert.All(map.sides, chest => Assert.True(map.costs[chest] == 0 && energyFromStart[chest] > 0));
 
-            // Who always takes what is cheapest now pays much more.
+            // A player who always removes the cheapest obstacle needs much more energy.
             var run = CreatePuzzleRun(PuzzleKind.Rescue, seed: 0, config: new() { events = config.events, maps = [map, map, map] });
             run.currency = 100;
             while (run.phase == PuzzleRunPhase.Active)
@@ -126,7 +126,7 @@ public class PuzzleRuleTests
         });
     }
 
-    /// <summary>The least energy that leads to each cell; no way leads through the door.</summary>
+    /// <summary>Returns the energy that is needed to reach each cell on the cheapest path. No path leads through the door.</summary>
     private static Dictionary<int, int> FindLeastEnergyToCells(MapDefinition map, int startCell)
     {
         var energyByCell = new Dictionary<int, int>();

@@ -23,7 +23,10 @@ public class PuzzleServiceTests
         return service.Snapshot(PuzzleKind.Secret)!.rewards[0].id;
     });
 
-    /// <summary>A claim writes the file, the store, and the file again; then a damaged file falls back by one write.</summary>
+    /// <summary>
+    /// A claim saves the puzzle's file, then the player's store, and then the file again. The game crashes after the given steps. If the file is damaged, the
+    /// game uses the backup from the save before.
+    /// </summary>
     [Theory]
     [InlineData(0, false, false)]
     [InlineData(1, false, false)]
@@ -124,7 +127,7 @@ public class PuzzleServiceTests
     [InlineData(30, false, true, 3)]
     [InlineData(30, false, false, 0)]
     [InlineData(29, false, true, 0)]
-    [InlineData(321, true, true, 3)] // the level of the first round
+    [InlineData(321, true, true, 3)] // The first round of the cup is played on level 321.
     [InlineData(321, true, false, 0)]
     [InlineData(30, false, true, 3, true)]
     public void Winning_a_new_level_or_cup_round_adds_energy_to_the_puzzles(int level, bool isCupRound, bool isWon, int expectedEnergy, bool leavesAtOnce = false)
@@ -147,7 +150,7 @@ public class PuzzleServiceTests
         Assert.Equal((1, expectedEnergy), (run.seenWins.Count, run.currency));
     }
 
-    /// <summary>A round of the cup has a number below 0.</summary>
+    /// <summary>A negative level number stands for a round of the cup: -2 is the second round.</summary>
     [Theory]
     [InlineData(30, 29, 0, 0), InlineData(30, 30, 0, 3), InlineData(-2, 800, 1, 0), InlineData(-2, 800, 2, 3)]
     public void A_win_saved_just_before_a_crash_adds_energy_to_the_puzzles_once(int startedLevel, int wonLevels, int wonCupRounds, int expectedEnergy)
@@ -299,7 +302,7 @@ public class PuzzleServiceTests
         Assert.Equal(expectedClipName, Assert.Single(game.World.SoundPlayer.PlayingSources, static source => !source.IsLooping).Clip!.Name);
     }
 
-    /// <summary>Older saved games have such runs.</summary>
+    /// <summary>In saved games of older versions, the time of a puzzle can be over before the player has ever opened it.</summary>
     [Fact]
     public void A_puzzle_that_expired_before_it_was_opened_starts_with_its_rules_and_a_new_run()
     {

@@ -2,7 +2,9 @@ using Tarnvik.Game.Tests.Progression;
 
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>A player who waits for no star: the start button is pressed a moment after each coming home, unless a window is in the way.</summary>
+/// <summary>
+/// Simulates a player who never waits for an animation. On the main page, the player presses the start button after 1.5 seconds, unless a window is open.
+/// </summary>
 public class ImpatientPlayerTests
 {
     private const float SecondsBeforeNextAction = 1.5f;
@@ -22,7 +24,8 @@ public class ImpatientPlayerTests
             using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, townSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
             var store = game.World.Store;
-            // Room for the stars of an evening, a challenge that its first level wins, and steps that ask for no chests.
+            // Empty the star chest, so that an evening's stars don't fill it. Let the first level win the daily challenge.
+            // Among the ten steps (large tasks), choose those that can be completed without opening chests.
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
             if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 
@@ -58,7 +61,7 @@ public class ImpatientPlayerTests
         }
     }
 
-    /// <summary>Which of its kind it is.</summary>
+    /// <summary>Returns a number that tells apart several windows of the same kind, such as the first level of the chapter that a window announces.</summary>
     private static int GetWindowContentId(SimulatedGameSession game, string windowName) => game.World.RunInWorld(() => windowName switch
     {
         TenStepsWindow => Player.TenStepChallengeStep,
@@ -70,7 +73,7 @@ public class ImpatientPlayerTests
     private static void WinOpenLevel(SimulatedGameSession game)
     {
         static LevelManager GetLevelManager() => LevelManager.THIS;
-        // The festival may have something to say before.
+        // If the play button can't be tapped, a window of the festival has opened in front of it.
         if (!game.WaitUntil(() => game.CanTap("btn_play"), 5)) game.PressEscape();
         game.Tap("btn_play");
         Assert.True(game.WaitUntil(() => game.World.RunInWorld(GetLevelManager).GameStatus == Board.GameState.Playing, 30));
@@ -85,7 +88,7 @@ public class ImpatientPlayerTests
         Assert.True(game.WaitUntil(() => game.CanTap("btn_next"), 60));
         game.Tap("btn_next");
         game.Wait(1);
-        // The map offers the next level.
+        // After the win, the map offers the next level. Leave the map and return to the main page.
         for (var attempts = 0; attempts < 8 && game.SceneName != "main"; attempts++) game.PressEscape();
     }
 }

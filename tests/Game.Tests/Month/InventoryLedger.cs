@@ -1,13 +1,15 @@
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>What a player has that can be counted, hearts aside. Coins, stars, tickets, and each booster under its name.</summary>
+/// <summary>Reads the number of coins, stars, tickets and boosters that the player owns. Hearts aren't included.</summary>
 internal static class PlayerInventory
 {
     public const string CoinsItem = "coins", StarsItem = "stars", TicketsItem = "tickets";
 
     public static readonly string[] AllItems = [CoinsItem, StarsItem, TicketsItem, .. Boosters.AllBoosters.Select(static booster => booster.Kind.ToString())];
 
-    /// <summary>Without the gifts that the game has paid already, and will tell of later.</summary>
+    /// <summary>
+    /// Returns the amounts in the order of <see cref="AllItems"/>. Gifts that were added already, but not shown to the player yet, don't count.
+    /// </summary>
     public static int[] ReadItemAmounts(KeyValueStorage store)
     {
         var unshownGifts = Json.Read(store.GetText("gifts_untold", "[]"), TestJsonContext.Default.GiftArray)!;
@@ -21,20 +23,20 @@ internal static class PlayerInventory
         ];
     }
 
-    /// <summary>How many of a booster the lines of a gift name.</summary>
+    /// <summary>Returns how many of a booster a gift contains. Its lines are written as "name ×3".</summary>
     public static int CountBoosterInGift(string[] giftLines, Booster booster) =>
         giftLines.Where(line => line.StartsWith(booster.Name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
 }
 
-/// <summary>One deal: all of it happens, or none.</summary>
+/// <summary>One change of what the player owns, such as a purchase. The game must save either all of it or nothing.</summary>
 internal sealed record InventoryLedgerEntry(string Reason, params (string ItemName, int Amount)[] Changes)
 {
     public int HeartChange { get; init; }
 
-    /// <summary>Names what can happen only once.</summary>
+    /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
     public string? OneTimeKey { get; init; }
 
-    /// <summary>The game may owe it over a kill, and pay when its place is next visited.</summary>
+    /// <summary>If the game is killed before it has paid this reward, it may pay later, when the player opens the same part of the game again.</summary>
     public bool CanBePaidLater { get; init; }
 
     public DateTime RecordedAt { get; init; }
@@ -44,12 +46,14 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     public override string ToString() => $"{RecordedAt:dd HH:mm:ss} {Reason} {OneTimeKey} {string.Join(' ', Changes)} hearts {HeartChange}";
 }
 
-/// <summary>The player's own book, of what they were shown and what they did. It never copies a balance from the game.</summary>
+/// <summary>
+/// Records what a simulated player has received and spent, according to what was shown on the screen. The sums must match the amounts that the game has saved.
+/// </summary>
 internal sealed class InventoryLedger
 {
     private static readonly TimeSpan HeartRefillTime = TimeSpan.FromMinutes(20);
 
-    /// <summary>An entry is written a little after its deal, so a heart may come so much earlier or later than reckoned.</summary>
+    /// <summary>An entry is recorded shortly after the actual event, so the calculated refill time of the hearts may be wrong by this much.</summary>
     private static readonly TimeSpan HeartTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
@@ -73,10 +77,13 @@ internal sealed class InventoryLedger
 
     public void AssertMatchesGame(World world) => Assert.True(TryRemoveEntriesAfter(world, entries.Count), DescribeDifference(world));
 
-    /// <summary>After a kill. What was written before it must have happened; the rest may break off, but only between two entries.</summary>
+    /// <summary>
+    /// After the game was killed, removes the last entries if the game hasn't saved them. Fails if the game has lost an earlier entry, or has saved only a part
+    /// of one.
+    /// </summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // The longest would also keep the receipts of windows that changed no balance, and that rightly come again.
+        // Keep as few entries as possible. The last ones may stand for windows without a reward, which the game rightly shows again after it was killed.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryRemoveEntriesAfter(world, count)) return;
@@ -84,7 +91,7 @@ internal sealed class InventoryLedger
         Assert.Fail($"killed before the last {entries.Count - savedEntryCount} entries: {DescribeDifference(world)}");
     }
 
-    /// <summary>After a fault, so that the next one can be found.</summary>
+    /// <summary>Adds the difference after an error was found, so that the next check only finds new errors.</summary>
     public void AddCorrectionToMatchGame(World world)
     {
         var now = world.Clock.LocalTime;
@@ -93,7 +100,7 @@ internal sealed class InventoryLedger
         entries.Add(new("faults") { HeartChange = -5, RecordedAt = now + GetTimeUntilHeartsFull(world) - 5 * HeartRefillTime });
     }
 
-    /// <summary>Ends the book after so many entries, if the game agrees with that.</summary>
+    /// <summary>Removes all entries after the first <paramref name="count"/>. If the rest doesn't match the game, changes nothing and returns false.</summary>
     private bool TryRemoveEntriesAfter(World world, int count)
     {
         var keptEntries = entries[..count];
@@ -113,7 +120,7 @@ internal sealed class InventoryLedger
             && (GetTimeUntilHeartsFull(world) - GetTimeUntilHeartsFull(world, keptEntries)).Duration() <= HeartTimeTolerance;
     }
 
-    /// <summary>The hearts and their clock as one figure: how long until all five are there.</summary>
+    /// <summary>The time until the player has all five hearts again. This single value covers both the number of hearts and the refill timer.</summary>
     private static TimeSpan GetTimeUntilHeartsFull(World world) =>
         world.RunInWorld(static () => Hearts.AreHeartsFull ? TimeSpan.Zero : TimeSpan.FromSeconds(Hearts.SecondsToNextHeart) + (4 - Hearts.Count) * HeartRefillTime);
 

@@ -1,12 +1,19 @@
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>What stands beside the levels. In the side games the player follows the hints, and so wins more than most.</summary>
+/// <summary>
+/// The simulated player's activities besides playing levels, such as minigames and the festival. The player follows all hints there, and so wins more often
+/// than most people.
+/// </summary>
 internal sealed partial class SimulatedDailyPlayer
 {
-    /// <summary>The festival's gifts: coins, stripes, wrapped sweets, bears, colour bombs.</summary>
+    /// <summary>
+    /// The contents of the festival's three gifts. Each row has the numbers of coins, striped pieces, wrapped pieces, bears and colour bombs.
+    /// </summary>
     private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
 
-    /// <summary>False when the icon isn't there, or the way to the map is shut for want of a heart.</summary>
+    /// <summary>
+    /// Opens the map and taps an icon there. Returns false if the icon is missing, or if the map can't be opened because the player has no heart.
+    /// </summary>
     private bool TapOnMap(string iconName, int requiredLevels)
     {
         if (LevelsWon < requiredLevels) return false;
@@ -89,19 +96,19 @@ internal sealed partial class SimulatedDailyPlayer
         const int ChestCoins = 10;
         var coinsBefore = game.ReadNumber("Coins");
         game.RunScript("play puzzle");
-        // The chests beside the way pay one by one.
+        // The game has paid separately for each chest on the puzzle's path, so record each of them separately, too.
         for (var remainingChestCoins = game.ReadNumber("Coins") - coinsBefore; remainingChestCoins > 0; remainingChestCoins -= ChestCoins) AddPuzzleCoinsToLedger(ChestCoins);
         if (!game.WaitUntil(() => game.CanTap("btn_claim"), 1.5f)) return;
         var coins = game.ReadNumber("Result/Reward");
         PressButtonAndWait("btn_claim");
         AddPuzzleCoinsToLedger(coins);
-        // What a stage takes without the hints.
+        // Add the time that a player would need for this stage without hints.
         game.SkipTime(60);
     }
 
     private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { CanBePaidLater = true });
 
-    // ---- the stadium
+    // ---- the stadium (a second game, about penalty shoot-outs)
 
     private void PlayFootballMatches()
     {
@@ -121,7 +128,7 @@ internal sealed partial class SimulatedDailyPlayer
         CountEvent("seconds of football", (int)(game.Now - startedAt).TotalSeconds);
     }
 
-    /// <summary>Opens what is ready, and what the gems reach for.</summary>
+    /// <summary>Opens all chests that are ready. For the others, starts the timer, or else pays with gems to open them at once.</summary>
     private void OpenStadiumChests()
     {
         game.Tap("btn_sandoogh");

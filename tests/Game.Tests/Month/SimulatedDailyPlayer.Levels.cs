@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Month;
 
 internal sealed partial class SimulatedDailyPlayer
 {
-    /// <summary>Seconds of looking at a board that has come to rest, as the forge reckons them.</summary>
+    /// <summary>How long the player looks at the board before each move, after all pieces have stopped.</summary>
     private const float ThinkingSecondsPerMove = 2;
 
     private LevelManager Manager => game.World.RunInWorld(static () => LevelManager.THIS);
@@ -58,7 +58,7 @@ internal sealed partial class SimulatedDailyPlayer
         return [.. chosenBoosters];
     }
 
-    /// <summary>Until the map is back, or the game has ended.</summary>
+    /// <summary>Plays the open level until it is won or lost, or until the game was closed in the middle of it.</summary>
     private void PlayLevelToEnd()
     {
         var (manager, player) = (Manager, new SimulatedPlayer(random, habits.MistakeRate));
@@ -80,9 +80,9 @@ internal sealed partial class SimulatedDailyPlayer
                     game.Kill(() => ledgerEntriesBeforeKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // Hands that were still swiping have skipped the celebration.
+                    // If the player was still swiping after the last move, this has skipped the celebration, and the win isn't recorded yet.
                     if (starsAtWin is { } pendingStars) AddStarsToLedger(manager, pendingStars, hearts: 1);
-                    // The stars of the first level go into no chest, and so are not among the prizes.
+                    // The window shows the stars that are added to the star chest. Those of the first level aren't, so take them from the level itself.
                     AddStarsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
                     CountEvent("wins");
@@ -118,21 +118,24 @@ internal sealed partial class SimulatedDailyPlayer
     private bool IsReadyForMove(LevelManager manager) =>
         game.World.RunInWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
-    /// <summary>A win comes with its heart and the stars that it has when the celebration begins, which may add some.</summary>
+    /// <summary>
+    /// Records the rewards of a win, in two parts. The first part has the heart, the coins and the stars that the level has when the celebration begins. The
+    /// second part has the stars that the celebration adds.
+    /// </summary>
     private void AddStarsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
         var reason = $"level {manager.currentLevel}";
         var starsBefore = Ledger.Entries.Where(entry => entry.Reason == reason).Sum(static entry => entry.GetItemChange(PlayerInventory.StarsItem));
-        // The cup plays old levels again.
+        // In the cup, old levels are played again, so the same level can be won more than once.
         var oneTimeKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // The celebration saves twice, so a kill may leave one star of two.
+        // The celebration saves twice. If the game is killed in between, only one of two stars may be there, so each star gets its own entry.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins)) { HeartChange = hearts, OneTimeKey = oneTimeKey });
     }
 
-    /// <summary>Goes on once in a level, whenever the coins reach.</summary>
+    /// <summary>After a lost level, buys more moves or time, but only once per level and only if the player can pay. Returns true if that was done.</summary>
     private bool ContinueOrGiveUp(bool hasContinued)
     {
         game.Wait(0.6f);
@@ -190,7 +193,10 @@ internal sealed partial class SimulatedDailyPlayer
         if (level.limit <= (level.limitType == LIMIT.TIME ? 2 : 0) && random.NextBool(0.3f)) KeepSwipingAfterLastMove();
     }
 
-    /// <summary>Nobody stops at once when the moves are used up, and the offer to go on opens under the finger.</summary>
+    /// <summary>
+    /// Keeps swiping for a while after the last move, as people do, although a window that offers more moves opens under the finger. The swipes must not buy
+    /// anything there.
+    /// </summary>
     private void KeepSwipingAfterLastMove()
     {
         var swipeStart = new Vector2(300, 960);

@@ -2,19 +2,19 @@ namespace Tarnvik.Game.Tests.Month;
 
 internal sealed partial class SimulatedDailyPlayer
 {
-    /// <summary>Each start of the game tells how the tournament stands, also when nothing has changed since the last.</summary>
+    /// <summary>The window with the standings of the tournament. It opens at each start of the game, even if nothing has changed.</summary>
     private const string TournamentStandingsWindow = "panel_turnament_fardi_leaderbord";
 
     // ---- windows
 
-    /// <summary>Reads each window that is open, takes what it gives, and leaves it.</summary>
+    /// <summary>Reads each open window, takes the reward that it offers, and closes it.</summary>
     private void CollectRewardsAndCloseWindows()
     {
         while (game.SceneName == "football" && game.TryTap("btn_bashe", 1)) game.Wait(1);
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);
-            // It completes those that came with packs.
+            // This window fills up the player's tickets to ten. Some may already have come with packs from the shop.
             AddLedgerEntry(new("introduction", (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem]))) { OneTimeKey = "ten steps introduced" });
         }
         for (var count = 0; game.FrontWindow is { } window; count++)
@@ -32,7 +32,7 @@ internal sealed partial class SimulatedDailyPlayer
                 Assert.True(attempts < 8, $"{window.Name} is stuck");
                 game.PressEscape();
             }
-            // At each start the game tells how the tournament stands, and it may stand as before.
+            // These two windows open at each start of the game, possibly with the same text. Add the start time, so that they don't count as repeated.
             if (window.Name is "panel_turnament_fardi_start" or "panel_turnament_fardi_leaderbord") windowText += $" {game.StartedAt:T}";
             if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { OneTimeKey = $"{game.Now:M} {window.Name} {windowText}" });
         }
@@ -73,10 +73,10 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    /// <summary>By the button that is meant for it, or by the cross.</summary>
+    /// <summary>Closes a window by the given button, or by the cross in its corner, depending on the player's habits.</summary>
     private void CloseWindow(string windowName, string buttonName) => PressButtonAndWait(habits.UsesCloseButton ? $"{windowName}/btn_close" : buttonName);
 
-    /// <summary>A button that closes its window.</summary>
+    /// <summary>Presses a button that closes its window. Sometimes double-clicks it.</summary>
     private void PressButtonAndWait(string buttonName)
     {
         game.Tap(buttonName);
@@ -84,7 +84,7 @@ internal sealed partial class SimulatedDailyPlayer
         game.Wait(0.4f);
     }
 
-    /// <summary>Some click everything twice: the second half must neither buy nor take anything.</summary>
+    /// <summary>Sometimes clicks a second time, because some people double-click everything. The second click must neither buy nor collect anything.</summary>
     private void DoubleClickAtRandom()
     {
         if (!random.NextBool(habits.InterruptionRate)) return;
@@ -93,7 +93,10 @@ internal sealed partial class SimulatedDailyPlayer
         CountEvent("double clicks");
     }
 
-    /// <summary>Hearts on a card go to the inbox, and count when they are taken from there.</summary>
+    /// <summary>
+    /// Reads the reward that a card shows. Hearts are returned as "letters", because they go to the inbox first and are only counted when the player takes them
+    /// from there.
+    /// </summary>
     private (string, int) ReadCardReward(string cardName)
     {
         var texts = game.ReadText(cardName).Split('|');
@@ -101,7 +104,7 @@ internal sealed partial class SimulatedDailyPlayer
         return (texts.Contains("سکه") ? PlayerInventory.CoinsItem : booster?.Kind.ToString() ?? "letters", game.ReadNumber(cardName));
     }
 
-    /// <summary>What a gift window names: coins, and a few of each booster.</summary>
+    /// <summary>Reads the coins and boosters that a gift window lists.</summary>
     private (string, int)[] ReadGiftRewards(string windowName)
     {
         var lines = game.ReadText(windowName).Split('|');
@@ -114,9 +117,9 @@ internal sealed partial class SimulatedDailyPlayer
         const string Title = "panel_turnament_payan/ribbon/title";
         Assert.True(game.WaitUntil(() => game.ReadNumber(Title) > 0, 20), "the tournament tells no place");
         var rank = game.ReadNumber(Title);
-        // The next one may have begun.
+        // The next tournament may have begun already, so identify the finished one by the stars in its result.
         var oneTimeKey = $"tournament {string.Join(' ', game.World.RunInWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
-        // Until it is collected the window rightly comes again, but pays no more.
+        // The window opens again until the player has pressed its button, but the prize is paid only once.
         if (!Ledger.ContainsOneTimeKey(oneTimeKey))
         {
             var coins = rank switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };
@@ -128,7 +131,7 @@ internal sealed partial class SimulatedDailyPlayer
         AddLedgerEntry(new("collected") { OneTimeKey = oneTimeKey + " collected" });
     }
 
-    // ---- errands
+    // ---- activities on the main page
 
     private void PickDailyCard()
     {
@@ -152,7 +155,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (LevelsWon >= 12 && TapOnMainPage("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) CountEvent("starts of the ten steps");
     }
 
-    /// <summary>Takes the smallest pack whenever enough days have passed.</summary>
+    /// <summary>Buys the smallest pack in the shop. Its price is paid in days of waiting, so the shop refuses if the last purchase was too recent.</summary>
     private void BuySmallestPack()
     {
         const string Pack = "product_6";
@@ -180,7 +183,7 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    /// <summary>Takes a name and joins, once; then helps whoever asks, and asks for hearts.</summary>
+    /// <summary>On the first visit, chooses a name and joins a group. Then gives hearts to members who have asked for some, and asks for hearts.</summary>
     private void JoinGroupAndShareHearts()
     {
         if (LevelsWon < 20) return;
@@ -205,14 +208,14 @@ internal sealed partial class SimulatedDailyPlayer
         if (game.TryTap("btn_Ask_lives")) game.Wait(1);
     }
 
-    /// <summary>Now and then for coins; else from the inbox, or by waiting.</summary>
+    /// <summary>Sometimes buys hearts for coins. Otherwise takes them from the inbox, asks the group for some, or waits for the refill.</summary>
     private void GetMoreHearts()
     {
         CountEvent("times without a heart");
         if (ExpectedCoins >= game.World.RunInWorld(static () => Prices.Current.Hearts) && random.NextBool(0.25f) && TapOnMainPage(StartButtonName))
         {
             game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_fill"), 20);
-            // A heart may have come on the way.
+            // If a heart was refilled in the meantime, the level has opened instead of the shop for hearts.
             if (IsLevelOpen) return;
             game.WaitUntilVisible("btn_fill");
             var price = game.ReadNumber("btn_fill/price");

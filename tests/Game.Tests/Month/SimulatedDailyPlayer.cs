@@ -1,23 +1,22 @@
 namespace Tarnvik.Game.Tests.Month;
 
-/// <param name="MinutesPerDay">Of play on each day.</param>
-/// <param name="LevelsWonAtStart">Levels that count as won at the installation, for a short run that is to meet everything.</param>
-/// <param name="InterruptionRate">The share of errands in or after which the game ends.</param>
+/// <param name="LevelsWonAtStart">The number of levels that count as won from the beginning, so that even a short test reaches all features.</param>
+/// <param name="InterruptionRate">How often something interrupts the player, from 0 to 1: the game is closed or killed, or a click is a double click.</param>
 internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int MinutesPerDay = 60, int LevelsWonAtStart = 0, float InterruptionRate = 0.08f)
 {
-    /// <summary>Plays the three puzzles on the map, which bring more than all else.</summary>
+    /// <summary>True if the player plays the three puzzles on the map, which give more coins than everything else.</summary>
     public bool PlaysPuzzles { get; init; } = true;
 
-    /// <summary>The share of moves that are made without a thought.</summary>
+    /// <summary>The fraction of moves, from 0 to 1, for which the player takes the first possible move instead of looking for a good one.</summary>
     public float MistakeRate { get; init; } = Forge.SimulatedPlayer.TypicalMistakeRate;
 
-    /// <summary>Closes each window by its cross, where it has one.</summary>
+    /// <summary>True if the player closes windows by the cross in their corner instead of by their main button.</summary>
     public bool UsesCloseButton { get; init; }
 }
 
 /// <summary>
-/// A player who comes every day, takes what is offered and keeps a <see cref="Ledger"/>, which is audited after each errand and each start.
-/// An errand begins wherever the last one has ended.
+/// Simulates a player who plays every day and accepts everything that the game offers. All rewards and prices are recorded in the <see cref="Ledger"/>, and
+/// compared with the saved game after each activity and each start. An activity begins on the screen on which the last one has ended.
 /// </summary>
 internal sealed partial class SimulatedDailyPlayer : IDisposable
 {
@@ -30,10 +29,13 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>So many entries were written when the game was killed.</summary>
+    /// <summary>The number of entries in the ledger when the game was killed. The game must have saved everything that they record.</summary>
     private int ledgerEntriesBeforeKill;
 
-    /// <summary>In this errand the player has touched something of the garden: the windows that follow may be its answer.</summary>
+    /// <summary>
+    /// True if the player has tapped something on the main page during this activity. Windows that open afterwards may be a result of the tap, so they don't
+    /// count as opened by themselves.
+    /// </summary>
     private bool hasTappedMainPage;
 
     public SimulatedDailyPlayer(SimulatedPlayerHabits habits, Action<string> writeLine)
@@ -69,7 +71,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>A month is long: a fault is told, and the player goes on from a new start.</summary>
+    /// <summary>If the action fails, logs the error and restarts the game, so that a single error doesn't end a test of a whole month.</summary>
     private void RunAndRestartAfterError(Action action)
     {
         try
@@ -126,17 +128,17 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
-    /// <summary>Not what a killed game still shows.</summary>
+    /// <summary>Counts an event for the test's summary. After the game was killed, nothing is counted, because those events will be lost.</summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsKilled ? 0 : count);
 
-    /// <summary>Coins that a window has to name.</summary>
+    /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>
     private (string, int) CheckShownCoinReward(string windowName, int coins)
     {
         Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberFormat.FormatThousands(coins)), $"{windowName} doesn't tell of {coins} coins");
         return (PlayerInventory.CoinsItem, coins);
     }
 
-    // ---- ways
+    // ---- navigation
 
     private void GoToMainPage()
     {
@@ -152,7 +154,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         }
     }
 
-    /// <summary>Taps something of the garden, whatever comes in between. False when it isn't there.</summary>
+    /// <summary>Goes to the main page and taps an object there. Closes any window that opens in between. Returns false if the object isn't visible.</summary>
     private bool TapOnMainPage(string objectName)
     {
         for (var attempts = 0; attempts < 5; attempts++)
@@ -172,14 +174,17 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         throw new InvalidOperationException($"{objectName} can't be reached");
     }
 
-    /// <summary>But not over the introduction of the ten steps, which brings something: it may have come a moment ago, and is to be read.</summary>
+    /// <summary>
+    /// Presses Escape, but not while the window that introduces the ten steps is open. It may have opened just now, and the player must read it to get its
+    /// reward.
+    /// </summary>
     private void PressEscape()
     {
         if (!game.IsVisible("btn_introduced")) game.PressEscape();
     }
 }
 
-/// <summary>Counts what happens to the player.</summary>
+/// <summary>Counts events, such as wins and restarts, by their names.</summary>
 internal sealed class PlayerEventCounter
 {
     private readonly SortedDictionary<string, int> counts = [];

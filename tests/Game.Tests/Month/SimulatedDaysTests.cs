@@ -1,6 +1,9 @@
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>The whole game, day after day: no balance strays from the ledger, no error is logged, no window sticks or comes twice.</summary>
+/// <summary>
+/// Plays the whole game for several days. All amounts must match the simulated player's own records, no error may be logged, and no window may get stuck or
+/// open twice.
+/// </summary>
 public class SimulatedDaysTests
 {
     [Fact]
@@ -10,8 +13,8 @@ public class SimulatedDaysTests
     public void Three_days_with_all_features_unlocked_leave_the_expected_inventory_and_no_errors() => PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
 
     /// <summary>
-    /// MONTH_SEED chooses the player: even ones play well, odd ones are casual. With MONTH_CROSS they close
-    /// every window by its cross; MONTH_PUZZLES=no keeps them from the three puzzles.
+    /// The environment variable MONTH_SEED selects the player: those with even numbers play well, the others make many mistakes. If MONTH_CROSS is set, the
+    /// player closes windows by the cross in their corner. With MONTH_PUZZLES=no, they don't play the three puzzles.
     /// </summary>
     [Fact(Explicit = true)]
     public void Thirty_days_leave_the_expected_inventory_and_no_errors()

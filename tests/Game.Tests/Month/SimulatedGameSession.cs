@@ -3,7 +3,9 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>The game as it is shipped, from one start to its end, with all its files in one folder; and eyes and a finger for it.</summary>
+/// <summary>
+/// Runs the complete game once, from its start to its end, with all files in one folder. Has methods that read the screen, tap and drag, as a player would.
+/// </summary>
 internal sealed partial class SimulatedGameSession : IDisposable
 {
     private const string StoreFileName = "player.db";
@@ -13,7 +15,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly LocalServer server;
     private readonly List<string> loggedErrors = [];
 
-    /// <summary>The files beside the store as the kill has left them.</summary>
+    /// <summary>The contents of all files except the saved game at the moment when the game was killed. Null if it wasn't killed.</summary>
     private Dictionary<string, byte[]>? filesAtKill;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int townSeed, int wonLevels = 0)
@@ -39,12 +41,15 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public DateTime Now => World.Clock.LocalTime;
     public string SceneName => World.Scenes.ActiveSceneName;
 
-    /// <summary>The last things that the player did and met.</summary>
+    /// <summary>The last actions of the player and the windows that have opened. They are printed if the test fails.</summary>
     public Queue<string> RecentActions { get; } = [];
 
-    // ---- its end
+    // ---- closing and killing the game
 
-    /// <summary>It was killed. It still runs, so that the player learns what was under way, but nothing of that stays on the disk.</summary>
+    /// <summary>
+    /// True if the game was killed. It keeps running, so that the player can finish the current activity, but nothing that happens from then on stays on the
+    /// disk.
+    /// </summary>
     public bool IsKilled => filesAtKill != null;
 
     public void KillAfterSaves(int savesBeforeKill, Action onKilled)
@@ -106,12 +111,12 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public void WaitUntilVisible(string objectName) => Assert.True(WaitUntil(() => IsVisible(objectName), 20), $"no {objectName}");
 
-    /// <summary>Time in which nothing moves costs no frames.</summary>
+    /// <summary>Moves the clock forward without running frames. Saves time if nothing happens on the screen anyway.</summary>
     public void SkipTime(double seconds) => World.Clock.ShiftWallClock(TimeSpan.FromSeconds(seconds));
 
-    // ---- eyes
+    // ---- reading the screen
 
-    /// <summary>The window that keeps all touches from the rest.</summary>
+    /// <summary>The open window in the middle of the screen, which blocks touches on everything behind it. Null if there is none.</summary>
     public Window? FrontWindow => World.RunInWorld(static () =>
     {
         SceneObject? topObject = Screen.Current.FindElementAt(new Vector2(360, 640));
@@ -132,7 +137,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public bool ContainsText(string objectName, string expectedText) => ScreenInspector.ContainsText(ReadText(objectName), expectedText);
 
-    /// <summary>The first number that it shows; 0 for none.</summary>
+    /// <summary>Returns the first number in the texts that the object shows, or 0 if there is none.</summary>
     public int ReadNumber(string objectName) =>
         NumberPattern().Match(ReadText(objectName)).Value.Where(char.IsDigit).Aggregate(0, static (sum, digit) => sum * 10 + (int)char.GetNumericValue(digit));
 
@@ -141,11 +146,11 @@ internal sealed partial class SimulatedGameSession : IDisposable
     [GeneratedRegex(@"\d[\d,٬]*")]
     private static partial Regex NumberPattern();
 
-    // ---- the finger
+    // ---- taps, drags and keys
 
     private Vector2 lastTapPosition;
 
-    /// <summary>When it is uncovered and has come to rest.</summary>
+    /// <summary>Taps an object as soon as nothing covers it and it has stopped moving. Returns false if it can't be tapped in time.</summary>
     public bool TryTap(string objectName, float timeoutSeconds = 0)
     {
         if (!WaitUntil(() => CanTap(objectName), timeoutSeconds)) return false;
@@ -163,7 +168,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
         return true;
     }
 
-    /// <summary>The second half of a double click, whatever lies there by now.</summary>
+    /// <summary>Simulates the second half of a double click. Taps the last position again, even if something else is there by now.</summary>
     public void TapSamePositionAgain(float delaySeconds)
     {
         Wait(delaySeconds);
@@ -176,7 +181,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
         World.RunInWorld(() => Assert.Fail($"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is out of use")}"));
     }
 
-    /// <summary>The finger is down in the very next frame, so it can't land on a window that the player hasn't seen.</summary>
+    /// <summary>Presses the pointer at once, before the next frame. So it can't hit a window that the player hasn't seen yet.</summary>
     public void Drag(Vector2 from, Vector2 to)
     {
         const int Frames = 12;

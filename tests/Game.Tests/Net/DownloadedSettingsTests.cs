@@ -8,7 +8,7 @@ public class DownloadedSettingsTests
     private const string SettingsJson = """{"schemaVersion":1,"status":"ok","vn_kamtarin":1200,"N_marhale_cup":600,"online_status":0,"GrpBattle_status":1,"instaBtnStatus":0,"instaDisc":"-","iranCup_status":0,"ch_big_status":1,"server_num":1,"movesStatus":"ok","movesRevision":"5a68331a5a843737df106e126fe638aa00ea16e194b53e10bc00ba85d5f8f5c5","movesCount":2,"moves":[{"level":1,"moves":20},{"level":5,"moves":25}]}""";
     private const string SettingsRecordText = "1200;600;0;1;0;-;0;1;1~";
 
-    /// <summary>A page that takes settings; the three hosts are three servers.</summary>
+    /// <summary>Opens the main page, whose settings name three different servers as hosts A, B and C.</summary>
     private static (ServerClientTestGame Game, RecordingServer[] Hosts) OpenGameWithThreeHosts()
     {
         var game = new ServerClientTestGame(connectToServer: null);
@@ -60,7 +60,10 @@ public class DownloadedSettingsTests
         DisposeGameAndHosts(game, hosts);
     }
 
-    /// <summary>The way of a game with one server of its own: through failures, moves and wrong words, and each time back by itself.</summary>
+    /// <summary>
+    /// The settings may name only one server, as host A, B or C. The game must connect to it again after a failure, after the server has sent a wrong server
+    /// number, and after its address in the settings has changed.
+    /// </summary>
     [Theory]
     [InlineData("A")]
     [InlineData("B")]
@@ -80,7 +83,7 @@ public class DownloadedSettingsTests
                 secretKey2 = ServerClientTestGame.TestServerSettings.secretKey2, secretKey_group = ServerClientTestGame.TestServerSettings.secretKey_group,
             });
         }
-        // What a visit to the page brings about, with a sync.
+        // Opens the main page and sends the player's data. Returns whether the server has received any request, and "yes" if the data must be sent again.
         string OpenPageAndSync(RecordingServer server)
         {
             game.Store.Set("niaz_be_updateUser", "yes");
@@ -103,7 +106,7 @@ public class DownloadedSettingsTests
         Assert.Equal("heard no", OpenPageAndSync(oldServer));
         Assert.False(game.Store.HasKey("server_num"));
 
-        // It sends the game to its https, where nobody answers, and takes that back.
+        // The server numbers 11, 22 and 33 make the game use HTTPS, which this test server doesn't support. The game must get back to HTTP by itself.
         var hostNumber = hostLetter[0] - 'A' + 1;
         settings.server_num = 11 * hostNumber;
         game.Store.Set("login_shode2", 1);
@@ -188,7 +191,7 @@ public class DownloadedSettingsTests
         DisposeGameAndHosts(game, hosts);
     }
 
-    /// <summary>Level 7 has 28 moves.</summary>
+    /// <summary>The digest of a list with a single entry: level 7 has 28 moves.</summary>
     private const string LevelSevenMoveLimitDigest = "5d8038712ec51958c99c630cfdace8f604482121b5fd370d6df98e1f35b694e5";
     private const string EmptyMoveLimitsDigest = "4f53cda18c2baa0c0354bb5f9a3ecbe5ed12ab4d8e11ba873c2f11161202b945";
 

@@ -58,7 +58,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         record.UseSecond();
         record.AddExtra(-3, isPaid: false);
         Assert.True(record.Finish("win", "targets_complete", 3, "2026-01-02T03:06:05Z"));
-        // It has ended: nothing changes it any more.
+        // The attempt has ended, so none of these calls may change the record.
         Assert.False(record.Finish("loss", "game_over", 0, ""));
         record.UseMove();
         record.ContinueGranted(5);
@@ -105,7 +105,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         File.SetLastWriteTimeUtc(AttemptFiles.ListPendingFiles()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
         using var game = new ServerClientTestGame(dataFolder: folder.Path);
         const string Path = "/log_game/addLevelAttempt.php";
-        // The second answer is one to another player's record.
+        // The server refuses the first record. Its response to the next one names another player's record, so the game must send that one again.
         game.Server.OverrideResponse(Path, new ServerResponse("""{"status":"ok"}""", HttpStatusCode.Conflict), 1);
         game.Server.OverrideResponse(Path, new ServerResponse($$"""{"status":"ok","attempt_id":"{{3:x32}}","code_user":"u2"}"""), 1);
         game.OpenMainScene().World.RunForSeconds(60);
@@ -175,7 +175,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
 
         var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())))!;
         Assert.Equal((20, 30, 1), (record.initial_limit, record.paid_extra_seconds, record.moves_used));
-        // The swap may have won more than this one bonus.
+        // The swap may have brought further time bonuses, so check only the minimum.
         Assert.True(record.other_extra_seconds >= 5 + 30);
         Assert.Equal(record.remaining, 20 + 30 + record.other_extra_seconds - record.seconds_used);
     }

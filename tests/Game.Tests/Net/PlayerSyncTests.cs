@@ -91,7 +91,7 @@ public class PlayerSyncTests
     {
         using var game = new TestGameWithLocalServer(wonLevels: 0, playerName: null);
         Assert.Equal("1", game.GetReceivedRequests(Endpoints.addUser)[^1]["level"]);
-        // Spent in a level.
+        // The player has spent coins in a level, and returns to the main page.
         foreach (var remainingCoins in (int[])[90, 70])
         {
             game.Store.Set("coinNumber", remainingCoins);
@@ -137,7 +137,7 @@ public class PlayerSyncTests
         Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
         Assert.Equal(("PV43", "no"), (game.Store.GetText("code_support"), game.Store.GetText("niaz_be_updateUser")));
 
-        // What is refused for another reason is not asked for ever.
+        // If the server refuses the data although the access code is right, the game must not repeat the request endlessly.
         game.Server.OverrideResponse("/group/updateUser3.php", new ServerResponse("", HttpStatusCode.Forbidden));
         Assert.Equal(["updateUser3", "displayProfile3"], GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
         var nextCodeNumber = 50;
@@ -169,7 +169,7 @@ public class PlayerSyncTests
         using var game = new ServerClientTestGame();
         game.Store.Set("login_shode2", 1);
         game.OpenMainScene();
-        // Who leaves too early is asked for again.
+        // The player leaves the page before it has sent all requests, so the next visit must send them.
         game.World.RunForSeconds(1.5f);
         game.OpenMainScene();
         var startedAt = game.World.Clock.LocalTime;

@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
-/// <summary>The local server in the place of a real one: reached over HTTP, and noting all that it hears.</summary>
+/// <summary>A local server that games reach over HTTP, like a real one. Records all requests that it receives.</summary>
 internal sealed class RecordingServer : LocalServer
 {
     private readonly ConcurrentQueue<Request> receivedRequests = [];

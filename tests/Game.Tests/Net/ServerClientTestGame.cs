@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
-/// <summary>A world with nothing in it but its way to the server, and the server.</summary>
+/// <summary>A game that consists only of its connection to the server, and a server that records all requests.</summary>
 internal sealed class ServerClientTestGame : TestWorld
 {
     public static readonly ServerSettings TestServerSettings = new()
@@ -19,7 +19,7 @@ internal sealed class ServerClientTestGame : TestWorld
         Server.LocalClock = () => World.Clock.LocalTime;
         using var _ = World.Enter();
         ServerSettings.Current = TestServerSettings;
-        // Unless it is said, the hosts of the settings hold.
+        // If connectToServer is null, the game uses the addresses in its settings.
         if (connectToServer is { } shouldConnect) ServerAddress.OverrideAllServers(shouldConnect ? Server.ServerUrl : "");
         World.Assets.OnMissingAsset = static _ => { };
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
@@ -32,7 +32,7 @@ internal sealed class ServerClientTestGame : TestWorld
         });
     }
 
-    /// <summary>Somebody who has played for a while.</summary>
+    /// <summary>Creates the game of a registered player who has won many levels, and owns coins and boosters.</summary>
     public static ServerClientTestGame CreateWithExperiencedPlayer()
     {
         var game = new ServerClientTestGame();
@@ -55,7 +55,7 @@ internal sealed class ServerClientTestGame : TestWorld
     public group_mgr ServerClient => FindComponent<group_mgr>();
     public IEnumerable<string> LogMessages => World.Log.Lines.Select(static line => line.Text);
 
-    /// <summary>Opens the page, and lets pass what it asks by itself.</summary>
+    /// <summary>Opens the main page, and waits until the requests that the page sends at once are finished.</summary>
     public ServerClientTestGame OpenMainScene()
     {
         RunInWorld(() => World.Scenes.LoadScene(1));
@@ -63,7 +63,7 @@ internal sealed class ServerClientTestGame : TestWorld
         return this;
     }
 
-    /// <summary>What the server hears meanwhile: everything after its address.</summary>
+    /// <summary>Returns the requests that the server receives during and shortly after the action, without the server's address.</summary>
     public string[] CaptureRequests(Action action, float seconds = 0.2f)
     {
         var previousRequestCount = Server.ReceivedRequests.Length;

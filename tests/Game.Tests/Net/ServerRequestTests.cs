@@ -7,7 +7,7 @@ namespace Tarnvik.Game.Tests.Net;
 
 public class ServerRequestTests
 {
-    /// <summary>What the server must hear, to the last sign; worked out apart from the game.</summary>
+    /// <summary>The exact text of each request. The hashes at the end were calculated without the game's own code.</summary>
     public static TheoryData<string, string> ExpectedRequests => new()
     {
         {

@@ -36,14 +36,14 @@ public class SharedServerTests
         public void Dispose() => game.World.Dispose();
     }
 
-    /// <summary>Another program on this machine, which asks a game's town whatever it likes.</summary>
+    /// <summary>Another program on the same computer, which sends requests to a game's local server and may claim to be any player.</summary>
     private sealed class ExternalClient(TestGameWithLocalServer hostGame) : IDisposable
     {
         private readonly HttpClient httpClient = new();
         private readonly string serverUrl = hostGame.Server.StartHttpServer() + ServerAddress.RouterScriptPath;
 
-        /// <param name="playerCode">For whom it claims to speak.</param>
-        /// <param name="clientKey">What it calls itself.</param>
+        /// <param name="playerCode">The player for whom the program claims to send the request.</param>
+        /// <param name="clientKey">The key by which the server recognises the program.</param>
         public async Task<int> SendRequestAndGetStatus(Endpoint endpoint, string playerCode, string clientKey)
         {
             var serverRequest = new ServerRequest(endpoint,
@@ -119,7 +119,7 @@ public class SharedServerTests
             Assert.Equal(status, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, "guest", clientKey));
         }
 
-        // Whoever was quicker than the town's own game makes room for it.
+        // Another program may use a player's code before the player's own game does. Once that game connects, the program is refused.
         var omidCode = Signature.Md5Sum("امید");
         for (var i = 0; i < 2; i++) Assert.Equal(200, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, omidCode, "x"));
         using var laterGame = new TestGameWithLocalServer(playerName: "امید", server: hostGame.Server);
@@ -160,7 +160,7 @@ public class SharedServerTests
         ]));
         Assert.Equal("s11;Li_ons_;3;a,b;0;1;1;0;0-", omid.SendRequest(Endpoints.searchGroupURL, ("name_GRP", "li-ON")));
 
-        // Omid asks to be let in, and Sara lets him; Nima is barred.
+        // Omid and Nima ask to join the private group. Its admin Sara accepts Omid and blocks Nima.
         foreach (var applicant in new[] { omid, nima })
         {
             Assert.Equal("", applicant.SendRequest(Endpoints.addHeart_Req_row_GRP_private, [.. groupValues, ("help_Req_counter", -10), ("time_heart", 100)]));
@@ -171,11 +171,11 @@ public class SharedServerTests
         Assert.Equal("user_block_shode", nima.SendRequest(Endpoints.JoinGroup_2func, groupValues));
         Assert.Equal(("s11;Li-ons_;9~", ""), (omid.PlayerRecordOnServer, sara.SendRequest(Endpoints.heartGroupURL, groupValues)));
 
-        // The newest message first, and only what is new.
+        // The server returns only messages after the requested time, the newest first.
         foreach (var time in (int[])[10, 20, 30]) sara.SendRequest(Endpoints.addChat_row, [.. groupValues, ("payam", $"m{time}"), ("time_payam", time)]);
         Assert.Equal("s1;Sara;m30;30~s1;Sara;m20;20~", omid.SendRequest(Endpoints.chatGroupURL2, [.. groupValues, ("time_payam_akhar", 10)]));
 
-        // A heart for Omid: it is given once, and stays until his game has fetched it.
+        // Omid asks for a heart. Sara gives it twice, but it counts once. It stays on the server until Omid's game has fetched it.
         omid.SendRequest(Endpoints.addHeart_Req_row, [.. groupValues, ("help_Req_counter", 0), ("time_heart", 200)]);
         for (var i = 0; i < 2; i++)
         {
@@ -186,7 +186,7 @@ public class SharedServerTests
         omid.SendRequest(Endpoints.empty_Inbox);
         Assert.Equal("", omid.SendRequest(Endpoints.displayInbox));
 
-        // Who leads and goes hands over; who is sent away reads it in the chat.
+        // If the admin leaves, the chosen successor becomes admin. A player who is removed from the group is informed by a message in the chat.
         sara.SendRequest(Endpoints.UserLeaveGroup_2func, [.. groupValues, ("code_user_jaaneshin_admin", "o1")]);
         Assert.Equal("s11;Li-ons_;1~", omid.PlayerRecordOnServer);
         Assert.Equal("user_block_shode", sara.SendRequest(Endpoints.JoinGroup_2func, groupValues));
@@ -242,7 +242,7 @@ public class SharedServerTests
             var hasSurvived = store.SavesUntilSimulatedCrash > 0;
 
             store = crash.ReopenStore();
-            // Settings are there as a whole or not at all.
+            // The game must have saved either all of the downloaded settings or none.
             string[] settingKeys =
             [
                 "N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num",
@@ -259,7 +259,7 @@ public class SharedServerTests
         }
         Assert.Fail("it never comes to an end");
 
-        // A start of the game, as far as the server is concerned.
+        // Sends the same requests as a start of the game.
         static void StartGameAndSync(KeyValueStorage store, RecordingServer server)
         {
             store.Set("login_shode2", 1);

@@ -24,7 +24,7 @@ public sealed class TownSimulationTests : IDisposable
     private static void SendHeartRequest(TestGameWithLocalServer game, Endpoint endpoint, string groupCode) =>
         Assert.Equal("", game.SendRequest(endpoint, ("code_GRP", groupCode), ("help_Req_counter", 0), ("time_heart", game.RunInWorld(static () => DeviceClock.Now))));
 
-    /// <summary>The page itself shows whatever the server switches on.</summary>
+    /// <summary>The server decides whether the icons are shown, depending on the player's level. The main page has no limit of its own.</summary>
     [Theory]
     [InlineData(24, false, false)]
     [InlineData(25, true, false)]
@@ -39,7 +39,7 @@ public sealed class TownSimulationTests : IDisposable
             return (game.IsVisible("btn_battle"), game.IsVisible("icon_iranCup"));
         }
         Assert.Equal((isBattleVisible, isCupVisible), (game.IsVisible("btn_battle"), game.IsVisible("icon_iranCup")));
-        // Who has joined goes on seeing the cup.
+        // A player who takes part in the cup keeps seeing its icon, whatever their level.
         game.PlayerOnServer.CupNumber = 8412;
         Assert.Equal((isBattleVisible, true), ReadIconVisibility());
         var settings = game.Town.GetService<RegistrationService>().Settings;
@@ -96,7 +96,7 @@ public sealed class TownSimulationTests : IDisposable
                 .Where(static text => !text.EndsWith("_fLage", StringComparison.Ordinal)));
         }
         Assert.InRange(messages.Count, 15, 60);
-        // Numbers alone don't make another sentence.
+        // Two messages that differ only in their numbers count as the same message.
         Assert.Equal(messages.Count, messages.Select(static text => string.Concat(text.Where(static letter => !char.IsDigit(letter)))).Distinct().Count());
         Assert.Contains(messages, static text => text.Contains('«'));
 
@@ -105,7 +105,7 @@ public sealed class TownSimulationTests : IDisposable
         game.SkipHours(0.05);
         Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)), static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
 
-        // Who was away for long finds them talking, and so it goes on.
+        // After a long absence, the player finds new messages from the last day, and there are more each day.
         game.SkipHours(24 * 9);
         for (var day = 0; day < 4; day++)
         {
@@ -190,7 +190,9 @@ public sealed class TownSimulationTests : IDisposable
         Assert.Equal(PlayAndCollectResponses(static () => null), PlayAndCollectResponses(CreateServerWithTownFile));
     }
 
-    /// <summary>It asks every eight seconds, and each town is a third of a megabyte.</summary>
+    /// <summary>
+    /// An open chat sends requests every eight seconds. The server's saved data has about 300 kilobytes, so it must not be written each time.
+    /// </summary>
     [Fact]
     public void Polling_an_open_chat_saves_the_town_only_when_it_has_changed()
     {

@@ -2,7 +2,7 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>Boards are written row by row; dots are cells without a piece.</summary>
+/// <summary>The boards are written row by row, separated by slashes. Digits are the colours of pieces, and dots are cells without a piece.</summary>
 public class MatchSearchTests
 {
     [Theory]
@@ -61,7 +61,7 @@ public class MatchSearchTests
         Assert.Equal(PieceColorGrid.Parse(boardText)[(fromCol, fromRow)], grid[(fromCol, fromRow)]);
     }
 
-    /// <summary>What the hints promise: on a board without matches a swap makes one exactly when its two cells' neighbours say so.</summary>
+    /// <summary>Compares the search with a simpler check, on random boards after a swap. The hints for the player rely on this search.</summary>
     [Fact]
     public void A_match_is_found_exactly_when_there_is_a_line_of_three_or_a_square()
     {

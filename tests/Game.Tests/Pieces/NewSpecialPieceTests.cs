@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>A special piece in its first moments: safe from the match that made it, and from nothing else.</summary>
+/// <summary>The match that creates a special piece must not destroy it. Any later match or explosion does, even a moment later.</summary>
 public class NewSpecialPieceTests
 {
     [Fact]
@@ -10,7 +10,7 @@ public class NewSpecialPieceTests
         Assert.Equal("..../...3/3245", board.Swap(2, 2, 2, 1).ToString());
     }
 
-    /// <summary>The wrapped sweet is one of the four, and goes off when the striped one lies beside it.</summary>
+    /// <summary>One of the four matched pieces is a wrapped piece. It explodes next to the new striped piece.</summary>
     [Fact]
     public void A_new_special_piece_survives_an_explosion_caused_by_its_own_match()
     {

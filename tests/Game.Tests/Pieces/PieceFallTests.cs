@@ -5,18 +5,18 @@ namespace Tarnvik.Game.Tests.Pieces;
 public class PieceFallTests
 {
     [Theory]
-    // Four gravities.
+    // The pieces fall down, up, left and right.
     [InlineData("2/3/1/2/1/1", "v/v/v/v/v/v", null, 0, 2, 0, 3, "./././2/3/2")]
     [InlineData("1/1/2/1/3/2", "^/^/^/^/^/^", null, 0, 2, 0, 3, "2/3/2/././.")]
     [InlineData("112132", "<<<<<<", null, 2, 0, 3, 0, "232...")]
     [InlineData("231211", ">>>>>>", null, 2, 0, 3, 0, "...232")]
-    // Through a teleport from the foot of the first column to the head of the second.
+    // A teleport leads from the bottom of the first column to the top of the second.
     [InlineData("2502/3053/4115/#341", ".a../..../A.../#...", null, 3, 2, 3, 3, ".4../2502/3053/#345")]
-    // Round a corner.
+    // The pieces fall around a corner.
     [InlineData("2###/3###/4113/#551", "v###/v###/>>>v/#..v", null, 3, 2, 3, 3, ".###/.###/.234/#553")]
-    // Into the cell below a block, from the side.
+    // A block covers the cell from above, so a piece falls in from the side.
     [InlineData("232/3.4/452/113/241", null, ".../.b./.../.../...", 2, 3, 2, 4, ".../3.2/324/452/243")]
-    // Two ways that each lead aside into the other.
+    // Two cells have paths that lead sideways into each other.
     [InlineData("21###/..445/0.324", "..###/..<../.....", "..###/ii.../.i...", 4, 2, 4, 1, "21###/...../0.325")]
     public void Pieces_fall_along_the_direction_of_each_cell_and_through_teleports(string initialBoard, string? cellDirections, string? blockLayer, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
     {
@@ -25,7 +25,10 @@ public class PieceFallTests
         Assert.Empty(board.LoggedErrors);
     }
 
-    /// <summary>It comes from where another piece lies. The second hold catches it as it sets off.</summary>
+    /// <summary>
+    /// A new piece starts in a cell that another piece occupies, so it must stay hidden until it falls. The test pauses the board twice, the second time just
+    /// as the piece starts to fall.
+    /// </summary>
     [Fact]
     public void A_new_piece_below_a_wall_is_invisible_until_it_starts_to_fall()
     {

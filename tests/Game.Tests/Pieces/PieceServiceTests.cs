@@ -30,7 +30,7 @@ public class PieceServiceTests
         board.RunInWorld(() =>
         {
             var pool = ObjectPooler.Instance;
-            // Hidden, but still in its cell.
+            // This piece is hidden, but still belongs to its cell, so the pool must not reuse it.
             var hiddenPiece = board[0, 0]!;
             hiddenPiece.Hide(true);
             var pooledObject = pool.GetPooledObject("Item")!;

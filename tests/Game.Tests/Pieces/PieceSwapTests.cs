@@ -3,16 +3,16 @@ namespace Tarnvik.Game.Tests.Pieces;
 public class PieceSwapTests
 {
     [Theory]
-    // A plain match, and what it leaves above falls.
+    // An ordinary match of three pieces. The pieces above it fall down.
     [InlineData("234/112/331", 2, 1, 2, 2, ".../234/332")]
-    // What a match earns stays where the hand moved its piece.
+    // Matches of four or more. The special piece appears in the cell to which the matching piece was moved.
     [InlineData("1121/3313", 2, 0, 2, 1, "..-./3323")]
     [InlineData("1121/3313", 2, 1, 2, 0, "..-./3323")]
     [InlineData("12/13/41/12", 0, 2, 1, 2, "../.3/24/|2")]
     [InlineData("11211/33133", 2, 0, 2, 1, "..*../33233")]
     [InlineData("11213/33123/44154", 2, 0, 3, 0, "....3/33223/44w54")]
     [InlineData("121/114", 1, 0, 2, 0, "..2/.b4")]
-    // No match: back again.
+    // The swap makes no match, so the pieces move back.
     [InlineData("12/34", 0, 0, 1, 0, "12/34")]
     public void A_swap_leads_to_the_expected_board_after_all_matches_and_falls(string initialBoard, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
     {
@@ -31,7 +31,7 @@ public class PieceSwapTests
         {
             for (var col = 0; col < 3; col++) board[col, 0]!.DestroyItem();
         });
-        // The same pieces, come back from their pool as others.
+        // The new pieces are the destroyed ones, reused from the pool. The swap in which they took part must not affect them any more.
         board.World.RunForSeconds(0.1f);
         var refilledBoard = board.ToString();
         Assert.Equal(refilledBoard, board.WaitUntilBoardSettles().ToString());
@@ -57,7 +57,7 @@ public class PieceSwapTests
     {
         using var board = new TestBoard("5134/1211/4350");
         board.Drag(1, 1, 1, 2);
-        // A pass that ends before the swap does doesn't set its pieces free.
+        // This search for matches ends before the swap does. The pieces must stay locked until the swap has ended, too.
         board.RunInWorld(board.Manager.FindMatches);
         board.World.RunForSeconds(0.3f);
         board.Drag(1, 0, 1, 1);

@@ -3,7 +3,9 @@ using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>Pieces come back from their pool within a frame, while others may still think of them as what they were.</summary>
+/// <summary>
+/// A destroyed piece may be reused for a new one in the same frame, while other code still has a reference to the old piece. This must not change the game.
+/// </summary>
 public class RecycledPieceTests
 {
     private const int SwipeCount = 200;
@@ -17,7 +19,7 @@ public class RecycledPieceTests
     [InlineData(401)]
     public void Recycled_pieces_behave_like_newly_created_ones(int levelNumber) => Assert.Equal(PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: true), PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: false));
 
-    /// <summary>A hand that hardly waits for the board. Writes down the board after each swipe.</summary>
+    /// <summary>Swipes again and again, often before the board has settled. Returns the state of the board after each swipe.</summary>
     private static string PlayRandomSwipesAndDescribeBoards(int levelNumber, bool isRecyclingDisabled)
     {
         using var game = new TestLevel(Assets.Open(AssetMode.NoImages).FindText($"Levels/Level_{levelNumber}")!, levelNumber);
@@ -28,7 +30,7 @@ public class RecycledPieceTests
         var boardHistory = "";
         for (var swipe = 0; swipe < SwipeCount; swipe++)
         {
-            // The level never ends.
+            // Renew the moves and goals, so that the level never ends.
             game.Data.limit = 20;
             foreach (var goal in game.Data.TargetCounters) goal.count = Math.Max(goal.count, 30);
             if (swipe % 4 > 0 && game.RunInWorld(() => search.FindAllMoves(game.Manager.field!)) is { Count: > 0 } moves) game.RunInWorld(() => AI.Drag(random.PickItem(moves)));
@@ -37,7 +39,7 @@ public class RecycledPieceTests
                 var cell = random.PickItem(game.Manager.field!.squaresArray);
                 game.Swap(cell.col, cell.row, random.PickItem(swipeDirections));
             }
-            // Sweets that have just landed look for their matches only a moment later: that is when most goes on at once.
+            // Pieces that have just landed look for matches a moment later. A swipe at that moment is the hardest case, so wait for a random short time.
             game.World.RunForSeconds(random.NextInRange(0.02f, 0.3f));
             game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 1);
             boardHistory += $"{swipe}: {game.RunInWorld(() => string.Concat(game.Manager.field!.squaresArray.Select(DescribeCell)))}\n";

@@ -3,8 +3,8 @@ using System.Text;
 namespace Tarnvik.Game.Tests.Pieces;
 
 /// <summary>
-/// One board in play, without a window. It is written and read as text, rows parted by "/": digits are plain pieces,
-/// letters those of <see cref="LevelFileFormat"/>, "#" is a hole and "." a free cell. Nothing new enters unless wanted.
+/// A single board without the rest of a level. It is written as text, with "/" between the rows: digits are ordinary pieces, other letters are those of
+/// <see cref="LevelFileFormat"/>, "#" is a hole and "." an empty cell. No new pieces fall in, unless a test asks for them.
 /// </summary>
 public sealed class TestBoard : TestWorld
 {
@@ -36,7 +36,6 @@ public sealed class TestBoard : TestWorld
         WaitUntilBoardSettles();
     }
 
-    /// <summary>Ends of turns so far, and what still moved at one of them.</summary>
     public int EndedTurnCount { get; private set; }
     public string UnfinishedActivityAtTurnEnds { get; private set; } = "";
 
@@ -45,7 +44,6 @@ public sealed class TestBoard : TestWorld
 
     public Item? this[int col, int row] => RunInWorld(() => Field.GetSquare(col, row)!.Item);
 
-    /// <summary>Drags the piece of one cell to the next cell and lets everything come to rest.</summary>
     public TestBoard Swap(int col, int row, int toCol, int toRow)
     {
         Drag(col, row, toCol, toRow);

@@ -5,7 +5,7 @@ public class TimeBombTimeBonusAndFallTests
     [Fact]
     public void A_time_bomb_counts_down_each_turn_and_loses_the_level_at_zero()
     {
-        // 10 turns at least, whatever the level says.
+        // The level asks for 3 turns, but a time bomb always gets at least 10.
         using var board = new TestBoard("t2/34", changeLevel: static level => level.fields[0].bombTimer = 3);
         var bomb = (itemTimeBomb)board[0, 0]!;
         Assert.Equal(10, bomb.timer);
@@ -20,7 +20,7 @@ public class TimeBombTimeBonusAndFallTests
         Assert.Null(board[0, 0]);
         Assert.Equal(0, board.Manager.levelData!.limit);
 
-        // The next bomb is made of it, and is as good as new.
+        // The pool reuses this object for the next time bomb, so its appearance must have been reset.
         Assert.Same(bomb.Object, board.RunInWorld(() => ObjectPooler.Instance.GetPooledObject("TimeBomb")));
         Assert.Equal((true, 0), (bomb.anim!.Enabled, bomb.GetSpriteRenderer()!.OrderInLayer));
     }
@@ -49,7 +49,7 @@ public class TimeBombTimeBonusAndFallTests
         var stripedPieceColor = board[1, 0]!.color;
         board.RunInWorld(() =>
         {
-            // Chance may have given others some, too.
+            // Remove the time bonuses that other pieces may have received by chance.
             foreach (var item in board.Field.GetItems()) item.PrepareForPoolUse77();
             var piece = board[0, 1]!;
             piece.color = stripedPieceColor;
@@ -79,7 +79,7 @@ public class TimeBombTimeBonusAndFallTests
         Assert.True(board.World.RunUntil(() => piece.falling));
         board.World.RunForSeconds(0.1f);
 
-        // A piece that is being destroyed holds the board for as long as it takes.
+        // Pause all falls, as the destruction of some pieces does.
         var blocker = board.RunInWorld(() => Engine.World.Current.Scenes.Add(new Engine.SceneObject("actor")).Add<GameBlocker>());
         board.World.RunFrame();
         var pausedHeight = GetPieceHeight();

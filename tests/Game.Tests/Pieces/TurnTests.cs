@@ -5,7 +5,7 @@ public class TurnTests
     [Fact]
     public void A_turn_ends_exactly_once_and_only_after_all_pieces_have_stopped()
     {
-        // Four colours: most moves set off several matches.
+        // With only four colours, most moves cause several matches in a row.
         using var board = new TestBoard("......./......./......./......./......./.......", hasRefill: true, changeLevel: static level =>
             level.colorLimit = 4);
         for (var moveCount = 0; moveCount < 40; moveCount++)

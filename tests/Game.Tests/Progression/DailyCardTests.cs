@@ -8,7 +8,7 @@ public class DailyCardTests
 
     private static void SetThirtyLevelsWon(KeyValueStorage store) => store.Set("akharinMarhale", 30);
 
-    /// <summary>All that cards can give, in one number that every card raises.</summary>
+    /// <summary>Adds up everything that a card can contain. Each received card increases this number.</summary>
     private static int CountAllOwnedRewards(Page page) =>
         page.RunInWorld(() => page.Coins + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
 
@@ -43,7 +43,7 @@ public class DailyCardTests
         page.PressButton(DailyCardIconName, 4.8f);
         var rewardsBefore = CountAllOwnedRewards(page);
         PickCard(page, 1, 0.3f);
-        Assert.Equal(rewardsBefore, CountAllOwnedRewards(page)); // still shuffling
+        Assert.Equal(rewardsBefore, CountAllOwnedRewards(page)); // The cards are still being shuffled, so none was picked.
         page.PressButton("Panel_daily_Reward/btn_close");
 
         for (var day = 0; day < 14; day++)
@@ -69,7 +69,7 @@ public class DailyCardTests
     {
         using var page = new Page(prepareStore: SetThirtyLevelsWon);
         page.World.RunForSeconds(1);
-        // Each row: days that the clock is set by, and whether a card is there.
+        // Each pair: the number of days by which the device's clock is changed, and whether a card is offered afterwards.
         foreach (var (clockChangeDays, isCardOffered) in ((int, bool)[])
         [
             (0, true), (-1, false), (1, false), (1, true), (-1, false), (1, false),

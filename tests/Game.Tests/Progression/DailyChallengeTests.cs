@@ -19,7 +19,7 @@ public class DailyChallengeTests
 
             game.Store.Set((UnshownProgressKey, goal + 3), ("kharid_chandom", day + 1));
             game.OpenMainPage();
-            // Left before the ring has told it: the prize still waits.
+            // The player has left the page before its animation showed the progress. The prize must still be there.
             game.OpenMainPage();
             Assert.Equal([goal, goal, 0], game.Store.GetInts(ChallengeGoalKey, ChallengeProgressKey, UnshownProgressKey));
             game.PressButton("btn_daily_challenge");
@@ -36,8 +36,8 @@ public class DailyChallengeTests
     }
 
     [Theory]
-    [InlineData(3, 2, 45)] // the heart of sugar
-    [InlineData(1, 7, 3)] // three cherries
+    [InlineData(3, 2, 45)] // level 3 has 45 cells with sugar
+    [InlineData(1, 7, 3)] // level 8 has three cherries
     public void The_items_collected_in_a_won_level_count_toward_the_daily_challenge(int daysAfterSaturday, int highestWonLevel, int expectedItems)
     {
         using var game = new TestGameWithLocalServer(highestWonLevel);
@@ -62,7 +62,7 @@ public class DailyChallengeTests
 
     [Theory]
     [InlineData(6, 1, 0, 0)]
-    [InlineData(6, 2, 3, 2)] // reached, though the page has not seen it
+    [InlineData(6, 2, 3, 2)] // 3 + 2 reach the goal of 5, although the main page hasn't shown the last 2 yet
     [InlineData(5, 1, 3, 1)]
     public void Losing_a_level_resets_a_win_streak_challenge_only_if_it_is_not_complete(int daysAfterSaturday, int unshownProgress, int expectedProgress, int expectedUnshownProgress)
     {
@@ -91,7 +91,7 @@ public class DailyChallengeTests
         Assert.Equal(3, game.Store.GetInt(ChallengeKindKey));
     }
 
-    /// <summary>The player has closed the window, or the game, or has played on over midnight.</summary>
+    /// <summary>Either the player closes the window without pressing its button, or never opens it and comes back the next day.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void A_won_prize_is_paid_even_if_the_player_closes_its_window_or_the_game(bool isPrizeWindowOpened)

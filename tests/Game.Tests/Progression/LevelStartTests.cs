@@ -11,7 +11,7 @@ public class LevelStartTests
         page.World.RunForSeconds(0.3f);
         Assert.Equal(("مرحله 1", 1, 5), (page.GetLabelText("btnStart/"), page.Store.GetInt("akharinMarhale"), page.RunInWorld(() => Hearts.Count)));
         page.PressButton("btnStart", 0.05f);
-        page.RunInWorld(() => page.FindComponent<Main_marhaleHA>().Reload_scene()); // too late: the page is being left
+        page.RunInWorld(() => page.FindComponent<Main_marhaleHA>().Reload_scene()); // has no effect, because the level is already being loaded
         page.World.RunForSeconds(1);
         Assert.Equal("game", page.World.Scenes.ActiveSceneName);
         Assert.Empty(page.LoggedErrors);
@@ -89,7 +89,7 @@ public class LevelStartTests
         page.PressButton("LiveShop/btn_inbox");
         Assert.Equal(heartsInInbox > 0 ? "game" : "main", page.World.Scenes.ActiveSceneName);
 
-        // The next heart comes back by itself, and leads on.
+        // After 20 minutes, a heart is refilled, and the level starts by itself.
         page.World.Clock.ShiftWallClock(TimeSpan.FromMinutes(21));
         page.World.RunForSeconds(1);
         Assert.Equal("game", page.World.Scenes.ActiveSceneName);

@@ -1,9 +1,8 @@
 namespace Tarnvik.Game.Tests.Progression;
 
-/// <summary>Real levels and days for a game with a town.</summary>
+/// <summary>Methods that open the main page on a certain day, and play the game's real levels.</summary>
 internal static class ProgressionTestExtensions
 {
-    /// <summary>A Saturday morning.</summary>
     public static readonly DateTime SaturdayMorning = new(2026, 3, 21, 9, 0, 0);
 
     public static void Set(this KeyValueStorage store, params (string Key, int Value)[] values)
@@ -13,7 +12,6 @@ internal static class ProgressionTestExtensions
 
     public static int[] GetInts(this KeyValueStorage store, params string[] keys) => Array.ConvertAll(keys, key => store.GetInt(key));
 
-    /// <summary>The page opens so many days after <see cref="SaturdayMorning"/>.</summary>
     public static void OpenMainPageOnDay(this TestGameWithLocalServer game, double daysAfterSaturday)
     {
         game.RunInWorld(() => game.World.Clock.SetLocalTime(SaturdayMorning.AddDays(daysAfterSaturday)));
@@ -26,7 +24,7 @@ internal static class ProgressionTestExtensions
         game.World.RunForSeconds(secondsAfter);
     }
 
-    /// <summary>The automatic player wins the next level, and stays away from the page.</summary>
+    /// <summary>Lets the automatic player win the next level. Doesn't return to the main page, so the page hasn't shown the new progress yet.</summary>
     public static LevelManager WinNextLevel(this TestGameWithLocalServer game)
     {
         var level = game.AutoPlayNextLevel("win");

@@ -14,7 +14,9 @@ public class RewardChestTests
         store.Set("numberMatris_sandughLevels", 2);
     }
 
-    /// <summary>Cards given so far, by what they have brought.</summary>
+    /// <summary>
+    /// Calculates how many reward cards the player has received. A card contains 25 coins, one booster or two hearts. The player has 150 coins at the start.
+    /// </summary>
     private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage store) =>
         ((store.GetInt("coinNumber") - 150) / 25, BoosterStoreKeys.Split(' ').Sum(key => store.GetInt(key))
             + Enumerable.Range(1, 10).Count(slot => store.GetText($"heart_id{slot}", "---") != "---") / 2);
@@ -27,7 +29,7 @@ public class RewardChestTests
     public void Opening_a_full_chest_gives_three_reward_cards_once_and_then_animates_the_coins(string chestButton, string cardWindow)
     {
         using var page = new Page(prepareStore: StoreFullChests);
-        // The page is still about to show what was won elsewhere.
+        // The page hasn't finished its opening animations yet, but the chest can already be opened.
         page.World.RunForSeconds(0.3f);
         var button = page.RunInWorld(() => (Button)page.World.Scenes.FindObject(chestButton)!);
         page.RunInWorld(button.ClickIfUsable);
@@ -136,7 +138,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
-        // A full chest is opened first.
+        // The full chest must be opened first. Only then is the next one adapted to the restored level.
         Assert.False(StarChest.TryRepairTier());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();

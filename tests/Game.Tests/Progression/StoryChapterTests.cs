@@ -7,8 +7,8 @@ public class StoryChapterTests
     [Theory]
     [InlineData(20, 1, 1)]
     [InlineData(21, 1, 2)]
-    [InlineData(21, 0, 2)] // the book was never opened
-    [InlineData(350, 1, 2)] // and no other before it
+    [InlineData(21, 0, 2)] // the player has never opened the story
+    [InlineData(350, 1, 2)] // several chapters are new, and the first of them is announced
     [InlineData(750, 8, 8)]
     [InlineData(750, 99, 99)]
     public void Reaching_the_first_level_of_a_story_chapter_announces_that_chapter(int highestWonLevel, int lastAnnouncedChapter, int expectedChapter)
@@ -40,7 +40,7 @@ public class StoryChapterTests
         }
     }
 
-    /// <summary>The large button is the cup's there.</summary>
+    /// <summary>After level 760, the large start button belongs to the cup, which repeats old levels. New levels are started with the chapter button.</summary>
     [Theory]
     [InlineData(760, "btn_dastan", 761)]
     [InlineData(760, "btnStart_CUP", 674)]

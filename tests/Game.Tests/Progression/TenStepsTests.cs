@@ -12,11 +12,11 @@ public class TenStepsTests
     private static TestGameWithLocalServer CreateGameWithCashChallenge(int highestWonLevel) => new(highestWonLevel, prepareStore: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
 
     [Theory]
-    [InlineData(50, 30, 0, 2, 50, 0)] // what one win brings too much is lost
-    [InlineData(50, 30, 7, 2, 50, 7)] // later ones have counted for the next step
-    [InlineData(50, 30, 999, 2, 50, 15)] // one step at most
+    [InlineData(50, 30, 0, 2, 50, 0)] // 40 + 30 is more than the goal of 50, and the surplus is lost
+    [InlineData(50, 30, 7, 2, 50, 7)] // these 7 were won for the next step, so they are kept
+    [InlineData(50, 30, 999, 2, 50, 15)] // only one step is completed at a time, even if there is enough for two
     [InlineData(50, 9, 0, 1, 49, 0)]
-    [InlineData(0, 0, 0, 1, 40, 0)] // a step without a goal is not climbed by a visit
+    [InlineData(0, 0, 0, 1, 40, 0)] // 0 means that the step has no goal, so it isn't completed
     public void Opening_the_main_page_adds_new_progress_to_the_current_step(int stepGoal, int newProgress, int newProgressOfNextStep, int expectedStep, int expectedProgress, int expectedProgressOfNextStep)
     {
         using var game = new TestGameWithLocalServer();
@@ -124,7 +124,7 @@ public class TenStepsTests
 
     [Theory]
     [InlineData(6, 1, 0)]
-    [InlineData(6, 2, 4)] // reached, though the page has not seen it
+    [InlineData(6, 2, 4)] // 4 + 2 reach the goal of 6, although the main page hasn't shown the last 2 yet
     [InlineData(7, 0, 4)]
     public void Losing_a_level_resets_the_win_streak_only_while_its_step_is_incomplete(int currentStep, int newProgress, int expectedProgress)
     {

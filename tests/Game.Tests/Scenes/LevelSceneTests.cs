@@ -80,7 +80,7 @@ public class LevelSceneTests
     public void The_automatic_play_setting_restarts_the_level_after_each_win()
     {
         using var world = StartGameInLevel(20_004, debugSettings: "AI = true\ntestLevel = 20004\nTimeScaleItems = 1\nTimeScaleUI = 1");
-        // A lost game would end the series.
+        // Give the level ten times as many moves, because a lost game would end the automatic play.
         world.Assets.ReplaceText("Levels/Level_20004", world.Assets.FindText("Levels/Level_20004")!.Replace("moves 30", "moves 300"));
         var wins = 0;
         world.Log.OnLineWritten = line => wins += line.Text.StartsWith("win ", StringComparison.Ordinal) ? 1 : 0;
@@ -105,7 +105,7 @@ public class LevelSceneTests
         using var game = new TestLevel("moves 9\ncolours 5\nstars 10 20 30\ngoal StarSweets 3\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n").Start();
         game.Swap(1, 1, new Vector2(0, 1));
         var settingsWindow = game.RunInWorld(() => MenuReference.THIS!.Settings!);
-        // The window comes and goes at every stage of the cascade.
+        // Open and close the settings again and again, while pieces are matched and fall.
         for (var i = 0; i < 60 && game.State == GameState.Playing; i++)
         {
             game.World.RunForSeconds(0.05f);

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Scenes;
 
 public class MemoryAllocationTests
 {
-    /// <summary>A small picture costs little, and every element takes part in it.</summary>
+    /// <summary>The size of the drawn image, in pixels. A small image is drawn faster, and still contains every element.</summary>
     private static readonly Vector2 screenSize = new(72, 128);
 
     [Theory]
@@ -25,7 +25,8 @@ public class MemoryAllocationTests
         world.WorldRenderer.SetSurface(surface, null, screenSize);
         world.RunForSeconds(2);
 
-        // Clocks go on, clouds pass, and a move is hinted again and again. On a busy machine the last answers and sheets come late.
+        // The scene isn't still: timers run, clouds move, and hints appear. Take the best of three measurements, because on a busy computer,
+        // some server responses and images arrive only during the first.
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => MeasureBytesAllocatedWhileIdle(world)));
     }
 
@@ -36,10 +37,14 @@ public class MemoryAllocationTests
         return GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
     }
 
-    /// <summary>In bytes: until the runtime has compiled its own methods for good, they box the numbers on the counters.</summary>
+    /// <summary>
+    /// In bytes. The runtime itself allocates a little memory when numbers are shown, until it has compiled its methods in their final form.
+    /// </summary>
     private const int MaxRuntimeAllocationBytes = 500;
 
-    /// <summary>Of several times, since the sweets that follow may match by chance: special ones and words of praise are made anew.</summary>
+    /// <summary>
+    /// Takes the best of several measurements. The new pieces may match by chance, and then special pieces and words of praise are created, which needs memory.
+    /// </summary>
     [Fact]
     public void Swapping_two_colour_bombs_allocates_almost_no_memory()
     {

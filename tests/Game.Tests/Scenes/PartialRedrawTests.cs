@@ -3,12 +3,17 @@ using Tarnvik.Bench;
 
 namespace Tarnvik.Game.Tests.Scenes;
 
-/// <summary>Only what changes is drawn anew. Whatever that forgets would stay on the picture.</summary>
+/// <summary>
+/// In each frame, the game redraws only the parts of the image that have changed. If it missed a change, the old content would stay visible there.
+/// </summary>
 public class PartialRedrawTests
 {
     private static readonly SKImageInfo imageInfo = new(270, 480, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <summary>Of 255: a soft edge that is cut by the border of a part may be rounded otherwise.</summary>
+    /// <summary>
+    /// The largest accepted difference between two colour values from 0 to 255. Smooth edges may be rounded differently where they cross the border of a
+    /// redrawn part.
+    /// </summary>
     private const int ColorTolerance = 16;
 
     private const string MainPageScript = "until btnStart; wait 1; tap tab_shop; wait 1; drag 130 400 130 150; key Escape; wait 1; key Escape; wait 1; "
@@ -41,7 +46,7 @@ public class PartialRedrawTests
         {
             for (var frame = 0; frame < 12; frame++)
             {
-                // As in a window that can't keep up.
+                // Draw only every fourth frame, as on a slow computer.
                 world.WorldRenderer.IsDrawingEnabled = frame % 4 == 0;
                 world.RunFrame();
             }

@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>What the tests of the competitions do with a game.</summary>
+/// <summary>Actions for the tests of competitions, such as tournaments, battles and cups.</summary>
 internal static class ContestTestActions
 {
     public static void WinStars(this TestGameWithLocalServer game, int stars) => game.RunInWorld(() => ContestScoring.AddStars(stars));
@@ -11,9 +11,11 @@ internal static class ContestTestActions
 
     public static void EnableAutomaticContestWindows(this TestGameWithLocalServer game) => game.RunInWorld(static () => ContestSettings.Current.opensByItself = true);
 
-    /// <summary>Plays the same again and again, killed one save later each time, and then once more on what the disk has.</summary>
-    /// <param name="playUntilCrash">Takes the call after which the game may die.</param>
-    /// <param name="checkAfterRestart">Gets the next start, at the time of the kill.</param>
+    /// <summary>
+    /// Repeats the same actions, but each time, the game crashes one save later. After each crash, starts the game again with what was saved.
+    /// </summary>
+    /// <param name="playUntilCrash">Plays the game. It receives a callback, and must call it at the point from which saves are counted.</param>
+    /// <param name="checkAfterRestart">Checks the restarted game, whose clock shows the time of the crash.</param>
     public static void CrashAtEachSave(int saveCount, string? groupCode, Action<TestGameWithLocalServer, Action> playUntilCrash, Action<TestGameWithLocalServer> checkAfterRestart)
     {
         foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: saveCount))

@@ -1,13 +1,13 @@
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>What a player does on the friends tab, and what they see there.</summary>
+/// <summary>Methods that use the friends tab (the page for groups and their chat) as a player would, and read what it shows.</summary>
 internal static class FriendsTabTestActions
 {
     extension(TestGameWithLocalServer game)
     {
         public long Now => game.RunInWorld(static () => DeviceClock.Now);
 
-        /// <summary>The messages in sight, from the top.</summary>
+        /// <summary>The texts of the visible chat messages, from top to bottom.</summary>
         public string[] VisibleChatMessages => game.ReadVisibleLabels("txt_Msg");
 
         public string[] ReadVisibleLabels(string labelName) => [.. game.FindVisibleElements<Label>(labelName).Select(static element => element.Text)];
@@ -15,7 +15,7 @@ internal static class FriendsTabTestActions
         public T[] FindVisibleElements<T>(string name) where T : Element =>
             game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<T>().Where(element => element.Name == name && element.IsActiveInHierarchy).ToArray());
 
-        /// <summary>And waits until the chat is there.</summary>
+        /// <summary>Opens the tab, and waits until the chat has loaded.</summary>
         public TestGameWithLocalServer OpenFriendsTab()
         {
             game.PressButton("tab_dustan", 2.5f);
@@ -30,7 +30,7 @@ internal static class FriendsTabTestActions
             game.PressButton("btn_send", 0.2f);
         }
 
-        /// <summary>Clicks a button where it lies.</summary>
+        /// <summary>Clicks at the button's position on the screen. The click fails if something else covers the button.</summary>
         public void ClickButton(string buttonName)
         {
             game.RunInWorld(() => game.World.Coroutines.Start(SimulatedPointer.Tap(game.FindVisibleElements<Button>(buttonName)[0].ScreenCentre)));
@@ -55,16 +55,19 @@ internal static class FriendsTabTestActions
             foreach (var button in (string[])["btn_info_GRP", "btn_leave", "btn_leave_action"]) game.PressButton(button, 0.5f);
         }
 
-        /// <summary>Until an open chat has looked for news.</summary>
+        /// <summary>Waits until an open chat has asked the server for new messages.</summary>
         public void WaitForChatRefresh() => game.World.RunForSeconds(game.RunInWorld(static () => GroupSettings.Current.RefreshSeconds) + 0.5f);
 
-        /// <summary>The server fails there, at the second try too.</summary>
+        /// <summary>Makes two requests to this endpoint fail, because the game repeats a failed request once.</summary>
         public void FailNextTwoRequests(Endpoint endpoint) => game.ReplaceResponse(endpoint, new(Status: System.Net.HttpStatusCode.InternalServerError), requestCount: 2);
 
         public void ReplaceResponseText(Endpoint endpoint, string responseText) => game.ReplaceResponse(endpoint, new(responseText));
     }
 
-    /// <summary>A member of an open group in which nothing is said or asked but this.</summary>
+    /// <summary>
+    /// Creates the game of a player in an open group. Its chat contains only the given messages and requests for hearts. In both, NOW stands for the current
+    /// time.
+    /// </summary>
     public static TestGameWithLocalServer CreateGameOfGroupMember(string chatMessages = "", string heartRequests = "", Action<KeyValueStorage>? prepareStore = null)
     {
         var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: prepareStore);

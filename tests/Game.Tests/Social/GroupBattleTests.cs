@@ -11,7 +11,7 @@ public class GroupBattleTests
 
     private static Contest GetCurrentBattle(TestGameWithLocalServer game) => game.RunInWorld(static () => ContestSaveData.Battle.CurrentContest!);
 
-    /// <summary>An hour into this week's battle.</summary>
+    /// <summary>Sets the clock to one hour after the start of this week's battle.</summary>
     private static TestGameWithLocalServer EnterRunningBattle(TestGameWithLocalServer game)
     {
         game.ReopenMainPage();
@@ -313,7 +313,7 @@ public class GroupBattleTests
         string FetchResult() => saraGame.SendRequest(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))!;
         int FetchGroupStars() => int.Parse(FetchResult().Split(';')[1], System.Globalization.CultureInfo.InvariantCulture);
 
-        // What somebody has won for a group stays there. Later it counts for the next.
+        // Stars that a member has won for a group stay there when the member leaves. Later stars count for the member's next group.
         var starsBefore = FetchGroupStars();
         saraGame.WinStars(3000);
         saraGame.ReopenMainPage();
@@ -325,7 +325,7 @@ public class GroupBattleTests
         saraGame.ReopenMainPage();
         Assert.Equal(starsBefore + 3020, FetchGroupStars());
 
-        // Who hears the result first has heard the one that stands, and no stars come in after it.
+        // The result is final as soon as one player has fetched it. Stars that arrive later don't count.
         kianGame.WinStars(2000);
         kianGame.ReopenMainPage();
         kianGame.WinStars(9000);
@@ -369,7 +369,7 @@ public class GroupBattleTests
     public void Two_groups_created_by_players_are_soon_matched_against_each_other()
     {
         using var saraGame = FriendsTabTestActions.CreateGameOfGroupFounder();
-        // Both games have the same device, which numbers its groups.
+        // Both games run on the same device, which numbers the groups that it creates. Use another number, so that the groups get different codes.
         using var kianGame = new TestGameWithLocalServer(playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
         kianGame.PressButton("btn_CreateGroup", 0.1f);
         kianGame.EnterText("name_GRP_Input", "قند و عسل");

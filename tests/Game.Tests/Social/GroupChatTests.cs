@@ -35,7 +35,7 @@ public class GroupChatTests
         Assert.InRange(game.Now - chatRequest.ReadSeconds("time_payam"), 0, 1);
     }
 
-    /// <summary>Half-spaces, numbers and marks as people type them.</summary>
+    /// <summary>Ordinary messages as people type them, with half-spaces, numbers and punctuation. The filter must leave them unchanged.</summary>
     private const string HarmlessChatMessages = """
         سلام بچه ها، کسی را می‌شناسی که مرحله ۱۲۰ رو رد کرده باشه؟
         بازیکنی را دیدم که یک کمی راهنمایی خواست. شکست سختی بود، کسی سالم نموند!
@@ -75,7 +75,7 @@ public class GroupChatTests
         PressKeysTogether("Left Ctrl", "V");
         PressKeysTogether("Return");
         input.PostText(new string('ب', 300));
-        // The line grows, and the button moves.
+        // The long text makes the text field higher, and so moves the send button.
         game.World.RunForSeconds(0.1f);
         game.ClickButton("btn_send");
         input.PostText("سه");
@@ -241,7 +241,7 @@ public class GroupChatTests
     public void Chat_replies_are_shown_even_after_the_device_clock_was_weeks_ahead()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        // All that the device has room for was written ahead of time.
+        // The clock is two weeks ahead at first, and then returns to the right time. By then, all saved messages have dates in the future.
         foreach (var days in (double[])[15, .. Enumerable.Repeat(0.5, 10), -20])
         {
             game.SkipHours(24 * days);
@@ -254,7 +254,9 @@ public class GroupChatTests
         Assert.StartsWith("سارا جان", game.VisibleChatMessages[^1]);
     }
 
-    /// <summary>A refresh looks back a day, but the device has room for ten answers.</summary>
+    /// <summary>
+    /// The game asks for all messages of the last day, but saves only ten responses. Messages that it has deleted must not be taken for new ones.
+    /// </summary>
     [Fact]
     public void Old_messages_that_are_no_longer_saved_do_not_reappear_as_new_ones()
     {
@@ -332,7 +334,7 @@ public class GroupChatTests
         Assert.Equal("1/5", memberGame.GetLabelText("txt_help_Req_counter"));
         Assert.Equal(["سارا"], memberGame.PlayerOnServer.Hearts);
 
-        // The admin has touched their own row last: it is the writer who goes.
+        // The admin has last opened their own profile. The button below a reported message must still remove the author of that message.
         foreach (var button in (string[])["btn_myTeam", "user_me", "btn_close", "btn_chat", "btn_report", "btn_shoot"]) adminGame.PressButton(button, 0.5f);
         adminGame.PressButton("btnShoot_in_Panel_shoot_Member");
         memberGame.WaitForChatRefresh();

@@ -28,7 +28,7 @@ public class GroupMembershipTests
         Assert.Equal(expectedRequests == 0, game.RunInWorld(() => game.FindVisibleElements<TextField>("name_GRP_Input_search")[0].IsFocused));
     }
 
-    /// <summary>With spaces where the game draws half-spaces, and with the letters of an Arabic keyboard.</summary>
+    /// <summary>Players may type a space where the game shows a half-space, or letters from an Arabic keyboard.</summary>
     [Theory]
     [InlineData("\u200C", " ")]
     [InlineData("یک", "يك")]
@@ -97,7 +97,7 @@ public class GroupMembershipTests
         Assert.Equal(("town01", coinsBefore + 100), (game.PlayerOnServer.GroupCode, game.Coins));
     }
 
-    /// <summary>A second player who has asked the founder's private group.</summary>
+    /// <summary>Creates the game of a second player, who has asked to join the founder's private group.</summary>
     private static TestGameWithLocalServer CreateGameOfApplicant(TestGameWithLocalServer founderGame)
     {
         founderGame.Town.GetExistingGroup(founderGame.Store.GetText("code_GRP")).IsPrivate = true;
@@ -149,7 +149,7 @@ public class GroupMembershipTests
         applicantGame.SendRequest(Endpoints.addHeart_Req_row_GRP_private, ("code_GRP", group.Code), ("help_Req_counter", -10), ("time_heart", 1));
         Assert.Empty(group.Wishes);
 
-        // One that an earlier town still holds goes with its answer.
+        // Data from an older version may still contain such a request. It must disappear when the admin answers it.
         group.Wishes.Add(joinRequest);
         founderGame.WaitForChatRefresh();
         founderGame.PressButton("btn_allow_join");
@@ -196,7 +196,7 @@ public class GroupMembershipTests
         game.OpenFriendsTab().SendChatMessage("سلام");
         game.World.RunForSeconds(2);
         Assert.Equal((expectedGroupCode, true, false), (game.Store.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
-        // Who changes groups goes without a word.
+        // A message in the old group's chat only appears if the player leaves without joining another group.
         Assert.Equal(joinsAnotherGroup ? 0 : 1, game.Town.GetExistingGroup("town01").Chat.Count(line => line.Code == game.PlayerOnServer.Code && line.Text == MsgClass.LeftNoticeMarker));
     }
 
@@ -345,7 +345,7 @@ public class GroupMembershipTests
             founderGame.PressButton("btn_yes_changeGRP");
         }
         else founderGame.LeaveGroup();
-        // Only who leaves says so; of a change the list of members tells.
+        // If the admin just leaves, a chat message informs the successor. If the admin changes groups, the successor learns it from the list of members.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup), (successorGame.Store.GetInt("role"), successorGame.Town.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>A heart's way from the request over the help into the inbox.</summary>
+/// <summary>Players ask their group for hearts. Hearts from other members go to the player's inbox, from where the player takes them.</summary>
 public class HeartInboxTests
 {
     private static void AddHeartsToInbox(TestGameWithLocalServer game, int heartCount) => game.RunInWorld(() =>
@@ -133,7 +133,7 @@ public class HeartInboxTests
             game.RunInWorld(static () => Hearts.SpendHearts(3));
             game.PlayerOnServer.Hearts.AddRange(["one", "two", "three"]);
             enableCrash();
-            // A dead game tells the server nothing.
+            // After the simulated crash, the game keeps running. The server must ignore its requests, because a crashed game wouldn't send any.
             bool HasCrashed() => ((DiskStorage)game.Store).SavesUntilSimulatedCrash == 0;
             game.Server.OverrideResponse("/group/empty_Inbox.php", createResponse => HasCrashed() ? new() : createResponse(), requestCount: 3);
             game.PressButton("btn_inbox", 1.5f);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>It is held in the week that begins on the first Saturday of a Persian month.</summary>
+/// <summary>The maker's cup is a competition for stars. It takes place in the week that begins on the first Saturday of each Persian month.</summary>
 public class MakersCupTests
 {
     private static Contest GetCurrentMakersCup(TestGameWithLocalServer game) => game.RunInWorld(static () => ContestSaveData.MakersCup.CurrentContest!);
@@ -23,7 +23,7 @@ public class MakersCupTests
         game.ReopenMainPage();
         Assert.Equal((5, 3), (game.Store.GetInt("metrix1"), Assert.Single(game.GetReceivedRequests(Endpoints.updateUserInTVKcup)).ReadInt("metrix1_TVK")));
 
-        // The first Saturday of Dey was the 27th of December, that of Bahman is the 24th of January.
+        // The first Saturdays of the Persian months Dey and Bahman were 27 December and 24 January.
         foreach (var (days, isCupExpected) in ((int, bool)[])[(7, false), (20, false), (1, true)])
         {
             game.SkipHours(24 * days);
@@ -32,7 +32,9 @@ public class MakersCupTests
         }
     }
 
-    /// <summary>On the Friday after it, when its icon has gone, and after half a year; also when the last stars were never sent.</summary>
+    /// <summary>
+    /// The player returns on the Friday at the end of the cup's week, a day after that week, or half a year later. By then, the game hasn't sent the stars yet.
+    /// </summary>
     [Theory]
     [InlineData(6.5, 9000, 1, 1000), InlineData(8, 9000, 1, 1000), InlineData(180, 9000, 1, 1000), InlineData(8, 1, 29, 0)]
     public void The_final_rank_in_the_makers_cup_is_shown_and_rewarded_once(double daysAfterStart, int stars, int expectedRank, int expectedReward)

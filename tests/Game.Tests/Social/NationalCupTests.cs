@@ -56,7 +56,7 @@ public class NationalCupTests
         Assert.Equal(3, game.PlayerOnServer.CupStars);
     }
 
-    /// <summary>The first of a month, with the player's place at its end: both an upload and a plain start learn of it.</summary>
+    /// <summary>The player returns in the next month. The result must be shown whether or not the game still has stars to send.</summary>
     [Theory]
     [InlineData(5000, 3, 1, 1000), InlineData(5000, 0, 1, 1000), InlineData(0, 3, 0, 0)]
     public void The_national_cup_ends_with_the_month_pays_its_prize_once_and_starts_again(int stars, int lateStars, int expectedRank, int expectedReward)
@@ -88,13 +88,13 @@ public class NationalCupTests
         Assert.Empty(restartedGame.LoggedErrors);
     }
 
-    /// <summary>Somebody who plays half an hour a day has rivals within an evening's stars, and who plays more stands before them.</summary>
+    /// <summary>A player who plays for half an hour a day always has rivals with a similar number of stars. Playing more leads to a better rank.</summary>
     [Theory]
     [InlineData(0), InlineData(26)]
     public void Regular_players_always_have_close_rivals_in_the_national_cup(int townAgeWeeks)
     {
         const int UsualStarsPerDay = 18;
-        // The first of Dey is the 22nd of December.
+        // The cup begins on 22 December, the first day of a Persian month. The simulated players may have existed for some weeks by then.
         var start = new DateTime(2026, 12, 22, 20, 0, 0).AddDays(-7 * townAgeWeeks);
         using var game = new TestGameWithLocalServer(wonLevels: 300, prepareStore: _ => World.Current.Clock.SetLocalTime(start));
         for (var week = 0; week < townAgeWeeks; week++)
@@ -120,7 +120,9 @@ public class NationalCupTests
         Assert.True(ranks[0] > 30 && ranks[1] is > 5 and < 20 && ranks[2] <= 5, string.Join(' ', ranks));
     }
 
-    /// <summary>Whoever was first on a month's last evening stays first, also with the stars that the game had no time to send.</summary>
+    /// <summary>
+    /// A player who is first on the last evening of the month stays first. This includes the stars that the game could only send after the end.
+    /// </summary>
     [Theory]
     [InlineData(3, 0), InlineData(24, 0), InlineData(24 * 4, 3), InlineData(24 * 40, 3)]
     public void National_cup_ranks_no_longer_change_after_the_end_of_the_month(double hoursUntilRestart, int unsentStars)
@@ -131,7 +133,7 @@ public class NationalCupTests
             store.Set("user_IranCup_id", 9000);
         });
         var highestStars = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~').Max(static row => row.ReadInt(4));
-        // Two hours are left to the others.
+        // Two hours are left, in which the simulated players may still win a few stars. So the player needs a small lead.
         game.WinStars(highestStars + 5 - unsentStars);
         game.ReopenMainPage();
         game.WinStars(unsentStars);

@@ -64,7 +64,7 @@ public class NewsFeedTests
         Assert.Equal("", game.Store.GetText("kharid_untold"));
     }
 
-    /// <summary>At any hour of the week, in a town that is new as in one that has been lived in.</summary>
+    /// <summary>There must be scores at any hour of the week, even if the simulated players have only just been created.</summary>
     [Fact]
     public void Simulated_group_battles_have_scores_and_simulated_players_have_varied_levels()
     {
@@ -97,7 +97,7 @@ public class NewsFeedTests
         Assert.False(game.IsVisible("panel_TV"));
     }
 
-    /// <summary>Also after a clock was two weeks ahead.</summary>
+    /// <summary>The badge must also work after the device's clock was two weeks ahead.</summary>
     [Fact]
     public void The_news_icon_has_a_badge_until_the_player_opens_the_latest_news()
     {

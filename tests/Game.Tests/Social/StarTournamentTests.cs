@@ -8,8 +8,8 @@ public class StarTournamentTests
 {
     private static readonly ServerResponse forbiddenResponse = new("", HttpStatusCode.Forbidden);
 
-    /// <summary>Ends the tournament with the player at this place. All opponents bear the player's name.</summary>
-    /// <param name="beforeEnd">Done just before its time is up.</param>
+    /// <summary>Ends the tournament with the player at this rank. All opponents have the player's name, so the game can't find the player by name.</summary>
+    /// <param name="beforeEnd">Called just before the tournament ends.</param>
     private static void EndTournamentAtRank(TestGameWithLocalServer game, int rank, Action? beforeEnd = null)
     {
         game.WinStars(500);
@@ -106,7 +106,7 @@ public class StarTournamentTests
         Assert.InRange(game.RunInWorld(static () => TournamentStandings.userTur_arr[0].emtiaz), 4, 100);
     }
 
-    /// <param name="playerStars">Of the player. One opponent has 20, the next 19, and so on.</param>
+    /// <param name="playerStars">The player's stars. The opponents have 20, 19, 18 and so on.</param>
     [Theory]
     [InlineData(25, "5 ستاره جلوتری")]
     [InlineData(20, "مساوی با نفر دوم")]
@@ -161,7 +161,7 @@ public class StarTournamentTests
         Assert.True(game.Page.Windows.HasNoOpenWindow);
     }
 
-    /// <summary>Fifteen levels an hour, for a player who comes every evening.</summary>
+    /// <summary>Simulates a player who plays for an hour every evening, and wins 15 levels in that time.</summary>
     [Fact]
     public void A_frequent_player_sometimes_finishes_a_tournament_in_the_top_ten()
     {
@@ -174,7 +174,7 @@ public class StarTournamentTests
             Opponents.SetOpponents([]);
             Opponents.OpponentSlowness = ContestSettings.Current.opponentsSlowness;
             var stars = 0;
-            // A tournament of 46 hours that begins after half of an evening's play.
+            // The tournament lasts 46 hours. It begins in the middle of the first evening, so the player has one and a half evenings for it.
             foreach (var eveningStartMinute in (int[])[0, 1410])
             {
                 for (var level = eveningStartMinute == 0 ? LevelsPerEvening / 2 : 0; level < LevelsPerEvening; level++)
@@ -232,7 +232,7 @@ public class StarTournamentTests
         using var game = new TestGameWithLocalServer();
         game.WinStars(3);
         game.WinStars(2);
-        // The page is not seen in between, so nobody has noticed the end.
+        // The main page isn't opened in between, so the game hasn't noticed the end of the tournament yet.
         game.SkipHours(17);
         game.WinStars(3);
         game.ReopenMainPage(3);
@@ -368,7 +368,8 @@ public class StarTournamentTests
 
         for (var round = 0; round < 50; round++)
         {
-            // Half a game is none, and the lazy rest for longer than this.
+            // In the first ten minutes, no opponent wins a star, and the lazy ones (from the 20th on) don't win any in 50 minutes. A negative time adds none
+            // either.
             Assert.Equal(0, SimulateStarGains(10).Sum() + SimulateStarGains(50)[19..].Sum() + SimulateStarGains(-500).Sum());
             Assert.All(SimulateStarGains(120)[..5], static gain => Assert.InRange(gain, 1, 18));
         }

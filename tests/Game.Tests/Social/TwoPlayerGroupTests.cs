@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Two games on one server, whose clocks go on together.</summary>
+/// <summary>Two games on the same server, one of the founder of a group and one of a player who joins it. Time passes equally in both.</summary>
 public sealed class TwoPlayerGroupTests : IDisposable
 {
     private readonly TestGameWithLocalServer founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
@@ -26,7 +26,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
     [Fact]
     public void Two_players_can_share_a_group_exchange_hearts_and_then_fight_a_group_battle()
     {
-        // No, and how it is told; then yes.
+        // The founder first rejects the request to join, and then accepts a second one.
         RequestToJoinGroup();
         WaitForButtonAndPress(founderGame, "btn_reject_join");
         WaitForElement(applicantGame, "Panel_not_let_in");
@@ -49,7 +49,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
         WaitForElement(applicantGame, "Panel_not_member");
         applicantGame.PressButton("btn_ok");
 
-        // In an open group residents make up the ten that a battle needs. The other player goes to its rival.
+        // A battle needs ten members. In an open group, simulated players join until there are enough. The other player joins the rival group.
         founderGame.Town.GetExistingGroup(FounderGroupCode).IsPrivate = false;
         RunBothGamesForMinutes(50);
         founderGame.PressButton("tab_main");
@@ -94,7 +94,6 @@ public sealed class TwoPlayerGroupTests : IDisposable
         applicantGame.PressButton("btn_ok");
     }
 
-    /// <summary>Both play on for some minutes.</summary>
     private void RunBothGamesForMinutes(int minutes)
     {
         for (var i = 0; i < minutes; i++)

@@ -2,7 +2,7 @@ using Schedule = Tarnvik.Pieces.RainbowBoosterSchedule<string>;
 
 namespace Tarnvik.Game.Tests.Specials;
 
-/// <summary>Converted boosters go off one by one.</summary>
+/// <summary>A colour bomb can turn other pieces into special pieces. A schedule then makes them explode one after another.</summary>
 public class ColourBombScheduleTests
 {
     private readonly List<string> activatedPieces = [];

@@ -3,12 +3,18 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Specials;
 
-/// <summary>Any pair, anywhere on the levels as they are, with trouble in the middle: the board always comes to rest in good order.</summary>
+/// <summary>
+/// Swaps random pairs of special pieces in many of the game's levels, and interrupts the game while they explode. Afterwards, the board must always be in a
+/// valid state.
+/// </summary>
 public class SpecialPairLevelTests
 {
     private const int MovesPerLevel = 12;
 
-    /// <summary>What is no fault: a bear that had to wait, a cage that took a booster's hit, a board that is slow to fill.</summary>
+    /// <summary>
+    /// Parts of warnings that are no errors: a bear had to wait for its target, a cage has absorbed the hit on a special piece, or the board was refilled
+    /// slowly.
+    /// </summary>
     private static readonly string[] harmlessWarnings = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
 
     [Theory]
@@ -37,7 +43,7 @@ public class SpecialPairLevelTests
             InterruptGame(game.World, random.NextInRange(0, 4));
             game.World.RunFrame();
             game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67() || game.Manager.GameStatus != GameState.Playing, 30);
-            // What still fades has left its cell already.
+            // Pieces that are still fading out have already left their cells. Wait until they are gone.
             game.World.RunForSeconds(1);
             if (game.State == GameState.Playing && boardChecker.FindBoardProblem() is { } problem) Assert.Fail($"level {levelNumber}, {pairDescription}: {problem}\n{game.RunInWorld(() => boardChecker.BoardAsText)}");
         }
@@ -45,7 +51,7 @@ public class SpecialPairLevelTests
             line.Level != LogLevel.Info && !Array.Exists(harmlessWarnings, part => line.Text.Contains(part, StringComparison.Ordinal)));
     }
 
-    /// <summary>Turns two plain neighbours into special pieces, the second one not always, and swaps them.</summary>
+    /// <summary>Turns two ordinary neighbours into special pieces and swaps them. The second one sometimes stays ordinary.</summary>
     private static string SwapRandomSpecialPair(TestLevel game, RandomStream random)
     {
         static bool IsPlain(Square? cell) => cell is { Item: { currentType: ItemsTypes.NONE, IsBusy: false }, Mechanic: null } && cell.CanGoOut();

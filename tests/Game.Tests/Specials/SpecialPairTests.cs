@@ -3,15 +3,15 @@ using static Tarnvik.Pieces.ItemsTypes;
 namespace Tarnvik.Game.Tests.Specials;
 
 /// <summary>
-/// Special pieces on a board of nine by nine without any match: what is gone before the first piece falls
-/// was destroyed by the special pieces alone.
+/// Tests special pieces on a board of 9 × 9 cells without any matches. So all pieces that disappear before the first one falls were destroyed by the special
+/// pieces.
 /// </summary>
 public class SpecialPairTests
 {
     private const int PartnerColor = 0, DraggedColor = 3;
 
-    /// <param name="hasPowerChanges">Which of the two sets of rules.</param>
-    /// <param name="expectedPieces">How many go, the pair included.</param>
+    /// <param name="hasPowerChanges">Selects one of the two sets of rules that the game has for special pieces.</param>
+    /// <param name="expectedPieces">The number of pieces that are destroyed, including the pair itself.</param>
     [Theory]
     [InlineData(true, MULTICOLOR, MULTICOLOR, 81)]
     [InlineData(true, HORIZONTAL_STRIPED, VERTICAL_STRIPED, 17)]
@@ -32,8 +32,9 @@ public class SpecialPairTests
         game.AssertBoardSettles();
     }
 
-    /// <summary>These act in waves or flights, while pieces already fall.</summary>
-    /// <param name="minPieces">The pair, the partner's colour where a colour bomb takes part, and what the new boosters reach at least.</param>
+    /// <summary>These pairs destroy pieces little by little, while others already fall. So only a minimum can be checked.</summary>
+    /// <param name="minPieces">The pair itself, all pieces of its partner's colour if it has a colour bomb, and the least that newly created special pieces
+    /// destroy.</param>
     [Theory]
     [InlineData(true, MULTICOLOR, NONE, 16)]
     [InlineData(false, NONE, MULTICOLOR, 14)]
@@ -117,11 +118,14 @@ public class SpecialPairTests
         game.SetPiece(4, 4, partnerType, PartnerColor);
         foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerColor);
         game.Swap(4, 5, new(0, 1));
-        // A sequence that loses one of its pieces warns of it.
+        // If one of the pieces that the colour bomb has converted didn't explode, the game has logged a warning, and this check fails.
         game.AssertBoardSettles();
     }
 
-    /// <summary>What has just landed has yet to look for its matches, and finds the one that the swap is about to bring.</summary>
+    /// <summary>
+    /// A moment after pieces have landed, the game looks for matches, and then also finds the one that this swap makes. The special pair must still have its
+    /// full effect.
+    /// </summary>
     [Theory]
     [InlineData(NONE, MULTICOLOR, 16)]
     [InlineData(HORIZONTAL_STRIPED, MULTICOLOR, 45)]
@@ -148,7 +152,7 @@ public class SpecialPairTests
         Assert.True(game.Do(() => game.Field.GetSquare(4, 4)!.Item!.currentType.IsStriped()));
     }
 
-    /// <summary>Column 4 has fallen by one. The dragged piece is to complete a line of four in it.</summary>
+    /// <summary>Creates a board on which column 4 has just fallen by one cell. Moving the dragged piece into this column completes a line of four.</summary>
     private static SpecialPieceTestBoard OpenBoardWithJustLandedPair(ItemsTypes draggedType, ItemsTypes partnerType)
     {
         var game = SpecialPieceTestBoard.Open();
@@ -205,12 +209,12 @@ public class SpecialPairTests
     private static void WaitUntilPiecesFall(SpecialPieceTestBoard game) =>
         Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static piece => piece.falling), 8), "nothing falls");
 
-    /// <summary>How many have left their cells for good or are about to.</summary>
+    /// <summary>Counts the pieces that have left their cells for good, or are being destroyed.</summary>
     private static int CountRemovedPieces(SpecialPieceTestBoard game, PieceState[] before, int? color = null) => game.Do(() => before.Count(state =>
         (color == null || state.Color == color)
         && (!state.Piece.IsActive || state.Piece.destroying || state.Piece.Juice24Generation != state.Generation || state.Piece.square?.Item != state.Piece)));
 
-    /// <summary>A bear that bursts in a match takes off alone: a fruit it was swapped with is no partner and stays on the board.</summary>
+    /// <summary>A bear that is matched flies to a target and destroys it. The fruit with which the bear was swapped must stay on the board.</summary>
     [Fact]
     public void A_matched_bear_does_not_remove_the_fruit_it_was_swapped_with()
     {

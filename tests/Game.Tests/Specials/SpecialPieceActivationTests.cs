@@ -3,12 +3,12 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Specials;
 
-/// <summary>What holds a board while special pieces get ready, and that it always lets go.</summary>
+/// <summary>Special pieces pause the board while they prepare to explode. These tests check that the board always continues afterwards.</summary>
 public class SpecialPieceActivationTests
 {
     [Theory]
-    [InlineData(0.35f)] // they pose
-    [InlineData(1.2f)] // the sweets are being turned
+    [InlineData(0.35f)] // during the short animation before the effect
+    [InlineData(1.2f)] // while the colour bomb is changing other pieces
     public void A_special_pair_finishes_after_the_app_was_paused_during_its_activation(float secondsBeforePause)
     {
         using var game = SpecialPieceTestBoard.Open();
@@ -96,7 +96,7 @@ public class SpecialPieceActivationTests
         using var game = SpecialPieceTestBoard.Open();
         game.SetPiece(4, 4, TimeBomb, 0);
         var colorBomb = game.SetPiece(5, 4, MULTICOLOR, 3);
-        // The time bomb completes a line where it lands, so the swap stands.
+        // The time bomb completes a line in its new cell. Without a match, the two pieces would just move back.
         game.SetPiece(5, 3, NONE, 0);
         game.SetPiece(5, 2, NONE, 0);
         game.Swap(5, 4, new(-1, 0));
@@ -104,7 +104,10 @@ public class SpecialPieceActivationTests
         Assert.True(game.Do(() => colorBomb.IsActive && colorBomb.square?.Item == colorBomb));
     }
 
-    /// <summary>A colour bomb turns caged sweets into bears, too, but a cage takes the blow that lets the others fly.</summary>
+    /// <summary>
+    /// A colour bomb that is swapped with a bear turns other pieces into bears, which then fly off. If such a piece is in a cage, the cage absorbs the first
+    /// hit, so the bear needs another one.
+    /// </summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -124,7 +127,9 @@ public class SpecialPieceActivationTests
         Assert.True(game.World.RunUntil(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().Any(static component => component is { IsActive: true, TargetItem: not null }), 2));
     }
 
-    /// <summary>Where nothing comes in, bears wait as long as one of them flies to what can take several blows, and no longer.</summary>
+    /// <summary>
+    /// No new pieces fall onto the first board. Its only target is a rose that needs several hits, so the second bear must wait until the first one has hit it.
+    /// </summary>
     [Fact]
     public void Bears_destroy_the_last_object_of_an_unfilled_board_before_the_next_board_opens()
     {
@@ -161,7 +166,7 @@ public class SpecialPieceActivationTests
         Assert.True(rose.IsComplete);
     }
 
-    /// <summary>A line of boosters that one colour bomb has made is broken off when the game leaves the state.</summary>
+    /// <summary>A colour bomb has created special pieces that explode one after another. If the level ends in the meantime, the rest is cancelled.</summary>
     [Fact]
     public void Special_pieces_from_an_interrupted_colour_bomb_sequence_become_normal_again()
     {

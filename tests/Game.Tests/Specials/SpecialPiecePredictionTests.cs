@@ -10,7 +10,7 @@ public class SpecialPiecePredictionTests
         using var game = SpecialPieceTestBoard.Open();
         Assert.False(game.Do(static () => BonusItemPrediction.IsItemPredicted(MULTICOLOR)));
 
-        // A column of five with its middle one step to the right.
+        // Five pieces of one colour in a column, but the middle one is one cell to the right. A single swap completes the line.
         Item[] pieces = [.. new GridPos[] { (2, 2), (2, 3), (3, 4), (2, 5), (2, 6) }.Select(cell => game.SetPiece(cell.X, cell.Y, NONE, 0))];
         game.Do(() =>
         {

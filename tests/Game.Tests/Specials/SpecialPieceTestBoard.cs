@@ -2,10 +2,10 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Specials;
 
-/// <summary>A played board of nine by nine without any match or special piece, on which tests place theirs.</summary>
+/// <summary>A level with a board of 9 × 9 cells that has no matches and no special pieces. Tests put special pieces on it.</summary>
 internal sealed class SpecialPieceTestBoard : IDisposable
 {
-    /// <summary>Colours 0 to 2 in even columns, 3 to 5 in odd ones.</summary>
+    /// <summary>The even columns have the colours 0 to 2 and the odd ones 3 to 5, so that neighbours never have the same colour.</summary>
     internal static readonly string LevelFileText = $"""
         moves 30
         colours 6
@@ -29,8 +29,8 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     public LevelManager Manager => level.Manager;
     public FieldBoard Field => Manager.field!;
 
-    /// <param name="hasPowerChanges">Which of the two sets of rules.</param>
-    /// <param name="goals">Like "Bears 2"; none asks for more hearts than there will ever be.</param>
+    /// <param name="hasPowerChanges">Selects one of the two sets of rules that the game has for special pieces.</param>
+    /// <param name="goals">The goals of the level, such as "Bears 2". By default, the goal can't be reached, so the level doesn't end.</param>
     public static SpecialPieceTestBoard Open(bool hasPowerChanges = true, Assets? assets = null, params string[] goals)
     {
         var game = new SpecialPieceTestBoard(assets, goals);
@@ -44,7 +44,6 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     public void Swap(int col, int row, System.Numerics.Vector2 direction) => level.Swap(col, row, direction);
     public void Dispose() => level.Dispose();
 
-    /// <summary>Turns the piece of a cell into another kind and colour.</summary>
     public Item SetPiece(int col, int row, ItemsTypes pieceType, int color) => Do(() =>
     {
         var cell = Field.GetSquare(col, row)!;
@@ -53,7 +52,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
         return cell.Item;
     });
 
-    /// <summary>A move in the lower left corner: a board without any is soon shuffled.</summary>
+    /// <summary>Adds a possible move in the lower left corner. If there were none, the game would soon shuffle the board.</summary>
     public SpecialPieceTestBoard AddPossibleMove()
     {
         foreach (var (col, row) in (ReadOnlySpan<(int, int)>)[(0, 8), (1, 8), (2, 7)]) SetPiece(col, row, ItemsTypes.NONE, 0);
@@ -61,10 +60,13 @@ internal sealed class SpecialPieceTestBoard : IDisposable
         return this;
     }
 
-    /// <summary>A bear whose target was gone before it came flies on to another.</summary>
+    /// <summary>This warning is no error. The target of a bear had disappeared before the bear arrived, so it flew to another one.</summary>
     private static bool IsRetargetedBearWarning(string logLine) => logLine.StartsWith("Juice49 BearFinish:") && logLine.EndsWith("timeout=False");
 
-    /// <summary>Soon, without the help of any emergency repair, and with cells and pieces that agree.</summary>
+    /// <summary>
+    /// Waits until the board has settled. Fails if that takes too long, if the game had to repair the board, or if a piece and its cell don't refer to each
+    /// other.
+    /// </summary>
     public void AssertBoardSettles()
     {
         World.RunForSeconds(0.5f);

@@ -110,7 +110,7 @@ public class CountdownTests
     }
 
     [Theory]
-    [InlineData("2026-01-03 00:00:00", "7 روز 0 ساعت 0 دقیقه 0 ثانیه ")] // a Saturday
+    [InlineData("2026-01-03 00:00:00", "7 روز 0 ساعت 0 دقیقه 0 ثانیه ")] // Saturday, the first day of a new week
     [InlineData("2026-01-02 23:59:59", "0 روز 0 ساعت 0 دقیقه 1 ثانیه ")]
     [InlineData("2026-01-05 10:20:30", "4 روز 13 ساعت 39 دقیقه 30 ثانیه ")]
     public void The_leaderboard_week_ends_when_Saturday_begins(string currentTime, string expectedTimeLeft)

@@ -13,7 +13,6 @@ public sealed class HeartsTests : IDisposable
 
     private void RunInWorld(Action action) => world.RunInWorld(action);
 
-    /// <summary>Sets the device's clock, in seconds after the start.</summary>
     private void SetDeviceClock(int secondsAfterStart) => RunInWorld(() => world.Clock.SetLocalTime(StartTime.AddSeconds(secondsAfterStart)));
 
     private int CountHearts()
@@ -56,7 +55,7 @@ public sealed class HeartsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, 1, 900)] // the last heart is no exception
+    [InlineData(5, 1, 900)] // the timer continues even if there was no heart left
     [InlineData(2, 4, 900)]
     [InlineData(1, 5, 0)]
     public void Receiving_a_heart_does_not_restart_the_refill_timer(int spentHearts, int expectedHearts, int expectedSecondsToNext)

@@ -1,9 +1,9 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Who plays, and on what game. All of it follows from the seed.</summary>
+/// <summary>The player and the settings for a test with random input. The same seed always gives the same setup.</summary>
 internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {
-    /// <summary>Every third game has many of these; all others are as shipped.</summary>
+    /// <summary>Every third test changes about half of these settings. The others use the settings with which the game is delivered.</summary>
     private static readonly string[] optionalSettings =
     [
         "Account.credit=Demo", "Account.credit=Panel", "Account.lookDemo=true", "Analytics.TestScreen=true", "Contests.makersCup=true",
@@ -17,7 +17,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         "BrenmarStartGift.useGiftContainer=false", "MapSwitcher.staticMap=true",
     ];
 
-    /// <summary>What wild hands would take too long to earn. Each is given to every second player.</summary>
+    /// <summary>Amounts and states that random input would take too long to reach. Each of them is set in every second test.</summary>
     private static readonly (string Key, object[] Choices)[] startingItemChoices =
     [
         (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.PendingCoinsKey, [25]),
@@ -28,16 +28,16 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         ("numberEftekhar", [1, 5]), ("football_cups", [95, 900, 9000]), ("currentValueTajrobe", [95, 495, 1495]),
     ];
 
-    /// <summary>They take most of the time. The other runs are painted, too, but without pixels.</summary>
+    /// <summary>Only a few tests load images, because drawing takes most of the time. The others run the drawing code with a surface of one pixel.</summary>
     public bool ShouldLoadImages => Seed % 41 == 0;
 
-    /// <summary>The player is the admin of their group, if they have one.</summary>
+    /// <summary>True if the player is the admin of their group. Has no effect if the player isn't in a group.</summary>
     public bool IsGroupAdmin => Seed % 4 == 0;
 
     public static RandomGameSetup FromSeed(int seed)
     {
         var random = new RandomStream((ulong)seed);
-        // Mostly everything is open. The others meet what opens on their way, or the road's end.
+        // Most players have unlocked all features. The others unlock them during the test, or have reached the last levels.
         var wonLevels = seed % 5 != 0 ? random.NextInRange(60, 790) : random.PickItem([0, 0, random.NextInRange(1, 20), random.NextInRange(20, 60), 799, 800]);
         var storeValues = new Dictionary<string, object>();
         foreach (var (key, choices) in wonLevels > 0 ? startingItemChoices : [])

@@ -1,12 +1,14 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Hands that are ahead of the eyes. Whatever comes up under them, they must not buy it.</summary>
+/// <summary>
+/// Input that is faster than the player can see, such as double clicks. If a button appears under the finger in the meantime, it must not buy anything.
+/// </summary>
 internal sealed partial class RandomPlayerInput
 {
-    /// <summary>As many do on a desk, with everything.</summary>
+    /// <summary>Clicks a control twice, since many people double-click everything on a computer.</summary>
     private string DoubleClickRandomControl()
     {
-        // Earlier presses may still wait for a frame of their own.
+        // Each press may take a frame of its own, so wait until all earlier ones are handled.
         World.RunForSeconds(0.1f);
         if (FindTouchTarget(_ => random.NextFraction) is not var (controlName, position)) return Drag();
         var firstClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
@@ -14,15 +16,16 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // A price that was too new for the first half hears whoever presses on.
+        // The game ignores the first click if the price has only just appeared. Then the second click on the same button counts.
         var isRepeatedClick = firstClickButtons.Count == 0 && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick) throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // Where the first half has pressed nothing, it may itself have been the rest of another. Slow halves may press what costs nothing.
+        // The second click must not press another button, unless that costs nothing and the clicks were far apart.
+        // If the first click has pressed nothing, it may have been the second half of an earlier double click, so everything is allowed.
         if (firstClickButtons.Count > 0 && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton) throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
         return $"double {controlName}";
     }
 
-    /// <summary>While something opens under the finger.</summary>
+    /// <summary>Taps a control and then swipes there several times, while a window may be opening under the finger.</summary>
     private string TapAndSwipeRepeatedly()
     {
         const float CellSize = 80;
@@ -38,7 +41,10 @@ internal sealed partial class RandomPlayerInput
         return $"swipes after {controlName}";
     }
 
-    /// <summary>The buttons that a stroke has pressed. Without one it has bought nothing: what was bought before may still be under way.</summary>
+    /// <summary>
+    /// Returns the buttons that the input has clicked. If there are none, a change in the player's coins comes from an earlier purchase that wasn't finished
+    /// yet.
+    /// </summary>
     private List<Button> FindButtonsClickedBy(Action inputAction)
     {
         var clicked = new List<Button>();

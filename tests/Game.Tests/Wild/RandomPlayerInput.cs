@@ -1,6 +1,9 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Does anything that a player or their machine can do, faster than anything opens or closes. Each deed says what it was.</summary>
+/// <summary>
+/// Simulates everything that a player or a device can do, often before windows have finished opening or closing. Each method returns a short description of its
+/// action.
+/// </summary>
 internal sealed partial class RandomPlayerInput
 {
     private static readonly string[] keyNames =
@@ -51,10 +54,10 @@ internal sealed partial class RandomPlayerInput
 
     public string PressEscape() => PressKey("Escape");
 
-    /// <summary>What was seldom tapped comes first, and so the hands get deep.</summary>
+    /// <summary>Prefers controls that were rarely tapped before, so that the test reaches more parts of the game.</summary>
     public string TapRandomControl()
     {
-        // But not always, or a board would be left as often as one of its cells is tapped.
+        // Ignore the earlier taps in half of all cases. Otherwise, the button that leaves a level would be tapped as often as each of the level's cells.
         var tapCountWeight = random.NextInRange(0, 2);
         if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCounts.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject))) * random.NextFraction) is not var (controlName, position)) return Drag();
         tapCounts[controlName] = tapCounts.GetValueOrDefault(controlName) + 1;
@@ -63,7 +66,7 @@ internal sealed partial class RandomPlayerInput
         return controlName;
     }
 
-    /// <summary>Null when none of them can be reached.</summary>
+    /// <summary>Taps one of the given controls and returns its name. Returns null if none of them can be reached.</summary>
     public string? TapFirstAvailableControl(string[] controlNames)
     {
         if (FindTouchTarget(static _ => 0, sceneObject => VisibleSceneInspector.IsInteractive(sceneObject) && controlNames.Contains(VisibleSceneInspector.GetNameWithoutDigits(sceneObject))) is not var (controlName, position)) return null;
@@ -93,7 +96,7 @@ internal sealed partial class RandomPlayerInput
         return TapOrDrag(from, random.NextPointInUnitCircle() * random.PickItem([120, 400, 1500]));
     }
 
-    /// <summary>A move that counts, or a touch of any cell: nobody waits until the board is at rest.</summary>
+    /// <summary>Makes a possible move, or touches any cell. Doesn't wait until the board has settled.</summary>
     private string SwipePieceOnBoard()
     {
         var (from, to) = World.RunInWorld(() =>
@@ -124,7 +127,7 @@ internal sealed partial class RandomPlayerInput
         return dragOffset == default ? $"tap {from:0}" : $"drag {from:0} {dragOffset:0}";
     }
 
-    /// <summary>The finger stays down through whatever comes next.</summary>
+    /// <summary>Presses the pointer without releasing it, so that it stays down during the next actions.</summary>
     private string HoldPointerDown()
     {
         Input.PostPointerPosition(FindTouchTarget(_ => random.NextFraction)?.Position ?? GetRandomScreenPoint());
@@ -133,7 +136,7 @@ internal sealed partial class RandomPlayerInput
         return "hold";
     }
 
-    /// <summary>Both within one frame.</summary>
+    /// <summary>Releases the pointer and presses Escape within the same frame.</summary>
     private string TapAndPressEscapeTogether()
     {
         Input.PostPointerPosition(FindTouchTarget(_ => random.NextFraction)?.Position ?? GetRandomScreenPoint());
@@ -193,7 +196,7 @@ internal sealed partial class RandomPlayerInput
         return $"size {size.X}x{size.Y}";
     }
 
-    /// <summary>No frame runs while the window is in the background.</summary>
+    /// <summary>While the game is in the background, no frames run, but the device's clock continues.</summary>
     private string LoseAndRegainFocus()
     {
         var minimised = random.NextBool(0.5f);
@@ -228,7 +231,10 @@ internal sealed partial class RandomPlayerInput
         return "server " + change();
     }
 
-    /// <summary>Wild taps win nothing, and half of the game lies behind a win. It may be cut short at any moment.</summary>
+    /// <summary>
+    /// Lets the automatic player play for some time. Random input never wins, but half of the game is only reached after a win. Stops at any moment, even
+    /// within a move.
+    /// </summary>
     private string PlayAutomatically()
     {
         var isInLevel = CanMovePieces;

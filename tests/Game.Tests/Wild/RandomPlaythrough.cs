@@ -1,14 +1,18 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Lets the hands loose on one player's game, and says after each step what must hold whatever they did.</summary>
+/// <summary>
+/// Plays one player's game with random input. After each action, checks what must always be true, for example that no window is open twice.
+/// </summary>
 internal sealed class RandomPlaythrough : IDisposable
 {
     private const int MaxRecentActions = 40, StepsBetweenMainPageReturns = 250, MaxMainPageReturnTries = 60;
 
-    /// <summary>The ways out where Escape only asks.</summary>
+    /// <summary>
+    /// The buttons that leave a level, the stadium or a minigame. Escape isn't enough there, because it only opens a window with these buttons.
+    /// </summary>
     private static readonly string[] exitButtonNames = ["ways/btn_leave", "pause_plane/safheAsli_pause", "Secondary"];
 
-    /// <summary>The road's lines about a failed request, and the automatic player's when its game has gone.</summary>
+    /// <summary>Log messages with these texts don't count as errors: the server has failed, or the automatic player's level has ended.</summary>
     private static readonly string[] expectedErrorTexts = ["[API ERROR]", ", Retryable=", nameof(ScriptException)];
 
     private static readonly string[] balanceStorageKeys =
@@ -34,17 +38,16 @@ internal sealed class RandomPlaythrough : IDisposable
         input = new RandomPlayerInput(device, random, serverFaults);
     }
 
-    /// <summary>The names of the scenes and windows that were shown.</summary>
     public HashSet<string> VisitedWindowsAndScenes { get; } = [];
 
     public int StepCount { get; private set; }
 
     private World World => device.World;
 
-    /// <summary>Only support can open a closed account.</summary>
+    /// <summary>A locked account can only be unlocked by the game's support, not by the player.</summary>
     private bool IsAccountLocked => World.Store.GetInt("ghoflKarbar") != 0;
 
-    /// <returns>The first fault with the steps that led to it; null when there was none.</returns>
+    /// <returns>The first error and the actions that led to it. Null if there was none.</returns>
     public string? RunStepsUntilError(int maxSteps)
     {
         try
@@ -52,7 +55,8 @@ internal sealed class RandomPlaythrough : IDisposable
             while (StepCount < maxSteps && firstError == null)
             {
                 RecordActionAndCheckGame(input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // A counter that lags is followed up soon: the next change of scene would put it right.
+                // If a counter shows a wrong number, return to the main page soon and check it there. Loading another scene would correct it and hide the
+                // error.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0 || random.NextBool(0.03f) && !World.RunInWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();
                 if (IsAccountLocked && random.NextBool(0.1f)) UnlockPlayerAccount();
@@ -86,7 +90,7 @@ internal sealed class RandomPlaythrough : IDisposable
         var windows = VisibleSceneInspector.FindActiveObjects().OfType<Window>().ToArray();
         VisitedWindowsAndScenes.Add(World.Scenes.ActiveSceneName);
         VisitedWindowsAndScenes.UnionWith(windows.Select(static window => window.Name));
-        // One that is closing may meet its successor.
+        // Ignore windows that are closing, because the same window may already be opening again.
         foreach (var (name, count) in windows.Where(static window => window.IsInteractable).CountBy(static window => window.Name))
         {
             if (count > 1) firstError ??= $"{name} is open twice";
@@ -104,7 +108,7 @@ internal sealed class RandomPlaythrough : IDisposable
         RecordActionAndCheckGame("(homewards)", 0.1f);
         if (!World.RunUntil(IsBoardAtRest, 90)) firstError ??= "the board doesn't come to rest";
         if (!World.RunUntil(ArePiecesInTheirCells, 10)) firstError ??= "a piece is beside its cell";
-        // On the page a reward waits behind the windows, and is not counted until then.
+        // On the main page, counters only show a new reward after all windows are closed, so they are checked later.
         if (!World.RunUntil(static () => VisibleSceneInspector.CurrentPage != null || AreDisplayedCountersCorrect(), 30)) firstError ??= "a counter is wrong";
         for (var tries = 0; tries < MaxMainPageReturnTries && firstError == null; tries++)
         {
@@ -112,7 +116,7 @@ internal sealed class RandomPlaythrough : IDisposable
             if (World.Platform.IsQuitRequested) RecordActionAndCheckGame(input.Restart(), 0);
             if (World.RunInWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true }))
             {
-                // Whatever has waited for the free page comes now.
+                // Wait for everything that begins only when no window is open, such as the animation of a reward.
                 World.RunUntil(static () => VisibleSceneInspector.CurrentPage is not { IsHomeViewUncovered: true } || DescribePageActivity() == null, 40);
                 if (!World.RunInWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true })) continue;
                 if (World.RunInWorld(DescribePageActivity) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";

@@ -1,11 +1,11 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Somebody does anything at any moment, with a moody server and a clock that jumps.</summary>
+/// <summary>Plays with random input, while the server fails from time to time and the device's clock jumps.</summary>
 public class RandomPlaythroughTests
 {
     private const int StepsPerLongPlaythrough = 2500;
 
-    /// <summary>A leader, changed settings, a newcomer, a guest, and one whose pictures are drawn.</summary>
+    /// <summary>The seeds select the admin of a group, a game with changed settings, a beginner, a guest, and a game that draws its images.</summary>
     [Fact]
     public void Random_player_input_reaches_many_screens_and_causes_no_errors()
     {
@@ -16,12 +16,12 @@ public class RandomPlaythroughTests
             if (playthrough.RunStepsUntilError(steps) is { } error) Assert.Fail(error);
             visitedNames.UnionWith(playthrough.VisitedWindowsAndScenes);
         }
-        // Hands that are stuck somewhere find nothing either.
+        // If the input had got stuck somewhere, it wouldn't have found any errors either. So check that it has reached many screens.
         Assert.Superset(new HashSet<string> { "loading", "main", "game", "football" }, visitedNames);
         Assert.True(visitedNames.Count > 30, $"They only saw {string.Join(' ', visitedNames)}");
     }
 
-    /// <summary>For the long hunt, which <c>docs/testing.md</c> tells of.</summary>
+    /// <summary>A long search for errors that only runs on request, as <c>docs/testing.md</c> explains.</summary>
     [Fact(Explicit = true)]
     public void Long_playthroughs_with_random_player_input_cause_no_errors()
     {

@@ -4,7 +4,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Makes a server good, slow, away or mad by turns.</summary>
+/// <summary>Makes the server work normally, respond slowly, fail, or send wrong data, and changes this from time to time.</summary>
 internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
 {
     private static readonly string[] unexpectedNumbers = ["0", "1", "2", "-1", "7", "99", "100000", "2147483647", "-2147483648", "9223372036854775807"];
@@ -20,7 +20,7 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         "", "~", ";;;;;;;;;;;;;;;;;;;;~", "|||", "-", "OK", "OK;", "user_not_found", "{}", "[]", "null", "{\"ok\":true}", "<html>502</html>",
     ];
 
-    /// <summary>Thrown on the server's thread, in the order of the requests.</summary>
+    /// <summary>Only used while the server handles requests in their order, or while it has nothing to do. So the same seed repeats the same faults.</summary>
     private readonly RandomStream random = new((ulong)seed);
 
     private string previousResponseText = "";
@@ -35,7 +35,10 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         return name;
     }
 
-    /// <summary>Support gives coins, tickets, a pack or boosters, puts the player on another level, closes the account or moves it.</summary>
+    /// <summary>
+    /// Sends a random command of the game's support. It gives the player coins, tickets, a pack or boosters, changes their level, or locks or moves their
+    /// account.
+    /// </summary>
     public string SendRandomSupportCommand() => AddSupportCommand(random.NextInRange(0, 8) switch
     {
         0 => $"0;0;0;0;0;0;1;t{random.NextULong()}",
@@ -56,7 +59,7 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         return command;
     }
 
-    /// <summary>It wants a newer game, has something to announce, and opens or ends competitions.</summary>
+    /// <summary>With these settings, the server may ask for a newer version of the game, announce something, or start and end competitions.</summary>
     private void ChangeServerSettingsRandomly(GameSettingsResponse settings)
     {
         settings.vn_kamtarin = random.PickItem([1200, 1400, 99_999]);
@@ -80,7 +83,9 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         _ => new ServerResponse(random.PickItem(invalidResponses), random.PickItem([HttpStatusCode.NotFound, HttpStatusCode.Forbidden, HttpStatusCode.BadGateway])),
     };
 
-    /// <summary>Mostly the truth with a few wrong values, which gets further than plain rubbish.</summary>
+    /// <summary>
+    /// Mostly returns the real response with a few wrong values. The game accepts more of it than of complete nonsense, so more code is tested.
+    /// </summary>
     private ServerResponse CorruptResponse(Func<ServerResponse> createResponse)
     {
         var originalText = createResponse().Text;

@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>One player's machine: the game that runs on it now, and what outlasts a start.</summary>
+/// <summary>The device of one player: the running game, and everything that remains when the game is restarted, such as its files.</summary>
 internal sealed class SimulatedPlayerDevice : IDisposable
 {
     private readonly TemporaryFolder dataFolder = new();
@@ -23,7 +23,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         {
             Assert.True(assets.AppendTextLine($"settings/{setting[0]}", setting[1]));
         }
-        // Else each run would be another player.
+        // Set the device's identifier. With a random one, each run of the test would have another player.
         File.WriteAllText(Path.Combine(dataFolder.Path, "device"), $"{setup.Seed:x32}");
         World = CreateWorld(setup.StartsAt);
         Server = LocalServer.CreateForGame(World, setup.Seed);
@@ -35,7 +35,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
     public World World { get; private set; }
     public LocalServer Server { get; }
 
-    /// <param name="isCrash">Without a word, so that what wasn't saved is lost.</param>
+    /// <param name="isCrash">True to end the game without notice. It then loses everything that wasn't saved.</param>
     public void Restart(bool isCrash, TimeSpan timeUntilRestart)
     {
         if (!isCrash) World.NotifyQuitAndSave();
@@ -48,7 +48,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         StartGame(new LaunchOptions());
     }
 
-    /// <summary>The server works on a thread of its own: whoever touches it lets it finish first, or a run would not repeat.</summary>
+    /// <summary>The server runs on a thread of its own. Call this before changing its data, or the same seed would give different results.</summary>
     public void WaitForServerResponses() => World.Web.WaitForAllResponses();
 
     public void ResizeScreen(Point size) => World.RunInWorld(() => Screen.Current.PixelSize = screenSize = size);
@@ -91,7 +91,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         simulatedDisk.Save();
     }
 
-    /// <summary>Knows what a real disk would hold, without its time.</summary>
+    /// <summary>Remembers which values a real disk would contain, but needs no time for writing.</summary>
     private sealed class SimulatedDisk : KeyValueStorage
     {
         private readonly Dictionary<string, object?> unsavedValues = [];

@@ -1,6 +1,9 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Whichever button spends something must say so, or a double click could buy by it.</summary>
+/// <summary>
+/// Reports buttons that spend coins or gems without having <see cref="Button.HasCost"/> set. That property prevents a double click from buying something by
+/// accident.
+/// </summary>
 internal static class SpendingButtonCheck
 {
     public static void ReportSpendingButtonsWithoutFlag(World world, Action<string> reportError) => world.RunInWorld(() =>

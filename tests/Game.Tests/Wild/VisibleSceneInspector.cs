@@ -1,11 +1,10 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>What a player sees of the current world.</summary>
+/// <summary>Finds the objects that the player sees at the moment.</summary>
 internal static class VisibleSceneInspector
 {
     public static Page? CurrentPage => World.Current.Scenes.Root.Find("Hub")?.Get<Page>();
 
-    /// <summary>All that is switched on.</summary>
     public static List<SceneObject> FindActiveObjects()
     {
         var activeObjects = new List<SceneObject> { World.Current.Scenes.PersistentRoot, World.Current.Scenes.Root };
@@ -23,7 +22,7 @@ internal static class VisibleSceneInspector
     public static bool IsInteractive(SceneObject sceneObject) =>
         sceneObject is IPressHandler and not Window || sceneObject is IDragHandler || sceneObject.Get<IPressHandler>() != null || sceneObject.Get<IDragHandler>() != null;
 
-    /// <summary>A name that is the same for all rows of a list.</summary>
+    /// <summary>The rows of a list have numbered names. Without the digits, all of them have the same name.</summary>
     public static string GetNameWithoutDigits(SceneObject sceneObject) =>
         string.Concat($"{sceneObject.Parent?.Name}/{sceneObject.Name}".Where(static letter => !char.IsDigit(letter)));
 }

@@ -1,8 +1,9 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Moves its object to another one in a straight line. The vertical speed is constant; purely horizontal movement is three times slower.
-/// Stops as soon as the horizontal position is reached, so the object may end up slightly beside the target.
+/// Base class for animations that move an object to another one in a straight line. The vertical speed is constant. Purely horizontal movement is three times
+/// slower.
+/// The movement stops as soon as the horizontal position is reached, so the object may end up slightly beside the target.
 /// </summary>
 public abstract class MoveToTargetAnimation : Component
 {
@@ -45,7 +46,7 @@ public abstract class MoveToTargetAnimation : Component
     protected Vector2 TargetPosition => Object.Position + Object.Parent!.WorldToLocal(endMotion.WorldPosition) - Object.Parent.WorldToLocal(Object.WorldPosition);
 }
 
-/// <summary>Moves to the target once.</summary>
+/// <summary>Moves its object to the target once.</summary>
 public sealed class move_AB : MoveToTargetAnimation
 {
     protected override IEnumerator move_toEnd()
@@ -55,7 +56,7 @@ public sealed class move_AB : MoveToTargetAnimation
     }
 }
 
-/// <summary>Moves to the target and back in an endless loop.</summary>
+/// <summary>Moves its object to the target and back in an endless loop.</summary>
 public sealed class moveABAB : MoveToTargetAnimation
 {
     protected override IEnumerator move_toEnd()

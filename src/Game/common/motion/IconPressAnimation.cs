@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The press animation of the main page's icons.</summary>
+/// <summary>The animation of a main page icon that is tapped: it shrinks for a moment and grows back.</summary>
 internal static class IconPressAnimation
 {
     private const float dS_speed = 2.5f, timeRest_Scale = 0.2f, minPersent_scale = 0.8f;
@@ -46,7 +46,7 @@ public sealed class pressIcon : Component
         }
         finally
         {
-            // Also runs if the icon is hidden during the animation.
+            // This code also runs if the icon is hidden during the animation. Otherwise, the icon would stay small.
             Object.Scale = Start_scale;
             running = false;
         }

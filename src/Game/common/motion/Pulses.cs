@@ -1,13 +1,13 @@
 namespace Tarnvik.Common;
 
-/// <summary>Makes its object pulse like a heart, always two beats in a row. If it is switched off, it completes the current two.</summary>
+/// <summary>Makes its object pulse like a heart, always two beats in a row. If the pulse is switched off, the current two beats are still completed.</summary>
 public class motion_zaraban_ui : Component, IUpdate
 {
     protected const float MinPulseScale = 0.85f;
 
     public float speed_scale_cube { get; init; } = 0.6f;
 
-    /// <summary>Switches the heartbeat on and off.</summary>
+    /// <summary>Whether new beats may start.</summary>
     public bool ejzeScale { get; set; } = true;
 
     /// <summary>True while no beat is running.</summary>

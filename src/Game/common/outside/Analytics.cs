@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>An analytics service. Methods that it doesn't implement do nothing.</summary>
+/// <summary>Interface for an analytics service. All methods are optional: the default implementations do nothing.</summary>
 public interface IAnalytics
 {
     void Start(string appId, string storeName) { }
@@ -17,7 +17,7 @@ public static class Analytics
 
     public static IAnalytics AnalyticsService { get => service.Value; set => service.Value = value; }
 
-    /// <summary>Sends an event. If the service fails, the error is logged and the game goes on.</summary>
+    /// <summary>Sends an event. If the service fails, the error is logged and the game continues.</summary>
     public static void SendEvent(string eventToken, params (string Name, string Value)[] attributes) =>
         SafeCall.Run(() => AnalyticsService.SendEvent(eventToken, attributes.ToDictionary()));
 

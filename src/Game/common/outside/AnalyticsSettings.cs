@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Settings for the analytics service, which isn't started without an app id.</summary>
+/// <summary>Settings for the analytics service. If the app ID is empty, the service isn't started.</summary>
 public sealed record AnalyticsSettings
 {
     private static readonly SettingsFile<AnalyticsSettings> settings = new("Analytics");
@@ -10,11 +10,11 @@ public sealed record AnalyticsSettings
     public string AppId { get; init; } = "";
     public string StartEvent { get; init; } = "";
 
-    /// <summary>For another analytics service, which the game never starts.</summary>
+    /// <summary>The key of a second analytics service. It has no effect, because the game never starts that service.</summary>
     public string ANALYTICS_API_KEY { get; init; } = "";
 
     public string MarketPublish { get; init; } = "Cafebaazar";
 
-    /// <summary>Whether the options contain a button for testing the service.</summary>
+    /// <summary>Whether the options window contains a button for testing the analytics service.</summary>
     public bool TestScreen { get; init; }
 }

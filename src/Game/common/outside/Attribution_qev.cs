@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Tells the analytics service that the game has started, and from which app store it was installed.</summary>
+/// <summary>Reports to the analytics service that the game has started, and from which app store it was installed.</summary>
 public static class Attribution_qev
 {
     public static void Start()

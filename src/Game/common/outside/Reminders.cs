@@ -13,7 +13,7 @@ public static class Reminders
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The player's setting. Reminders that become due while it is off are dropped.</summary>
+    /// <summary>The player's setting for reminders. Reminders that become due while it is off are deleted without being shown.</summary>
     public static bool AreRemindersOn
     {
         get => Store.GetInt(AreRemindersOffKey) == 0;
@@ -28,7 +28,7 @@ public static class Reminders
 
     private static Reminder[] PendingReminders => [.. (Json.Read(Store.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
-    /// <param name="name">Replaces an earlier reminder with the same name.</param>
+    /// <param name="name">Identifies the reminder. An earlier reminder with the same name is replaced.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
         Save([.. PendingReminders.Where(reminder => reminder.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
@@ -42,7 +42,7 @@ public static class Reminders
         return AreRemindersOn ? due : null;
     }
 
-    /// <summary>Sets the time at which the app window asks for the player's attention.</summary>
+    /// <summary>Sets the time at which the app window flashes to get the player's attention. This is when the next reminder is due.</summary>
     public static void UpdateAppWindowReminder() => World.Current.Platform.ReminderTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
     private static void Save(Reminder[] pendingReminders)

@@ -7,7 +7,7 @@ public static class PersianDate
 {
     private static readonly PersianCalendar calendar = new();
 
-    /// <summary>For example "1405/08/12".</summary>
+    /// <summary>Formats a date in the Persian calendar, for example as "1405/08/12".</summary>
     public static string Format(DateTime date, string separator = "/") => string.Create(CultureInfo.InvariantCulture,
         $"{calendar.GetYear(date):0000}{separator}{calendar.GetMonth(date):00}{separator}{calendar.GetDayOfMonth(date):00}");
 

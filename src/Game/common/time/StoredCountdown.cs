@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// A countdown that continues while the game is closed. The store keeps a flag that says whether it is running, and its end time.
-/// It advances at least one second per step, so setting the device's clock back doesn't make it longer. If the clock jumps ahead, the
+/// A countdown that continues while the game is closed, because its end time is stored.
+/// It advances by at least one second for each second of play, so setting the device's clock back doesn't make it longer. If the clock jumps ahead, the
 /// countdown follows, because the device may have been asleep.
 /// </summary>
 public abstract class StoredCountdown(string isRunningKey, string endTimeKey, int secondsPerUnit) : Component
@@ -17,7 +17,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
 
     public bool IsRunning => Store.GetText(isRunningKey) == "true";
 
-    /// <summary>Also false if no flag is stored.</summary>
+    /// <summary>True if the countdown has ended. False if it is running or was never started.</summary>
     public bool IsOver => Store.GetText(isRunningKey) == "false";
 
     public long SecondsLeft => Math.Max(0, end_Time - start_Time);
@@ -49,7 +49,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
         if (!paused && IsRunning) ReloadEndTime();
     }
 
-    /// <summary>The game also stands still while its app window has no focus.</summary>
+    /// <summary>Handles a change of focus like a pause, because the game also stops while its app window has no focus.</summary>
     protected override void OnFocus(bool focused) => OnPause(!focused);
 
     /// <summary>Reads the end time again. If the device's clock was set back, limits the remaining time to the full length.</summary>

@@ -25,13 +25,13 @@ public sealed class BackgroundImage : Element
         set => sprite = World.Current.Assets.GetSprite(value);
     }
 
-    /// <summary>How far the image is shifted to the right, in its own units.</summary>
+    /// <summary>How far the image is shifted to the right, in pixels of the 720 x 1280 design.</summary>
     public float OffsetX { get; set; }
 
     /// <summary>The width to fill in a wide app window. If it is larger than the image, mirrored copies of its edges fill the rest.</summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
-    /// <summary>The width of the strip at each edge that is copied to fill the rest. Whatever is further inside appears only once.</summary>
+    /// <summary>The width of the strip at each edge that is copied to fill the rest. The middle of the image appears only once.</summary>
     public float MirroredEdgeWidth { get; init; } = 120;
 
     protected override void Paint(Painter painter)

@@ -20,8 +20,8 @@ public sealed class BalanceCounter : Image
         MakeTappable(getMore);
     }
 
-    /// <summary>The heart counter, in its usual position at the top of the screen.</summary>
-    /// <param name="getMore">Runs when the player taps the counter, unless their hearts are full.</param>
+    /// <summary>Creates the heart counter, in its usual position at the top of the screen.</summary>
+    /// <param name="getMore">Called when the player taps the counter, unless their hearts are full.</param>
     public static BalanceCounter CreateHeartCounter(Action getMore)
     {
         var anim_text_error_msg = new Image("anim_text_error_msg", Skin.Tooltip.SpriteName)
@@ -48,7 +48,7 @@ public sealed class BalanceCounter : Image
 
     public Label Number { get; }
 
-    /// <summary>Null if the player can't get more here.</summary>
+    /// <summary>The button for getting more. Null if the counter has none.</summary>
     public Button? PlusButton { get; }
 
     public string NumberText
@@ -57,7 +57,7 @@ public sealed class BalanceCounter : Image
         set => Number.Text = value;
     }
 
-    /// <summary>Updates the number. Null if the counter isn't bound to a purse.</summary>
+    /// <summary>The component that keeps the number up to date. Null if the counter doesn't show the player's coins or gems.</summary>
     public BalanceDisplay? BalanceDisplay { get; private set; }
 
     /// <summary>Makes the whole counter react to a tap, because the plus button alone is too small for a finger.</summary>
@@ -74,7 +74,7 @@ public sealed class BalanceCounter : Image
         });
     }
 
-    /// <summary>Shows the number of hearts and the time until the next one.</summary>
+    /// <summary>Makes this counter show the number of hearts and the time until the next one.</summary>
     public BalanceCounter ShowHeartCount()
     {
         var count = new Label("txt_heart", "", TextStyles.Counter with { OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -2) };
@@ -83,7 +83,7 @@ public sealed class BalanceCounter : Image
         return this;
     }
 
-    /// <summary>Shows the balance of a purse and keeps it up to date.</summary>
+    /// <summary>Makes this counter show the balance of a currency, such as coins, and keeps the number up to date.</summary>
     public BalanceCounter ShowBalance(CurrencyBalance balance)
     {
         BalanceDisplay = Add(new BalanceDisplay(balance, Number));

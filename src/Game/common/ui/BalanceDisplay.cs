@@ -1,6 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>Shows a purse's balance. Coins that are still flying to the counter are in the purse already, but not yet in the number.</summary>
+/// <summary>
+/// Shows the player's balance in one currency. Coins that are still flying to the counter already belong to the player, but aren't included in the shown number
+/// yet.
+/// </summary>
 public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Component
 {
     private long pendingAmount;
@@ -14,7 +17,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
         Show();
     }
 
-    /// <summary>After a delay, counts the number up in equal steps by an amount that the purse already contains.</summary>
+    /// <summary>After a delay, counts the shown number up in equal steps by an amount that the player has already received.</summary>
     public void CountUp(long amount, float delaySeconds, int steps, float stepSeconds) => RunCoroutine(Count(amount, delaySeconds, steps, stepSeconds));
 
     private IEnumerator Count(long amount, float delaySeconds, int steps, float stepSeconds)
@@ -23,7 +26,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
         AddPendingAmount(amountLeft);
         try
         {
-            // Real time, because the shop can also be open while a level is paused.
+            // Use real time, because the shop can also be open while a level is paused.
             yield return Wait.RealSeconds(delaySeconds);
             for (var i = 1; i <= steps; i++)
             {
@@ -48,6 +51,6 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
 
     protected override void OnDisabled() => balance.Changed.Remove(Show);
 
-    /// <summary>Never shows less than 0: the player may already have spent coins that are still on their way.</summary>
+    /// <summary>Updates the number, but never shows less than 0. The player may already have spent coins that are still flying to the counter.</summary>
     private void Show() => label.Text = NumberFormat.FormatThousands(Math.Max(0, balance.Amount - pendingAmount));
 }

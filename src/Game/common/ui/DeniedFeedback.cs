@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Feedback for taps on something that can't be used now.</summary>
+/// <summary>Shows the player that the tapped element can't be used now.</summary>
 public static class DeniedFeedback
 {
     /// <summary>Shakes the element and plays a sound to show that it can't be used.</summary>
@@ -11,7 +11,8 @@ public static class DeniedFeedback
         Screen.Current.ResetDoubleClick();
     }
 
-    /// <param name="requiredLevel">The level that must be won first.</param>
+    /// <summary>Shows a message that a feature is locked.</summary>
+    /// <param name="requiredLevel">The level that must be won to unlock the feature.</param>
     public static void ShowLevelLocked(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
 
     public static void ShakeSideways(this SceneObject sceneObject, float distance, Vector2 restPosition = default) =>

@@ -1,6 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>Methods that position or fill an existing element, where an object initializer can't be used. Each returns the element.</summary>
+/// <summary>
+/// Methods that position or fill an element that already exists, for code that can't use an object initializer. Each method returns the element.
+/// </summary>
 public static class ElementExtensions
 {
     /// <summary>Adds children. Later ones are in front of earlier ones.</summary>
@@ -47,7 +49,10 @@ public static class ElementExtensions
 
     public static void ShowSprite(this Image image, string spriteName) => image.Sprite = World.Current.Assets.GetSprite(spriteName);
 
-    /// <summary>Converts another element's centre to a <see cref="SceneObject.Position"/> for children in the centre of this one.</summary>
+    /// <summary>
+    /// Returns the position of another element's centre relative to the centre of this element. A centred child with this <see cref="SceneObject.Position"/>
+    /// appears at that point.
+    /// </summary>
     public static Vector2 GetLocalPositionOf(this Element parent, Element other)
     {
         var localPoint = parent.FromScreen(other.ScreenCentre) - parent.Size / 2;

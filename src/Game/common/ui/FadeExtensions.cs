@@ -3,10 +3,10 @@ namespace Tarnvik.Common;
 /// <summary>Fades out the elements around a window when it opens, and fades them in when it closes.</summary>
 internal static class FadeExtensions
 {
-    /// <summary>About as long as a window takes to close.</summary>
+    /// <summary>The duration of a fade. It is about as long as a window takes to close.</summary>
     private const float FadeSeconds = 0.16f;
 
-    /// <summary>Fades the element in or out. Call this in every frame. An element that can't be seen is deactivated.</summary>
+    /// <summary>Fades the element in or out. Call this in every frame. When the element is completely invisible, it is deactivated.</summary>
     public static void FadeAndSetActive(this Element element, bool isVisible)
     {
         if (!element.Active)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Keeps a view up to date by running an action in every frame.</summary>
+/// <summary>Runs an action in every frame, for example to keep a view up to date.</summary>
 internal sealed class FrameAction(Action action) : Component, IUpdate
 {
     protected override void OnEnabled() => action();
@@ -8,7 +8,7 @@ internal sealed class FrameAction(Action action) : Component, IUpdate
     public void Update() => action();
 }
 
-/// <summary>Reads a value in every frame and reports it when it has changed.</summary>
+/// <summary>Reads a value in every frame, and calls an action when the value has changed.</summary>
 internal sealed class ValueWatcher<T>(Func<T> readValue, Action<T> onChanged) : Component, ILateUpdate
 {
     private T? lastValue;
@@ -34,6 +34,6 @@ internal sealed class VisibilityEvents : Component
 
 internal sealed class DestroyWhenDisabled : Component
 {
-    // Delayed, because the object's children are still being deactivated at this point.
+    // Destroy the object a moment later, because its children are still being deactivated at this point.
     protected override void OnDisabled() => World.Current.Tweens.CallAfter(0, Object.Destroy, Object).UseRealTime();
 }

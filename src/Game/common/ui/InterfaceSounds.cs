@@ -5,7 +5,9 @@ public sealed class InterfaceSounds : Component, ILateUpdate
 {
     private const double MinSecondsBetweenWindowSounds = 0.2;
 
-    /// <summary>True after a button was clicked. The sound waits until the button's actions have run, because one of them may replace it.</summary>
+    /// <summary>
+    /// True after a button was clicked. The click sound is played only after the button's actions have run, because an action may replace it by another sound.
+    /// </summary>
     private static readonly PerWorldValue<bool> isClickSoundPending = new();
 
     private double lastWindowSoundTime = double.NegativeInfinity;
@@ -28,7 +30,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
         Window.AnyOpenedOrClosed.Remove(Play);
     }
 
-    /// <summary>For controls that react like a button but aren't one.</summary>
+    /// <summary>Plays the click sound. Call this for controls that react like a button but aren't one.</summary>
     public static void PlayClickSound() => Audio.Play("click");
 
     /// <summary>Call this in a button's action to replace the usual click sound.</summary>

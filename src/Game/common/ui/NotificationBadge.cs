@@ -5,10 +5,12 @@ namespace Tarnvik.Common;
 /// <summary>A badge that shows how many things are waiting for the player. It hops every few seconds.</summary>
 public sealed class NotificationBadge : Image
 {
-    /// <summary>Assign this to <see cref="Count"/> if something is waiting that has no number.</summary>
+    /// <summary>Assign this to <see cref="Count"/> to show an exclamation mark instead of a number.</summary>
     public const int ExclamationMarkCount = -1;
 
-    /// <summary>Assign this to <see cref="Count"/> if nothing is waiting, but one thing is worth doing. The badge is then green.</summary>
+    /// <summary>
+    /// Assign this to <see cref="Count"/> to show a green badge with a 1. It is for suggestions, such as asking friends for hearts. Other badges are red.
+    /// </summary>
     public const int SuggestionCount = -2;
 
     private static readonly TextStyle redBadgeTextStyle = TextStyles.Counter with { FontSize = 22, OutlineColor = Palette.OutlineOnRed };
@@ -26,7 +28,7 @@ public sealed class NotificationBadge : Image
         Add(new HopAnimation());
     }
 
-    /// <summary>0 hides the badge.</summary>
+    /// <summary>The number on the badge. 0 hides the badge.</summary>
     public int Count
     {
         get;

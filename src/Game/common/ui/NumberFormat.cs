@@ -5,13 +5,15 @@ namespace Tarnvik.Common;
 /// <summary>Formats numbers and times for the player.</summary>
 public static class NumberFormat
 {
-    /// <summary>For example "12,500".</summary>
+    /// <summary>Formats a number with thousands separators, for example as "12,500".</summary>
     public static string FormatThousands(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>Formats a number of tenths with one decimal place and the Persian decimal separator, but whole numbers without it.</summary>
+    /// <summary>Formats a number that is given in tenths: 15 becomes "1.5" with the Persian decimal separator, and 20 becomes "2".</summary>
     public static string FormatTenths(int tenths) => tenths % 10 == 0 ? $"{tenths / 10}" : $"{tenths / 10}٫{tenths % 10}";
 
-    /// <summary>Shows seconds as "mm:ss", and longer times with hours or as days. If the time is null, shows <paramref name="textWithoutTime"/>.</summary>
+    /// <summary>
+    /// Shows a time as "mm:ss", from an hour on as "hh:mm:ss", and from two days on as days. If the time is null, shows <paramref name="textWithoutTime"/>.
+    /// </summary>
     public static void ShowTime(this Label label, long? timeSeconds, string textWithoutTime = "")
     {
         if (timeSeconds is not { } seconds) label.Text = textWithoutTime;
@@ -19,14 +21,17 @@ public static class NumberFormat
         else label.SetText($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>Shows seconds as "hh:mm:ss", and as days from two days on.</summary>
+    /// <summary>Shows a time as "hh:mm:ss", and from two days on as a number of days.</summary>
     public static void ShowHoursOrDays(this Label label, long seconds, string dayWord = "روز")
     {
         if (seconds >= 2 * TimeSpan.SecondsPerDay) label.SetText($"{seconds / TimeSpan.SecondsPerDay} {dayWord}");
         else label.SetText($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>Converts digits and thousands separators. The game's font draws Latin digits as Persian ones, but the clipboard needs this.</summary>
+    /// <summary>
+    /// Replaces Latin digits and thousands separators by Persian ones. Text on the screen doesn't need this, because the game's font draws Latin digits as
+    /// Persian ones.
+    /// </summary>
     public static string ToPersianNumbers(string text) => string.Create(text.Length, text, static (persian, text) =>
     {
         for (var i = 0; i < text.Length; i++)
@@ -35,7 +40,10 @@ public static class NumberFormat
         }
     });
 
-    /// <summary>Converts digits only. For texts in which a comma may follow a digit without separating thousands.</summary>
+    /// <summary>
+    /// Replaces Latin digits by Persian ones, but leaves commas as they are. Use this for texts in which a comma may follow a digit without separating
+    /// thousands.
+    /// </summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
     /// <summary>Shows the moves or seconds that a level allows. Times from a minute on are shown as "mm:ss".</summary>

@@ -15,9 +15,7 @@ public static class Palette
     /// <summary>Outlines for text on a background of the named colour.</summary>
     public static readonly Color OutlineOnRed = Color.FromHex("#7A0528"), OutlineOnGreen = Color.FromHex("#0A5A24"), OutlineOnBlue = Color.FromHex("#0A378C"), OutlineOnOrange = Color.FromHex("#862404");
 
-    /// <inheritdoc cref="OutlineOnRed"/>
     public static readonly Color OutlineOnViolet = Color.FromHex("#2E0C66"), OutlineOnPink = Color.FromHex("#7C0848");
 
-    /// <inheritdoc cref="OutlineOnRed"/>
     public static readonly Color OutlineOnGrey = Color.FromHex("#1C2347"), OutlineOnGold = Color.FromHex("#5A2606");
 }

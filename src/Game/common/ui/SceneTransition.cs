@@ -30,8 +30,8 @@ public sealed class SceneTransition(bool startsCovered) : Component
     };
 
     /// <summary>
-    /// Runs the change when the player can't see it: at once if the screen is already covered, otherwise after covering it.
-    /// If another change is about to run, this one is ignored.
+    /// Runs a change of scene or view when the player can't see it: at once if the screen is already covered, otherwise after covering it.
+    /// If another change is already waiting for the screen to be covered, this one is ignored.
     /// </summary>
     /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest.</param>
     public static void RunWhenCovered(Action changeScene, float delaySeconds = FadeSeconds)
@@ -58,7 +58,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
         CallAfter(delaySeconds, () => ChangeSceneAndReveal(changeScene)).UseRealTime();
     }
 
-    /// <summary>Uncovers the screen even if the change fails.</summary>
+    /// <summary>Runs the change and then uncovers the screen, even if the change fails.</summary>
     private void ChangeSceneAndReveal(Action changeScene)
     {
         isCoveringScreen = false;

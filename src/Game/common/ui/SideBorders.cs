@@ -11,10 +11,14 @@ public sealed class SideBorders : Element
     /// <summary>The width between the posts in a level. It is larger than the background image, because boards can be wider than that.</summary>
     public const float WidthBetweenPostsInLevel = 900;
 
-    /// <summary>The post's width, and how far its shadow extends on each side. It overlaps the framed image slightly to hide the soft edge.</summary>
+    /// <summary>
+    /// The post's width, the width of the shadow on each side of it, and how far the post overlaps the background image to hide the image's edge.
+    /// </summary>
     private const float PostWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>The width of the wall on each side of an arch, and the height of the window sill on which the sweets stand.</summary>
+    /// <summary>
+    /// The width of the wall on each side of an arch, and the distance from the top of the screen to the window sill on which the sweets stand.
+    /// </summary>
     private const float WallWidth = 40, WindowSillY = 1002;
 
     private readonly float widthBetweenPosts;
@@ -29,7 +33,7 @@ public sealed class SideBorders : Element
         IsTouchable = false;
     }
 
-    /// <summary>The sprite sheets that a scene must keep loaded for the borders. None if the app window is too narrow to show them.</summary>
+    /// <summary>The sprite sheets that a scene must keep loaded for the borders. Empty if the app window is too narrow to show them.</summary>
     public static string[] RequiredSpriteSheets => Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 
     public Color SkyColor { get; set; } = Color.FromHex("#8FD0FF");

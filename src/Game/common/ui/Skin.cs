@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>Styles for the panels, buttons and bars of the interface.</summary>
+/// <summary>Styles for the panels, buttons and bars that are used throughout the game.</summary>
 public static class Skin
 {
-    // Boxes
+    // Panels and backgrounds
     public static readonly PanelStyle WindowPanel = new("panel");
     public static readonly PanelStyle InnerPanel = new("panel_inner");
     public static readonly PanelStyle Card = new("card");
@@ -33,7 +33,7 @@ public static class Skin
     public static readonly PanelStyle SelectedTab = new("tab_on") { TextStyle = TextStyles.Heading };
     public static readonly PanelStyle UnselectedTab = new("tab_off") { TextStyle = TextStyles.Heading };
 
-    /// <summary>For the main action of a screen.</summary>
+    /// <summary>The large pulsing button for the main action of a screen.</summary>
     public static readonly PanelStyle MainButton = new("button_main") { TextStyle = TextStyles.MainButton, TextUpwardOffset = 5, ScalesBordersWithHeight = true, IsPulsing = true };
 
     public static readonly PanelStyle CloseButton = new("button_close");

@@ -3,19 +3,19 @@ namespace Tarnvik.Common;
 /// <summary>Text styles, named after their use.</summary>
 public static class TextStyles
 {
-    /// <summary>Window titles on violet.</summary>
+    /// <summary>For window titles on a violet background.</summary>
     public static readonly TextStyle Title = new() { FontSize = 46, Color = Color.FromHex("#FFE9A0"), OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnViolet, ShadowDistance = 3 };
 
-    /// <summary>Window titles on pink.</summary>
+    /// <summary>For window titles on a pink background.</summary>
     public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Palette.OutlineOnPink };
 
     /// <summary>The text on a window's main button.</summary>
     public static readonly TextStyle MainButton = new() { FontSize = 64, OutlineWidth = 5, OutlineColor = Palette.OutlineOnGreen, ShadowDistance = 3 };
 
-    /// <summary>Text on buttons. Each button colour has its own outline colour.</summary>
+    /// <summary>For the text on buttons. Each button colour replaces the outline colour by its own.</summary>
     public static readonly TextStyle Button = new() { FontSize = 31, OutlineWidth = 3.4f, OutlineColor = Palette.OutlineOnViolet };
 
-    /// <summary>Headings on violet.</summary>
+    /// <summary>For headings on a violet background.</summary>
     public static readonly TextStyle Heading = Button;
 
     /// <summary>Normal text on light panels.</summary>
@@ -27,16 +27,16 @@ public static class TextStyles
     /// <summary>Less important text on light panels.</summary>
     public static readonly TextStyle SecondaryText = BodyText with { FontSize = 25, Color = Color.FromHex("#7A58B4") };
 
-    /// <summary>Normal text on violet.</summary>
+    /// <summary>For normal text on a violet background.</summary>
     public static readonly TextStyle PaleText = BodyText with { FontSize = 25, Color = Color.FromHex("#D9C6F7") };
 
-    /// <summary>Numbers on images.</summary>
+    /// <summary>For numbers in front of images.</summary>
     public static readonly TextStyle Number = new() { FontSize = 38, OutlineWidth = 4, OutlineColor = Palette.OutlineOnViolet };
 
     /// <summary>Numbers in the counters at the top of the screen.</summary>
     public static readonly TextStyle Counter = Number with { FontSize = 27, OutlineWidth = 3 };
 
-    /// <summary>Scores and amounts of coins.</summary>
+    /// <summary>For scores and amounts of coins.</summary>
     public static readonly TextStyle Amount = new()
     {
         FontSize = 60, Color = Color.FromHex("#FFFBE0"), BottomColor = Color.FromHex("#FFC21E"), OutlineWidth = 5, OutlineColor = Palette.OutlineOnGold,

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>When its element is activated, pops it up, fades it out after a while and deactivates it again.</summary>
+/// <summary>Whenever its element is activated, shows it for a limited time with an animation, and then deactivates it again.</summary>
 public sealed class TimedPopup(float displaySeconds) : Component
 {
     private const float PopInSeconds = 0.35f, FadeOutSeconds = 0.25f;
@@ -9,7 +9,7 @@ public sealed class TimedPopup(float displaySeconds) : Component
 
     public string? Sound { get; init; }
 
-    /// <summary>Runs each time before the element appears, for example to set its text.</summary>
+    /// <summary>Called each time before the element appears, for example to set its text.</summary>
     public Action? Prepare { get; init; }
 
     protected override void OnEnabled()
@@ -20,7 +20,7 @@ public sealed class TimedPopup(float displaySeconds) : Component
         RunCoroutine(ShowThenHide());
     }
 
-    /// <summary>If a parent is hidden, the popup is over. It must not reappear together with the parent.</summary>
+    /// <summary>Deactivates the element if one of its parents is hidden. Otherwise, it would appear again together with the parent.</summary>
     protected override void OnDisabled() => Object.Active = false;
 
     /// <summary>Skips the rest of the waiting time, so that the element fades out as soon as it has appeared.</summary>

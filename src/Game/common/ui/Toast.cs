@@ -1,12 +1,14 @@
 namespace Tarnvik.Common;
 
-/// <summary>Short messages that disappear by themselves. They don't block touches, and the game goes on.</summary>
+/// <summary>Short messages that disappear by themselves. They don't block touches or pause the game.</summary>
 public static class Toast
 {
-    /// <summary>Shows a message near the top of the screen. It survives scene changes, and replaces an earlier one with the same name.</summary>
+    /// <summary>
+    /// Shows a message near the top of the screen. The message stays visible when the scene changes, and replaces an earlier message with the same name.
+    /// </summary>
     public static void Show(string name, string title, string text, float seconds = 4) => ShowReplacing(name, Build(name, title, text, seconds));
 
-    /// <summary>Shows one line in the middle of the screen, usually why something can't be done. It replaces the previous one.</summary>
+    /// <summary>Shows one short text in the middle of the screen, usually the reason why something can't be done. It replaces the previous one.</summary>
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
         Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2)],

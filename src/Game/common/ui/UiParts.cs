@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Small interface elements that all modules use.</summary>
+/// <summary>Creates small interface elements that are used throughout the game.</summary>
 public static class UiParts
 {
     public static Image CreateIcon(string spriteName, float size) => CreateIcon(spriteName, spriteName, size);
@@ -12,25 +12,28 @@ public static class UiParts
 
     public static Image CreateLightRays(float size, float alpha = 0.6f) => CreateLightRays(size, Palette.LightRays.WithAlpha(alpha));
 
-    /// <summary>Light rays that rotate slowly behind something important.</summary>
+    /// <summary>Creates light rays that rotate slowly behind something important.</summary>
     public static Image CreateLightRays(float size, Color color) => new("rays", "shine_rays")
     {
         Size = (size, size), Color = color, IsTouchable = false, Components = [new SpinAnimation()],
     };
 
-    /// <summary>Wraps the text, and shrinks it if it doesn't fit.</summary>
+    /// <summary>Creates a label that wraps its text, and shrinks it if it doesn't fit.</summary>
     public static Label CreateWrappedLabel(string text, TextStyle style, float width, float height, string name = "txt") =>
         new(name, text, style) { Size = (width, height), WrapsLines = true, MinFontSize = 19 };
 
-    /// <summary>A button with an icon instead of text. It is slightly higher than wide, because its image has a lip at the bottom.</summary>
-    /// <param name="iconSize">The size of the icon. By default, about two thirds of the button's.</param>
+    /// <summary>Creates a button with an icon instead of text. It is slightly higher than wide, because its image has a thick lower edge.</summary>
+    /// <param name="iconSize">The size of the icon. By default, about two thirds of the button's width.</param>
     public static Button CreateIconButton(string name, PanelStyle style, string iconSpriteName, float width, Action click, float? iconSize = null) => new(name, style)
     {
         Size = (width, width * 1.04f), OnClicked = { click },
         Children = [new Image("icon", iconSpriteName) { Size = new Vector2(iconSize ?? width * 0.68f), Offset = (0, -3) }],
     };
 
-    /// <summary>The area of a bar that extends beyond the interface column to both edges of the app window, however wide that is.</summary>
+    /// <summary>
+    /// Returns an area for the background of a bar. The area reaches both edges of the app window, however wide that is.
+    /// Its coordinates are relative to the column in the middle of the window, which contains the interface.
+    /// </summary>
     public static SkiaSharp.SKRect GetFullWidthArea(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
 
     /// <summary>Scales the element up from nothing, with a slight bounce.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Keeps a heart counter up to date: the number of hearts and the time until the next one.</summary>
+/// <summary>Keeps a heart counter up to date. Shows the number of hearts, and the time until the next heart or until infinite hearts end.</summary>
 public sealed class timer_heart(Image icon, Label countLabel, Label timeLabel, SceneObject? getMoreButton = null) : Component, IUpdate
 {
     private static readonly Color red = Color.FromHex("#FF6B81");

@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>One balance that a payment changes, with its values before and after.</summary>
+/// <summary>A change of one of the player's balances, such as coins, with the old and the new value.</summary>
 public sealed record BalanceChange(string key, int before, int after)
 {
-    /// <summary>Null if the balance is negative or the increase would overflow.</summary>
+    /// <summary>Creates a change that adds an amount to a balance. Returns null if the balance is negative or the new value would be too large.</summary>
     public static BalanceChange? CreateIncrease(string balanceKey, int amount)
     {
         var balance = World.Current.Store.GetInt(balanceKey);
@@ -12,19 +12,23 @@ public sealed record BalanceChange(string key, int before, int after)
 }
 
 /// <summary>
-/// Pays rewards and refunds exactly once. The caller first writes the <see cref="BalanceChange"/>s to disk in a journal of its own. Then
-/// <see cref="ApplyBalanceChanges"/> saves the new balances together with a mark that the payment is done. If the game is killed in between, the caller
-/// settles the same lines at the next start. If the disk is full, the balances wait for the next save. So call <see cref="KeyValueStorage.Save"/>
-/// before you confirm the payment to a server or in a file.
+/// Pays rewards and refunds exactly once, even if the game is killed in between.
+/// Before the payment, the caller writes the <see cref="BalanceChange"/>s to disk. Then <see cref="ApplyBalanceChanges"/> saves the new balances together with
+/// a mark that the payment is done. If the mark is missing at the next start, the caller applies the same changes again.
+/// If the disk is full, the balances are saved later. So call <see cref="KeyValueStorage.Save"/> before you confirm the payment to a server or in a file.
 /// </summary>
 public static class BalancePayment
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The first balance that has neither its old nor its new value. Other code has changed it, so it isn't safe to overwrite it.</summary>
+    /// <summary>
+    /// Returns the first change whose balance has neither the old nor the new value, or null. Such a balance was changed by other code, so it isn't safe to
+    /// overwrite it.
+    /// </summary>
     public static BalanceChange? FindConflict(params IEnumerable<BalanceChange> balanceChanges) =>
         balanceChanges.FirstOrDefault(static line => Store.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
+    /// <summary>Sets the balances to their new values.</summary>
     /// <param name="markPaymentDone">Marks the payment as done in the store. The mark is saved together with the balances.</param>
     public static void ApplyBalanceChanges(Action markPaymentDone, params IEnumerable<BalanceChange> balanceChanges)
     {
@@ -38,7 +42,7 @@ public static class BalancePayment
         Boosters.Changed.Raise();
     }
 
-    /// <summary>Adds coins, or returns false if this receipt was paid before. For rewards that may be delivered more than once.</summary>
+    /// <summary>Adds coins for a reward that may be delivered more than once. Returns false if the reward with this key was paid before.</summary>
     public static bool AddCoinsOnce(string receiptKey, int coins)
     {
         if (Store.GetInt(receiptKey) == 1) return false;

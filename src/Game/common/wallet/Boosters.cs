@@ -1,6 +1,8 @@
 namespace Tarnvik.Common;
 
-/// <summary>The kinds of boosters. The name of each kind is also the store key of the player's count.</summary>
+/// <summary>
+/// The kinds of boosters, which help the player before or during a level. The name of each kind is also the store key for the number that the player has.
+/// </summary>
 public enum BoostType
 {
     ExtraMoves,
@@ -15,15 +17,17 @@ public enum BoostType
     None,
 }
 
-/// <param name="PlacedPieceCount">The number of special pieces it places at the start of a level. 0 for boosters that are used during play.</param>
-/// <param name="RequiredLevel">The level that must be won before this booster can be chosen. 0 if it is always available.</param>
+/// <summary>The description of one kind of booster.</summary>
+/// <param name="PlacedPieceCount">The number of special pieces that the booster places on the board at the start of a level. 0 for boosters that are used
+/// during play.</param>
+/// <param name="RequiredLevel">The level that must be won before the booster can be chosen. 0 if it is always available.</param>
 public sealed record Booster(BoostType Kind, string Name, string SpriteName, string Description, int PlacedPieceCount = 0, int RequiredLevel = 0)
 {
-    /// <summary>Tells the player what to tap on the board after selecting the booster.</summary>
+    /// <summary>The text that is shown after the player has selected the booster. It says what to tap on the board.</summary>
     public string TapInstruction { get; init; } = "";
 }
 
-/// <summary>All boosters, and how many of each the player has.</summary>
+/// <summary>Lists all boosters, and stores how many of each the player has.</summary>
 public static class Boosters
 {
     public static readonly Booster[] AllBoosters =

@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The player's balance in one currency. A price is saved to disk at once, and the payment fails if that isn't possible. Income can wait
-/// for the next save if the disk is full, and so can a price that is saved in one batch with the purchase.
+/// The player's balance in one currency. A payment is saved to disk at once. If that isn't possible, for example because the disk is full, the payment fails.
+/// Income is also accepted if it can't be saved yet. So is a payment in a batch, because it is saved together with the purchase.
 /// </summary>
 public sealed class CurrencyBalance(string storeKey)
 {
@@ -37,7 +37,7 @@ public sealed class CurrencyBalance(string storeKey)
         var store = World.Current.Store;
         if (store.IsInBatch)
         {
-            // The batch saves the price together with what was bought.
+            // The new balance is saved at the end of the batch, together with what was bought.
             Add(-price);
             return true;
         }
@@ -48,7 +48,7 @@ public sealed class CurrencyBalance(string storeKey)
         }
         catch (StorageException)
         {
-            // The purchase has failed, so a later save must not write the lower balance.
+            // The purchase has failed. Restore the old balance, so that a later save doesn't write the lower one.
             Set(oldAmount);
             throw;
         }

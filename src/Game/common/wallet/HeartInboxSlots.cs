@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The inbox for hearts from friends and chests. Each slot has two store keys: one for the name of the giver, which stays after the
-/// heart has been taken, and one that tells whether the slot is full.
+/// The inbox for hearts from friends and chests. Each slot has two store keys: one for the giver's name, which stays after the heart was taken, and one for
+/// whether the slot contains a heart.
 /// </summary>
 public static class HeartInboxSlots
 {
@@ -12,7 +12,7 @@ public static class HeartInboxSlots
 
     private const string EmptySlotValue = "---", FilledSlotCountKey = "tedad_heart_in_inbox1";
 
-    /// <summary>Store key for the givers of hearts that didn't fit into the inbox. Each is followed by a separator, which no name contains.</summary>
+    /// <summary>Store key for the names of friends whose hearts didn't fit into the inbox. A separator follows each name.</summary>
     private const string WaitingHeartGiversKey = "heart_waiting";
     private const char GiverNameSeparator = '~';
 
@@ -50,7 +50,7 @@ public static class HeartInboxSlots
         return true;
     }
 
-    /// <summary>Puts hearts from a chest into free slots and returns how many fitted.</summary>
+    /// <summary>Puts hearts from a chest into free slots. Returns the number of hearts that fitted.</summary>
     public static int StageLevelChestHearts91(int count, string chest) =>
         Enumerable.Range(0, count).Count(_ => save_heart_in_myGame_sandoogh(chest));
 
@@ -60,7 +60,7 @@ public static class HeartInboxSlots
         if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingHeartGiversKey, Store.GetText(WaitingHeartGiversKey) + giver + GiverNameSeparator);
     }
 
-    /// <summary>Takes the first heart from the inbox and adds it to the player's hearts.</summary>
+    /// <summary>Takes the first heart from the inbox and adds it to the player's hearts. Does nothing if these are full.</summary>
     public static void use_ghalb_inbox()
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(IsSlotFilled);

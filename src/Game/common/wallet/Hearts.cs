@@ -8,7 +8,6 @@ public static class HeartRefillSchedule
     /// <summary>The number of hearts that are missing at the time <paramref name="currentTime"/>. At <paramref name="allFullTime"/>, none is missing.</summary>
     public static int CountMissingHearts(long allFullTime, long currentTime, long secondsPerHeart) => allFullTime <= currentTime ? 0 : (int)Math.Min((allFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
 
-    /// <summary>The time at which the next heart is refilled.</summary>
     public static long GetNextRefillTime(long allFullTime, long currentTime, long secondsPerHeart) => allFullTime - Math.Max(0, CountMissingHearts(allFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
 }
 
@@ -21,7 +20,6 @@ public static class Hearts
     /// <summary>The maximum number of hearts.</summary>
     public const int num_heart_total = 5;
 
-    /// <summary>How long it takes to refill one heart.</summary>
     public const int RefillSecondsPerHeart = 20 * 60;
 
     private const string HeartCountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";

@@ -1,11 +1,13 @@
 namespace Tarnvik.Common;
 
-/// <summary>Stored while a payment for continuing a lost level is in progress, and deleted once it is completed or refunded.</summary>
+/// <summary>
+/// A receipt for continuing a lost level for coins. It is stored while the payment is in progress, and deleted once the payment is completed or refunded.
+/// </summary>
 public sealed record ContinueReceipt77(string token, int before, int after, int cost);
 
 /// <summary>
-/// Charges the player exactly once for continuing a lost level. A receipt is on disk before the coins are taken, and is deleted when the
-/// level goes on. If anything fails in between, the coins are refunded, at the latest when the game starts again.
+/// Charges the player exactly once for continuing a lost level. A receipt is saved to disk before the coins are taken, and deleted when the level continues.
+/// If anything fails in between, the coins are refunded, at the latest when the game starts again.
 /// </summary>
 public static class PaidContinueJournal
 {
@@ -13,13 +15,13 @@ public static class PaidContinueJournal
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Takes the coins and creates a token for the payment. False if there are too few coins or another payment is in progress.</summary>
+    /// <summary>Takes the coins and creates a token for the payment. Returns false if the player has too few coins or another payment is in progress.</summary>
     public static bool BeginPaidContinue77(int cost, out string token)
     {
         token = "";
         var oldBalance = Wallet.Coins.Amount;
         if (cost < 0 || oldBalance < cost || Store.HasKey(ContinueReceiptKey77)) return false;
-        // Set before anything is saved, so that the caller can refund the payment if saving fails.
+        // Set the token before anything is saved, because the caller needs it to refund the payment if saving fails.
         token = Guid.NewGuid().ToString("N");
         var receipt = new ContinueReceipt77(token, oldBalance, oldBalance - cost, cost);
         Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonJsonContext.Default.ContinueReceipt77));
@@ -44,7 +46,7 @@ public static class PaidContinueJournal
         }
     }
 
-    /// <summary>Returns the coins if the level couldn't be continued. Does nothing if no payment was begun.</summary>
+    /// <summary>Gives the coins back to the player if the level couldn't be continued. Does nothing if no payment with this token is in progress.</summary>
     public static void RefundPaidContinue77(string token)
     {
         if (FindReceipt(token) is not { } receipt) return;
@@ -58,6 +60,7 @@ public static class PaidContinueJournal
         }
     }
 
+    /// <summary>Reads the receipt of the payment that is in progress. Returns null if there is none.</summary>
     /// <exception cref="FormatException">The stored receipt is invalid.</exception>
     public static ContinueReceipt77? ReadContinueReceipt77()
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Prices in coins, and what the player gets for them. Read from "Settings/Prices".</summary>
+/// <summary>Prices in coins, and what the player gets for them. They are read from the settings file "Prices".</summary>
 public sealed class Prices
 {
     private static readonly SettingsFile<Prices> current = new("Prices");
@@ -35,7 +35,7 @@ public sealed class Prices
     public int ExplodeArea { get; init; } = 360;
     public int FreeMove { get; init; } = 240;
 
-    /// <summary>The price for a pack of this booster.</summary>
+    /// <summary>Returns the price for a pack of this booster. 0 if there is none.</summary>
     public int GetBoosterPackPrice(BoostType booster) => booster switch
     {
         BoostType.ExtraMoves => ExtraMoves,

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A window with its title on a ribbon, used by the football stadium and by lessons.</summary>
+/// <summary>A window with its title on a ribbon. It is used by the football stadium and by lessons (hints that explain a button).</summary>
 internal class Dialog : Window
 {
     private Action? onClosed;
@@ -8,7 +8,7 @@ internal class Dialog : Window
     public Dialog(string name, string title, float height) : base(name, Skin.WindowPanel)
     {
         Size = (WindowParts.DefaultWindowWidth, height);
-        // Without this, the back key would go to whatever is behind the window.
+        // By default, the window ignores the back key. Without this line, the view behind the window would handle the key.
         BackKeyAction = Element.IgnoreBackKey;
         Add(WindowBuilder.CreateTitleRibbon(title));
     }
@@ -39,7 +39,7 @@ internal class Dialog : Window
         onClosed?.Invoke();
     }
 
-    /// <summary>Creates a window with a picture in front of light rays, a short text and an OK button.</summary>
+    /// <summary>Creates a window with an image in front of light rays, a short text and an OK button.</summary>
     public static Dialog CreateMessageDialog(string name, string title, Element image, string text, Action? callback = null)
     {
         var dialog = new Dialog(name, title, 620) { onClosed = callback };
@@ -50,7 +50,7 @@ internal class Dialog : Window
             CreateForwardButton("btn_ok", "باشه", dialog.CloseIfInteractable));
     }
 
-    /// <summary>The button for a window's main action, with a forward arrow.</summary>
+    /// <summary>Creates the button for a window's main action, with a forward arrow.</summary>
     public static Button CreateForwardButton(string name, string text, Action click)
     {
         var button = WindowParts.CreateMainButton(name, text, click, WindowParts.CreateForwardIcon());

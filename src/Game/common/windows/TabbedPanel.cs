@@ -7,14 +7,14 @@ public sealed class TabbedPanel : Element
 
     private static readonly TextStyle selectedTabTextStyle = TextStyles.BodyText with { FontSize = 28 }, otherTabTextStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3 };
 
-    /// <param name="Build">Creates the tab's content. Called once; after that, selecting the tab only activates the content.</param>
+    /// <param name="Build">Creates the tab's content. Called only when the tab is selected for the first time.</param>
     public sealed record Tab(string Name, string Text, Func<Element> Build);
 
     private readonly Image field = new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(0, TabHeight, 0, 0) };
     private readonly Dictionary<Tab, Element> contentByTab = [];
     private readonly Dictionary<Tab, Button> buttonByTab = [];
 
-    /// <param name="tabs">From right to left. The first one is selected.</param>
+    /// <param name="tabs">The tabs, from right to left. The first one is selected.</param>
     public TabbedPanel(string name, params Tab[] tabs) : base(name)
     {
         Add(field);

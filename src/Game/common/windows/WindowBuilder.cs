@@ -7,14 +7,18 @@ public static class WindowBuilder
 
     private static readonly PanelStyle mainButtonStyle = Skin.MainButton with { TextStyle = TextStyles.MainButton with { FontSize = 46 } };
 
-    /// <summary>A window with a short text and an OK button.</summary>
+    /// <summary>Creates a window with a short text and an OK button.</summary>
     public static Window CreateMessageWindow(string name, string title, string text) => CreateQuestionWindow(name, title, text, new Button("btn_ok", Skin.GreenButton, "باشه"));
 
-    /// <summary>A window with a question. Each answer runs its action and closes the window. The back key presses the last answer.</summary>
+    /// <summary>
+    /// Creates a window with a question and a button for each answer. Every answer also closes the window. The back key presses the last button.
+    /// </summary>
     public static Window CreateQuestionWindow(string name, string title, string text, params Button[] answerButtons) =>
         CreateQuestionWindow(name, title, new Label("txt", text, TextStyles.Heading) { Size = (MessageTextWidth, MessageTextHeight), WrapsLines = true, MinFontSize = 20 }, answerButtons);
 
-    /// <summary>A window for a long text. It grows with the text up to a limit, then the text scrolls. Extremely long texts are cut off.</summary>
+    /// <summary>
+    /// Creates a window for a long text. The window grows with the text up to a limit, then the text scrolls. Extremely long texts are cut off.
+    /// </summary>
     public static Window CreateLongMessageWindow(string name, string title, string text)
     {
         const float MaxHeight = 720;
@@ -46,7 +50,7 @@ public static class WindowBuilder
         return window;
     }
 
-    /// <summary>A window with its title on a plaque and a close button. The screen has room for a height of up to 1130.</summary>
+    /// <summary>Creates a window with its title on a plaque and a close button. A height of up to 1130 fits on the screen.</summary>
     public static Window CreateWindow(string name, string title, Point size, params Element[] children)
     {
         var window = new Window(name, Skin.WindowPanel) { Size = size, Children = [CreateTitlePlaque(title), .. children] };
@@ -54,16 +58,21 @@ public static class WindowBuilder
         return window;
     }
 
-    /// <summary>The button for a window's main action. It overlaps the lower edge, and is flatter than <see cref="WindowParts.CreateMainButton"/>.</summary>
+    /// <summary>
+    /// Creates the button for a window's main action. It overlaps the window's lower edge, and is less high than <see cref="WindowParts.CreateMainButton"/>.
+    /// </summary>
     public static Button CreateMainButton(string name, string text, Action click) => new(name, mainButtonStyle, text)
     {
         Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), OnClicked = { click },
     };
 
-    /// <summary>The view of a main page tab: a panel of 688 x 1000 between the counters and the tab bar, in front of the darkened garden.</summary>
+    /// <summary>Creates the view for a tab of the main page: a panel of 688 x 1000 between the counters and the tab bar. The background is darkened.</summary>
     public static Element CreateTabView(string name, string title, params Element[] children) => CreateFramedTabView(name, 1000, [CreateTitlePlaque(title), .. children]);
 
-    /// <summary>A tab view with a header of its own instead of the plaque. Its panel is higher by the space that the plaque would take.</summary>
+    /// <summary>
+    /// Creates a view for a tab of the main page that has its own header instead of a title plaque. Its panel is higher, because it also uses the space of the
+    /// plaque.
+    /// </summary>
     public static Element CreateTallTabView(string name, params Element[] children) => CreateFramedTabView(name, 1044, children);
 
     private static Element CreateFramedTabView(string name, float height, Element[] children) => new(name)
@@ -76,17 +85,17 @@ public static class WindowBuilder
         ],
     };
 
-    /// <summary>A light area that fills a window between the given distances from its top and bottom.</summary>
+    /// <summary>Creates a light area that fills a window between the given distances from its top and bottom.</summary>
     public static Image CreateInnerPanel(float top, float bottom, params Element[] children) =>
         new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(32, top, 32, bottom), Children = children };
 
-    /// <summary>A plaque with a window's title. It overlaps the window's upper edge.</summary>
+    /// <summary>Creates a plaque with a window's title. It overlaps the window's upper edge.</summary>
     public static Image CreateTitlePlaque(string title, float width = 380) => new("plaque", Skin.TitlePlaque.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), ScalesBordersWithHeight = true,
         Children = [new Label("title", title, Skin.TitlePlaque.TextStyle with { FontSize = 42 }) { Offset = (0, -3), Size = (width - 80, 64), MinFontSize = 24 }],
     };
 
-    /// <summary>A ribbon with a window's title, as an alternative to the plaque.</summary>
+    /// <summary>Creates a ribbon with a window's title, as an alternative to the plaque.</summary>
     public static Image CreateTitleRibbon(string title, float width = 584, float top = 34) => WindowParts.CreateTitleRibbon(WindowParts.CreateRibbonTitle(title), width, top);
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Elements that several windows share.</summary>
+/// <summary>Creates elements that several windows share.</summary>
 internal static class WindowParts
 {
     /// <summary>The usual width of a window. It leaves a margin on both sides of the screen.</summary>
@@ -13,7 +13,7 @@ internal static class WindowParts
         Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (32, 26), OnClicked = { close },
     };
 
-    /// <summary>The button for a window's main action. It overlaps the window's lower edge.</summary>
+    /// <summary>Creates the button for a window's main action. It overlaps the window's lower edge.</summary>
     public static Button CreateMainButton(string name, string text, Action click, params Element[] icons)
     {
         var button = new Button(name, Skin.MainButton with { TextStyle = mainButtonTextStyle }, text)
@@ -24,7 +24,7 @@ internal static class WindowParts
         return button;
     }
 
-    /// <summary>The main button of a window that sells something for coins.</summary>
+    /// <summary>Creates the main button of a window that sells something for coins.</summary>
     public static Button CreateBuyButton(string name, string text, Action click, Label price)
     {
         var button = CreateMainButton(name, text, click, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
@@ -47,7 +47,7 @@ internal static class WindowParts
 
     public static Image CreateLightRays(Point centre, float size, Color color) => UiParts.CreateLightRays(size, color).WithCentreFromTop(centre.X, centre.Y);
 
-    /// <summary>A round button with its caption below it.</summary>
+    /// <summary>Creates a round button with its caption below it.</summary>
     public static Element CreateRoundButton(string name, PanelStyle style, string iconSpriteName, string text, Action click) => new(name + "_place")
     {
         Size = (150, 132),
@@ -74,12 +74,12 @@ internal static class WindowParts
         ],
     };
 
-    /// <summary>A heart for the button that starts a level. It shows that playing costs one heart.</summary>
+    /// <summary>Creates a heart icon for the button that starts a level. It shows that playing costs one heart.</summary>
     public static Image CreateHeartCostIcon()
     {
         var price = new Label("-1", TextStyles.Number with { FontSize = 28, OutlineColor = Palette.OutlineOnRed }) { Offset = (0, -3) };
         var heart = new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74), Children = [price] };
-        // Infinite hearts may begin or end while the button is visible.
+        // Update the icon if infinite hearts begin or end while the button is visible.
         heart.Add(new ValueWatcher<bool>(static () => Hearts.AreHeartsInfinite, isInfinite =>
         {
             heart.Sprite = World.Current.Assets.GetSprite(isInfinite ? "heart_infinite" : "heart_life");

@@ -1,18 +1,18 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The windows of a scene. The last one opened is in front, and Escape closes it. Windows that the player didn't ask for wait in a queue
-/// and open one at a time, when nothing else is going on.
+/// The windows of a scene. The window that was opened last is in front, and the Escape key closes it.
+/// Windows that open by themselves, such as news, wait in a queue. They open one at a time, when the player isn't busy with anything else.
 /// </summary>
 public sealed class WindowStack : Canvas
 {
-    /// <summary>How long the scene must be free before a queued window opens.</summary>
+    /// <summary>How long the scene must have no open window or animation before a queued window opens.</summary>
     private const float MinIdleSecondsBeforeOpening = 0.4f;
 
-    /// <summary>Windows that open in the next scene if they didn't get their turn in this one.</summary>
+    /// <summary>Functions that create queued windows. A window that can't open in the current scene opens in the next one.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>After this many queued windows in one scene, only windows that can't wait still open.</summary>
+    /// <summary>After this many queued windows have opened in a scene, the others are dropped or wait for the next scene if possible.</summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -21,10 +21,13 @@ public sealed class WindowStack : Canvas
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new WindowQueueUpdater(this));
 
-    /// <summary>Set by the scene. False while something is going on that queued windows must wait for.</summary>
+    /// <summary>Set by the scene. Returns false while something is going on, such as an animation, that queued windows must wait for.</summary>
     public Func<bool> CanOpenQueuedWindows { get; set; } = static () => true;
 
-    /// <summary>Set by the scene. True while windows left over from earlier visits may open, which is before the news of this visit.</summary>
+    /// <summary>
+    /// Set by the scene. Returns true while overdue windows may open. These are windows that the player should have seen at an earlier visit to the scene, so
+    /// they open before the others.
+    /// </summary>
     public Func<bool> CanOpenOverdueWindows { get; set; } = static () => false;
 
     public bool HasNoOpenWindow
@@ -41,18 +44,21 @@ public sealed class WindowStack : Canvas
 
     public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowOfLastScene;
 
-    /// <summary>True while a window left over from an earlier visit is open or waiting to open.</summary>
+    /// <summary>True while a window that the player should have seen at an earlier visit to the scene is open or waiting to open.</summary>
     public bool HasOpenOrQueuedOverdueWindow => HasOverdueWindow || shownOverdueWindow.Exists() && shownOverdueWindow.Active;
 
-    /// <summary>True once so many queued windows have opened that the remaining ones should wait, if they can.</summary>
+    /// <summary>True if so many queued windows have opened in this scene that the others should wait for the next visit.</summary>
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
-    /// <summary>Whether this scene opens windows that an earlier scene had no time for.</summary>
+    /// <summary>Whether this scene opens windows that were queued in an earlier scene, but couldn't open there.</summary>
     public bool OpensWindowsOfLastScene { get; init; }
 
     private bool HasOverdueWindow => HasWindowOfLastScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.IsOverdue);
 
-    /// <summary>False once the limit is reached. The remaining windows then wait for the next scene.</summary>
+    /// <summary>
+    /// True if a window from an earlier scene is waiting and may still open here. False if enough queued windows have opened. The window then waits for the
+    /// next scene.
+    /// </summary>
     private bool HasWindowOfLastScene => OpensWindowsOfLastScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
@@ -70,27 +76,29 @@ public sealed class WindowStack : Canvas
         if (!IsOpen(window.Name)) Open(window);
     }
 
-    /// <summary>Adds a window that can be opened again and again by activating it.</summary>
+    /// <summary>Adds a closed window. Activate it to open it, as often as needed.</summary>
     public T AddReusableWindow<T>(T window) where T : Element => AddClosedWindow(window, isReusable: true);
 
-    /// <summary>Opens a window as soon as the scene is free.</summary>
-    /// <param name="createWindow">Called when the window's turn comes. Returns null if the window is no longer needed.</param>
-    /// <param name="hasIcon">True if an icon opens the window, too. It is then dropped after too many other queued windows.</param>
+    /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
+    /// <param name="createWindow">Called when the window can open. Returns null if the window is no longer needed.</param>
+    /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, IsOverdue: false));
 
     /// <summary>
-    /// Queues a window that may be left over from an earlier visit to the scene. It opens before the news of this visit, so that players who
-    /// always leave early see it, too. Queue it again at each visit until it has been shown, because it may not get its turn this time either.
+    /// Queues a window that the player should have seen at an earlier visit to the scene. It opens before the other windows, so that players who always leave
+    /// early see it, too.
+    /// It may not open this time either. So queue it again at each visit until it has been shown.
     /// </summary>
     public void EnqueueOverdueWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, IsOverdue: true));
 
     /// <summary>
-    /// Queues a window that opens in the next scene if the player leaves this one too early. It must not use any objects of this scene.
+    /// Queues a window that opens in this scene or, if the player leaves it too early, in the next one. The function must not use any objects of this scene.
     /// The queue is lost when the game is closed. To keep a message longer, store it and call <see cref="EnqueueOverdueWindow"/> at each visit.
     /// </summary>
     public static void EnqueueForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
 
-    /// <param name="onlyOverdue">True to take only windows that are left over from an earlier visit.</param>
+    /// <summary>Removes the next window from the queue and returns it. Windows from an earlier scene are first.</summary>
+    /// <param name="onlyOverdue">True to skip windows that were queued for the first time at this visit.</param>
     private QueuedWindow DequeueNextWindow(bool onlyOverdue)
     {
         if (HasWindowOfLastScene) return new(nextSceneWindows.Value.Dequeue(), CanBeDropped: false, IsOverdue: true);
@@ -110,7 +118,10 @@ public sealed class WindowStack : Canvas
         return window;
     }
 
-    /// <param name="CanBeDropped">True if the window may be dropped after too many others, because an icon or the next visit offers it again.</param>
+    /// <summary>A window that waits to be opened.</summary>
+    /// <param name="CanBeDropped">True if the window may be dropped if too many others have opened. An icon or the next visit to the scene then offers it
+    /// again.</param>
+    /// <param name="IsOverdue">True if the player should have seen the window at an earlier visit to the scene.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool IsOverdue);
 
     /// <summary>Moves a window in front of all others when it opens.</summary>
