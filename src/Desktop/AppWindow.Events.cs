@@ -11,7 +11,7 @@ internal sealed unsafe partial class AppWindow
 
     private bool focused = true, visible = true;
 
-    /// <summary>The state that was last reported to the game.</summary>
+    /// <summary>The last window state that was reported to the game. The game is notified again only when the state changes.</summary>
     private (bool Visible, bool Focused) stateReportedToGame = (true, true);
 
     private DateTime lastAwakeTime = DateTime.UtcNow;
@@ -34,12 +34,12 @@ internal sealed unsafe partial class AppWindow
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                     visible = false;
                     break;
-                // This event also comes last when a window is minimised, so check its state.
+                // The system also sends this event after a window was minimised. So check whether the window is really visible.
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                     needsWindowRedraw = true;
                     visible |= (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
                     break;
-                // The system doesn't always report that a window was restored. But then it gets the focus, a click or a key.
+                // Some systems don't report that a window was restored. So a click or a key press also shows that the window is visible.
                 case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
                     or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN:
                     needsWindowRedraw = true;
@@ -56,7 +56,7 @@ internal sealed unsafe partial class AppWindow
             if (!gameRun.IsScriptRunning) input.HandleEvent(e);
             Report(gameRun);
         }
-        // Also without an event: if a second player has connected meanwhile, a paused game must go on.
+        // Check the state even if there was no event: a paused game must resume as soon as a second player has connected to its server.
         Report(gameRun);
     }
 
@@ -68,12 +68,12 @@ internal sealed unsafe partial class AppWindow
         if (stateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(stateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
         sound.SetPaused(!IsGameRunning);
-        // The last frame may have left some text to the next one, which doesn't come while the game is paused.
+        // To save time, a frame may leave some new text to the next frame. No further frame follows while the game is paused, so draw the last one again.
         needsWindowRedraw = true;
     }
 
     /// <summary>
-    /// The system doesn't report that the computer was asleep. The game treats it as a pause, after which countdowns read the clock again.
+    /// Notifies the game of a pause if the computer was asleep, as the system doesn't report that. After a pause, the game's countdowns read the clock again.
     /// </summary>
     private void DetectSleep()
     {

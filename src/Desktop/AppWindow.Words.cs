@@ -6,7 +6,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Messages to the player if the saved game can't be opened or written.</summary>
 internal sealed unsafe partial class AppWindow
 {
-    /// <summary>Null if the saved game can't be opened. The player has then seen a message.</summary>
+    /// <summary>Returns null if the saved game can't be opened. In that case, the player has already seen a message.</summary>
     private GameRun? WaitForLoadedGame(Task<GameRun> gameRunTask)
     {
         try

@@ -25,7 +25,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     private bool needsWindowRedraw;
     private int? currentFrameRate;
 
-    /// <summary>The root of the last scene of which the player has seen a frame.</summary>
+    /// <summary>The root object of the scene in the last frame that was drawn.</summary>
     private SceneObject? lastDrawnSceneRoot;
 
     private double nextMemoryCleanupTime;
@@ -33,10 +33,10 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
 
     public int Run()
     {
-        // The game loads while the window opens. It only waits for the screen's height, which decides the resolution of its images.
+        // The game loads while the window opens. Loading waits only for the screen's height, which decides the resolution of the images.
         var screenArea = new TaskCompletionSource<UsableScreenArea>();
         var gameRunTask = Task.Run(() => LoadGame(screenArea.Task));
-        // The desktop identifies the game by the last argument. Without it, the name would be that of the process, which may be "dotnet".
+        // The last argument is the name by which the desktop recognises the game. By default, that is the name of the process, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("No window can be opened");
         try
@@ -57,7 +57,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         {
             surface?.Dispose();
             if (window != null) SDL_DestroyWindow(window);
-            // Don't shut down the sound as well: the sound server may hang.
+            // Shut down only the video part of SDL. Shutting down the sound could block, as the sound server may hang.
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         }
     }
@@ -70,7 +70,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         using (sound = new SdlSoundDevice(world.Log))
         {
             world.Web.WaitsForResponses = arguments.FramesPerScreenRefresh != null;
-            // With --hurry, the game runs faster than its sounds can be played.
+            // With the option --hurry, the game runs too fast for its sounds, so they aren't played.
             if (arguments.FramesPerScreenRefresh == null) world.SoundPlayer.Device = sound;
             world.WorldRenderer.UnusedTexturesFreed.Add(FreeMemoryOfUnloadedImages);
             UpdateSurfaceSize();
@@ -132,7 +132,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         }
         input.UpdateTextInput();
         sound.UpdateSounds();
-        // If nothing has changed, the screen keeps the last frame.
+        // Show a frame only if something has changed, or if the window has lost its content. Otherwise the screen keeps the last frame.
         if (needsWindowRedraw && !world.WorldRenderer.HasNewFrame) world.WorldRenderer.Redraw();
         if (needsWindowRedraw || world.WorldRenderer.HasNewFrame) surface.ShowFrameInWindow();
         needsWindowRedraw = false;
@@ -144,8 +144,8 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     }
 
     /// <summary>
-    /// Frees memory when a scene or a dialog has closed and its sprite sheets were unloaded. This takes half a frame, which nobody notices
-    /// then.
+    /// Frees memory when a scene or a dialog has closed and its sprite sheets were unloaded. The garbage collection takes half the time of a frame, which isn't
+    /// noticeable at such a moment.
     /// </summary>
     private void FreeMemoryOfUnloadedImages()
     {
@@ -182,7 +182,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         needsWindowRedraw = true;
-        // A new window reports its size twice.
+        // The system reports the size of a new window twice, so ignore a size that hasn't changed.
         if (size == (width, height)) return;
         size = (width, height);
         surface.Resize(width, height);

@@ -7,7 +7,7 @@ internal static partial class CLibrary
 {
     private static bool isKeepingFreedMemory;
 
-    /// <summary>Call this before anything else.</summary>
+    /// <summary>Call this at the very start of the program, before much memory is allocated.</summary>
     public static void ChangeDefaultSettings()
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -22,8 +22,8 @@ internal static partial class CLibrary
     }
 
     /// <summary>
-    /// Drawing allocates and frees a lot of native memory. By default, the library returns it to the system after each draw call and
-    /// requests it again for the next, which takes most of a busy frame. Only images are larger than the mmap threshold, so their memory is
+    /// Makes the C library keep freed memory, because drawing allocates and frees a lot of it. By default, the library returns the memory to the system after
+    /// each draw call and requests it again for the next, which takes most of a busy frame. Only images are larger than the mmap threshold, so their memory is
     /// still returned when they are freed.
     /// </summary>
     private static void KeepFreedMemoryForReuse()
@@ -38,13 +38,13 @@ internal static partial class CLibrary
         }
         catch (EntryPointNotFoundException)
         {
-            // Another C library, which doesn't have this problem.
+            // The system has another C library than the usual one. It doesn't need these settings.
         }
     }
 
     /// <summary>
-    /// The graphics driver fills 24 MB before the first frame. Linux provides this memory in pages of 4 KB, which takes a fifth of the
-    /// start-up time. This allows pages of 2 MB instead.
+    /// Speeds up the start of the game. The graphics driver fills 24 MB of memory before the first frame. Linux provides this memory in pages of 4 KB, which
+    /// takes a fifth of the start-up time. This method allows pages of 2 MB instead.
     /// </summary>
     private static unsafe void UseLargeMemoryPages()
     {

@@ -6,7 +6,6 @@ namespace Tarnvik.Desktop;
 
 internal sealed class CommandLineException(string message) : Exception(message);
 
-/// <summary>The options of the command line.</summary>
 internal sealed record CommandLineArguments
 {
     public const string Help = """
@@ -42,7 +41,7 @@ internal sealed record CommandLineArguments
     /// <summary>The wave file to which all sounds are recorded. Null for no recording.</summary>
     public string? SoundRecordingFile { get; init; }
 
-    /// <summary>The local server also accepts a second player from this machine.</summary>
+    /// <summary>True if a second game on this computer may connect to the local server of this game.</summary>
     public bool AcceptsSecondPlayer { get; init; }
 
     /// <summary>The address of the server to join. Empty for no server, null for the one in the settings.</summary>
@@ -50,7 +49,7 @@ internal sealed record CommandLineArguments
 
     public bool IsHelpRequested { get; init; }
 
-    /// <summary>The folder of the saved game. Null for a script without --data, which must not touch the player's own game.</summary>
+    /// <summary>The folder of the saved game. Null if a script runs without --data, as it must not change the player's own saved game.</summary>
     public string? SaveFolder => DataFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
 
     public LaunchOptions LaunchOptions { get; init; } = new();
@@ -102,7 +101,7 @@ internal sealed record CommandLineArguments
         }
     }
 
-    /// <summary>For a restart with the same saved game. Leaves out the options that prepared this game at the first start.</summary>
+    /// <summary>Returns the arguments for a restart with the same saved game, without the options that changed the saved game at the first start.</summary>
     public CommandLineArguments CreateForRestart(DateTime startTime) => this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, StoreValues = [] } };
 
     private static string GetDefaultSaveFolder() => Path.Combine(

@@ -6,7 +6,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Sets up the console output, for a game that was started from a terminal or writes to a file.</summary>
 internal static partial class ConsoleOutput
 {
-    /// <summary>Call this before anything is written.</summary>
+    /// <summary>Call this before anything is written to the console.</summary>
     public static void SetUpOutput()
     {
         const int output = 1, errors = 2;
@@ -21,8 +21,8 @@ internal static partial class ConsoleOutput
         : TextWriter.Null;
 
     /// <summary>
-    /// False if the game was started without this output. Then .NET has reused its number for the first file that it opened, and writing
-    /// there would damage that file. Such files are marked as closed to child processes. An inherited output never is.
+    /// Returns false if the game was started without this output. In that case, .NET has given the descriptor's number to the first file that it opened, and
+    /// writing there would damage that file. .NET marks its own files as closed in child processes. An inherited output never has this mark.
     /// </summary>
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
@@ -30,7 +30,7 @@ internal static partial class ConsoleOutput
         return (ControlFileDescriptor(descriptor, getFlags) & closedInChildProcesses) == 0;
     }
 
-    /// <summary>On Windows, a program with a window of its own is not connected to the console from which it was started.</summary>
+    /// <summary>Connects the game to the console from which it was started. Windows doesn't do this for programs with a window of their own.</summary>
     private static void AttachToParentConsole()
     {
         const int standardOutput = -11, parentProcess = -1;
@@ -62,7 +62,7 @@ internal static partial class ConsoleOutput
             try { write(); }
             catch (Exception)
             {
-                // There is no other place to report this.
+                // The error can't be reported, as the console itself doesn't work.
             }
         }
     }

@@ -7,17 +7,18 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// Tells players who see no console why the game must close. Uses the system's message box, as the game's own files may be missing.
+/// Shows a message box that explains why the game must close, for players who see no console. It is the system's own message box, as the game's files may be
+/// missing.
 /// </summary>
 internal static unsafe partial class ErrorDialog
 {
-    /// <summary>In characters. The log contains the full text.</summary>
+    /// <summary>In characters. Longer error messages are cut off. The log contains the full text.</summary>
     private const int MaxReasonLength = 400;
 
     /// <summary>In characters. On Linux the message box is as wide as its longest line, even if the screen is narrower.</summary>
     private const int MaxLineLength = 60;
 
-    /// <param name="logFilePath">The path of the log file. Null if there is none.</param>
+    /// <param name="logFilePath">Shown to the player. Null if there is no log file.</param>
     public static void Show(Exception error, string? logFilePath)
     {
         var reason = FindMissingSystemLibrary(error) ?? error.GetBaseException().Message;
@@ -53,7 +54,9 @@ internal static unsafe partial class ErrorDialog
         yield return line;
     }
 
-    /// <summary>Latin words are on lines of their own, as some message boxes misplace them within Persian text.</summary>
+    /// <summary>
+    /// Returns an explanation for the player. Latin words are on lines of their own, as some message boxes misplace them within Persian text.
+    /// </summary>
     private static string ExplainToPlayer(Exception error) =>
         FindMissingSystemLibrary(error) != null ? "یک کتابخانهٔ سیستم نصب نیست. آن را نصب کن و بازی را دوباره باز کن."
         : IsCausedByMissingFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
@@ -61,15 +64,14 @@ internal static unsafe partial class ErrorDialog
         : "بازی به مشکلی برخورد و بسته شد.";
 
     /// <summary>
-    /// Happens if a player starts the game from within the ZIP file, which extracts only the program, or if a virus scanner has removed
-    /// files.
+    /// Files are missing if a player starts the game from within the ZIP file, which extracts only the program, or if a virus scanner has removed some.
     /// </summary>
     private static bool IsCausedByMissingFiles(Exception error) => !Directory.Exists(Assets.DefaultFolder)
         || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;
 
     /// <summary>
-    /// The system library that isn't installed on this Linux. Null if the error has another cause. Only system libraries have a version
-    /// number.
+    /// Returns the system library that isn't installed on this Linux, or null if the error has another cause. Only system libraries have a version number in
+    /// their names.
     /// </summary>
     private static string? FindMissingSystemLibrary(Exception error) =>
         error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } library ? library.Value : null;

@@ -8,10 +8,13 @@ internal sealed class FramePacer
 {
     private const double NanosecondsPerSecond = 1e9;
 
-    /// <summary>The most frames to catch up on. After a longer interruption, the game continues from where it was.</summary>
+    /// <summary>The maximum number of frames that the game catches up on after an interruption. It skips the rest of the missed time.</summary>
     private const int MaxFramesToCatchUp = 5;
 
-    /// <summary>On a screen with about 60 Hz, each refresh then shows exactly one new frame, instead of sometimes none and sometimes two.</summary>
+    /// <summary>
+    /// If the time since the last frame differs by less than this from 1/60 s, the difference is ignored. So a screen with about 60 Hz shows exactly one new
+    /// frame per refresh, instead of sometimes none and sometimes two.
+    /// </summary>
     private const double RefreshToleranceSeconds = 0.002;
 
     private ulong lastUpdateNanoseconds = SDL_GetTicksNS();

@@ -28,17 +28,17 @@ internal sealed class GameRun : IDisposable
     public bool IsScriptRunning => Script is { HasEnded: false };
 
     /// <summary>
-    /// True while a script runs, another player uses this game's server, or a message must be read. The game then goes on without the
-    /// focus.
+    /// True if the game must continue even without the focus: while a script runs, while another player uses this game's server, or if this run only shows a
+    /// message.
     /// </summary>
     public bool IsPauseDisabled => IsScriptRunning || localServer is { HasHttpClients: true } || isMessageOnly;
 
-    /// <summary>Images of double resolution are only worth it if the app window can be tall enough.</summary>
+    /// <summary>Chooses images of double resolution only if the app window can be tall enough to benefit from them.</summary>
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
     public static AssetMode ChooseAssetMode(float maxWindowHeight) => maxWindowHeight > 1280 * 1.25f ? AssetMode.Images2x : AssetMode.Images1x;
 
     /// <param name="getAssetMode">Returns the resolution of the images. Called once the saved game is open, and may wait for the screen's size.</param>
-    /// <param name="script">A script that continues after a restart. Null reads the script from the arguments.</param>
+    /// <param name="script">The script of the previous run, which continues after a restart. If null, the script file in the arguments is read.</param>
     public static GameRun StartGame(CommandLineArguments arguments, GameLog gameLog, Func<AssetMode> getAssetMode, Script? script = null)
     {
         gameLog.WriteVersionLine();
@@ -80,7 +80,7 @@ internal sealed class GameRun : IDisposable
         return new GameRun(world, isMessageOnly: true);
     }
 
-    /// <summary>1 if the script has failed or was not played to its end, else 0. Prints the reason.</summary>
+    /// <summary>Returns the exit code of the program: 1 if the script has failed or was not played to its end, else 0. Also prints the reason.</summary>
     public int PrintErrorsAndGetExitCode()
     {
         if (Script == null) return 0;

@@ -51,7 +51,6 @@ internal static class HeadlessRunner
         world.NotifyQuitAndSave();
     }
 
-    /// <summary>Also lists on the console when each sound starts.</summary>
     private static void PrintSoundStart(double startSeconds, SoundClip clip, float volume) =>
         Console.WriteLine(FormattableString.Invariant($"{startSeconds:0.00}\t{clip}\t{volume:0.00}"));
 }

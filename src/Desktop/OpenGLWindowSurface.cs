@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Draws frames with OpenGL.</summary>
+/// <summary>Draws frames with OpenGL. On machines without OpenGL, <see cref="MemoryWindowSurface"/> is used instead.</summary>
 internal sealed unsafe class OpenGLWindowSurface : WindowSurface
 {
-    /// <summary>The size of a texture that caches drawn letters. There are up to four, each in graphics memory and in main memory.</summary>
+    /// <summary>The maximum size of a texture in which Skia caches drawn letters. There are up to four, each with a copy in main memory.</summary>
     private const int GlyphCacheBytes = 2 << 20;
 
     private readonly SDL_Window* window;
@@ -36,7 +36,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
     }
 
-    /// <summary>Null if OpenGL can't be used.</summary>
+    /// <summary>Returns null if OpenGL can't be used.</summary>
     public static OpenGLWindowSurface? Open(SDL_Window* window)
     {
         var glContext = SDL_GL_CreateContext(window);

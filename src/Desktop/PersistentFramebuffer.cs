@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// A framebuffer that keeps its content, so that only the changes of each frame must be drawn. The window's own buffer is undefined after
-/// it was shown. Copying the content there is ten times as fast as drawing it as an image.
+/// A framebuffer that keeps its content, so that only the changes of each frame must be drawn. (The window's own buffer loses its content whenever it is
+/// shown.) Its pixels are copied to the window, which is ten times as fast as drawing them there as an image.
 /// </summary>
 /// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
 internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<string, nint> getFunctionAddress) : IDisposable
@@ -25,7 +25,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     private GRBackendRenderTarget? renderTarget;
     private int width, height;
 
-    /// <summary>Null before the first <see cref="Resize"/>, or if the graphics card can't provide it.</summary>
+    /// <summary>Null before the first <see cref="Resize"/>, or if the graphics card can't provide a surface.</summary>
     public SKSurface? Surface { get; private set; }
 
     /// <summary>Creates a new surface. The old content is lost.</summary>
@@ -63,8 +63,8 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     }
 
     /// <summary>
-    /// A software driver frees old textures only when it draws again, so this makes it clear the window's buffer. Call
-    /// <see cref="CopyToWindow"/> before that buffer is shown.
+    /// Makes the graphics driver free the textures of unloaded images. A software driver does that only when it draws, so this clears the window's buffer. Call
+    /// <see cref="CopyToWindow"/> before the buffer is shown again.
     /// </summary>
     public void FreeUnloadedTextures()
     {
@@ -91,6 +91,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlExtensions))?.Contains(extension) == true;
 
     /// <summary>Creates an OpenGL object and binds it.</summary>
+    /// <param name="kind">"Framebuffer" or "Texture", as in the names of the OpenGL functions.</param>
     private uint CreateGlObject(string kind, uint bindingTarget)
     {
         uint objectId;

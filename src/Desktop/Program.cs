@@ -29,7 +29,7 @@ internal static class Program
             var isExpected = error is CommandLineException or StorageException or ScriptException or SettingsException or AssetMissingException or AppWindowException;
             Console.Error.WriteLine(isExpected ? error.Message : error);
             log?.Write(new(LogLevel.Error, error.ToString()));
-            // A player who typed a wrong option in a terminal reads the message there, without a dialog.
+            // If a player has typed a wrong option in a terminal, the message there is enough. A script must not wait for a dialog, either.
             if (!commandLine.Contains("--script") && !(error is CommandLineException && !Console.IsErrorRedirected)) ErrorDialog.Show(error, log?.FilePath);
             return 1;
         }

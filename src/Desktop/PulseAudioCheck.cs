@@ -9,8 +9,8 @@ internal static class PulseAudioCheck
     private static readonly TimeSpan commandTimeout = TimeSpan.FromSeconds(1);
 
     /// <summary>
-    /// SDL crashes when the server has no audio device left. Most servers load a module that then adds a silent device. True if this module
-    /// is missing, so that PulseAudio is better avoided.
+    /// Returns true if SDL should avoid PulseAudio. SDL crashes when the PulseAudio server has no audio device left. To prevent that, most servers load a
+    /// module that adds a silent device. This method checks whether the module is missing.
     /// </summary>
     public static bool CanCrashWithoutDevice()
     {

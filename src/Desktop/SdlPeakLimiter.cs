@@ -6,10 +6,10 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Applies a peak limiter to everything that an audio device plays, on the audio thread.</summary>
+/// <summary>Lowers the volume of everything that an audio device plays whenever it would be too loud and distort. Runs on the audio thread.</summary>
 internal static unsafe class SdlPeakLimiter
 {
-    /// <summary>Kept for the whole run of the program, as there is only one audio device at a time.</summary>
+    /// <summary>All audio devices share this object, as only one of them is open at a time.</summary>
     private static readonly PeakLimiter limiter = new();
 
     public static void Attach(SDL_AudioDeviceID device) => SDL_SetAudioPostmixCallback(device, &LimitSamples, 0);

@@ -33,7 +33,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         }
     }
 
-    /// <summary>Fades out and pauses all sounds, or lets them go on from where they were.</summary>
+    /// <summary>Fades out and pauses all sounds, or resumes them.</summary>
     public void SetPaused(bool paused) => soundCard.SetPaused(paused);
 
     public void Dispose()
@@ -44,7 +44,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         soundCard.Close();
     }
 
-    /// <summary>Loops continue on the new device from where they were. All other sounds end.</summary>
+    /// <summary>Opens a new audio device after the old one was lost. Loops continue on the new device. All other sounds end.</summary>
     private void ReplaceSoundCard()
     {
         foreach (var voice in playingSounds) voice.Dispose();
@@ -60,7 +60,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         /// <summary>Holds the next part of a loop. Null for a sound that is played once.</summary>
         private readonly short[]? loopBuffer;
 
-        /// <summary>The whole clip, or the next part of a loop. Read on another thread.</summary>
+        /// <summary>Reads the samples to play next on another thread: the whole clip, or the next part of a loop.</summary>
         private Task<ReadOnlyMemory<short>> nextSamplesTask;
 
         private SDL_AudioStream* audioStream;
@@ -91,7 +91,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
 
         public void Stop() => isStopping = true;
 
-        /// <summary>Call this once per frame. False when the sound has ended.</summary>
+        /// <summary>Call this once per frame. Returns false when the sound has ended.</summary>
         public bool UpdateStream(SDL_AudioDeviceID device)
         {
             if (nextSamplesTask.Exception is { } error)

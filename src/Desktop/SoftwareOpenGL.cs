@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// Saves memory with a driver that draws on the CPU. Such a driver begins the next framebuffer while it still fills the last one, and keeps
-/// the command buffers that it needed for both, 64 KB for most draw calls. This makes it finish one framebuffer before it begins the next.
-/// That costs no time, as the window waits for its frame anyway.
+/// Reduces the memory that a graphics driver needs if it draws on the CPU. Such a driver starts with the next framebuffer while it still fills the last one.
+/// Meanwhile it keeps the command buffers of both, with 64 KB for most draw calls. This class makes the driver finish each framebuffer before it starts the
+/// next. That costs no time, as the window waits for the finished frame anyway.
 /// </summary>
 internal static unsafe partial class SoftwareOpenGL
 {
@@ -15,8 +15,8 @@ internal static unsafe partial class SoftwareOpenGL
     private static delegate* unmanaged<void> finishDrawing;
 
     /// <summary>
-    /// Call this before OpenGL is loaded. Mesa has special code for tiles that contain only upright rectangles. It is no faster here and
-    /// sometimes skips a rectangle, so that parts of the board were missing.
+    /// Call this before OpenGL is loaded. Turns off the special code of the Mesa driver for tiles that contain only upright rectangles. This code sometimes
+    /// skips a rectangle, so that parts of the board are missing, and it makes the game no faster.
     /// </summary>
     public static void SetDriverOptions()
     {
@@ -24,7 +24,8 @@ internal static unsafe partial class SoftwareOpenGL
     }
 
     /// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
-    /// <returns>The same, but binding a framebuffer first waits until the previous one is finished. Other drivers stay unchanged.</returns>
+    /// <returns>If OpenGL draws on the CPU, a function that replaces glBindFramebuffer by a version that first waits until the previous framebuffer is
+    /// finished. Otherwise the given function.</returns>
     public static Func<string, nint> FinishDrawingBeforeBinding(Func<string, nint> getFunctionAddress)
     {
         const string bindFunctionName = "glBindFramebuffer";

@@ -17,11 +17,12 @@ internal sealed unsafe class SoundCard
     private long nextDeviceCheckTime;
     private bool wasDeviceLost;
 
-    /// <summary>0 until the device is open. Sounds that were started before begin then.</summary>
+    /// <summary>0 until the device is open. Sounds that were started earlier begin as soon as it is open.</summary>
     public SDL_AudioDeviceID Device => openingDevice.IsCompletedSuccessfully ? openingDevice.Result : 0;
 
     /// <summary>
-    /// Checks every few seconds. True if the sound server has stopped or the last audio device was unplugged, until there is a new device.
+    /// Checks every few seconds whether the sound server has stopped or the last audio device was unplugged. If so, each check returns true until there is a
+    /// new device.
     /// </summary>
     public bool IsDeviceLost()
     {

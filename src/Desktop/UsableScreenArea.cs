@@ -6,7 +6,8 @@ namespace Tarnvik.Desktop;
 
 /// <summary>The part of the screen that windows can use, for example without the taskbar.</summary>
 /// <param name="SystemScale">The magnification that the system has set for this screen, such as 1.5.</param>
-/// <param name="PixelsPerWindowUnit">Pixels per unit of window size.</param>
+/// <param name="PixelsPerWindowUnit">The number of pixels per unit in which the system measures windows. More than 1 on some screens of high
+/// resolution.</param>
 internal readonly record struct UsableScreenArea(SDL_Rect Area, float SystemScale, float PixelsPerWindowUnit)
 {
     public float HeightInPixels => Area.h * PixelsPerWindowUnit;
@@ -22,7 +23,7 @@ internal readonly record struct UsableScreenArea(SDL_Rect Area, float SystemScal
     }
 
     /// <summary>
-    /// Applies the screen's scale to this window size. The result is smaller if the window with its borders wouldn't fit on the screen.
+    /// Returns the given window size multiplied by the screen's scale, or a smaller size if the window with its borders wouldn't fit on the screen.
     /// </summary>
     public Point FitWindowSize(float width, float height, WindowBorders borders)
     {
@@ -30,7 +31,7 @@ internal readonly record struct UsableScreenArea(SDL_Rect Area, float SystemScal
         return new Point(width, height) * factor;
     }
 
-    /// <summary>The position at which the window with its borders is centred. If it is too large, its title bar stays visible.</summary>
+    /// <summary>Returns the position at which the window with its borders is centred. If the window is too large, its title bar stays visible.</summary>
     public (int X, int Y) GetCentredWindowPosition(int width, int height, WindowBorders borders) => (
         Area.x + borders.Left + Math.Max(0, Area.w - borders.Width - width) / 2,
         Area.y + borders.Top + Math.Max(0, Area.h - borders.Height - height) / 2);

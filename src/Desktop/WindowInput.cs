@@ -26,7 +26,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.PostWheelMovement(e.wheel.y);
                 break;
-            // The first finger on a touch screen also sends mouse events. Fingers on a touchpad are left out, as they only scroll.
+            // These events only count the fingers on a touch screen: the first finger also sends mouse events. Fingers on a touchpad don't count, as they only
+            // scroll.
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
                 when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
                 input.PostFingerChange(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
@@ -47,8 +48,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     }
 
     /// <summary>
-    /// Switches text input on while a text field needs it, which may open an on-screen keyboard. It stays open while the pointer is
-    /// pressed, as the pressed button may return the focus to the text field.
+    /// Switches text input on while a text field needs it, which may open an on-screen keyboard. It isn't switched off while the pointer is pressed, as the
+    /// pressed button may return the focus to the text field.
     /// </summary>
     public void UpdateTextInput()
     {
@@ -60,7 +61,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
 
     private Vector2 ToWindowPixels(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
 
-    /// <summary>Named by the position of the key, so that shortcuts also work with a Persian keyboard layout.</summary>
+    /// <summary>Returns a name for the position of the key, not for its letter. So shortcuts also work with a Persian keyboard layout.</summary>
     private string GetKeyName(SDL_Scancode scancode)
     {
         if (keyNames.TryGetValue(scancode, out var name)) return name;

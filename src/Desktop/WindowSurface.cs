@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>The surface on which frames are drawn, and the way in which they reach the app window.</summary>
+/// <summary>Provides the surface on which frames are drawn, and shows the finished frames in the app window.</summary>
 internal abstract class WindowSurface : IDisposable
 {
     public SKSurface Surface { get; protected set; } = null!;
 
-    /// <summary>Null if frames are drawn in memory.</summary>
+    /// <summary>Skia's connection to the graphics card. Null if frames are drawn in main memory.</summary>
     public virtual GRContext? Context => null;
 
     /// <summary>Creates a new surface of this size, in pixels.</summary>

@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// Prevents failed X11 requests from ending the program, which is the library's default. A request fails, for example, if another program
-/// asks for the text that was copied here and closes before it gets the answer.
+/// Prevents failed X11 requests from ending the program, which is the library's default. A request fails, for example, if another program closes while it is
+/// pasting text that was copied in the game.
 /// </summary>
 internal static unsafe partial class X11Library
 {

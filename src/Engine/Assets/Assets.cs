@@ -25,8 +25,7 @@ public enum AssetMode
 public sealed class AssetMissingException(string message) : Exception(message);
 
 /// <summary>
-/// The images, sounds and texts that the build has prepared for the game. An asset can have several names.
-/// All worlds of a process can share one instance.
+/// The images, sounds and texts that the build has prepared for the game. An asset can have several names. Several games in one process can share this object.
 /// </summary>
 public sealed class Assets
 {
@@ -57,16 +56,16 @@ public sealed class Assets
         foreach (var line in File.ReadLines(index)) AddAssetFromIndexLine(line.Split('\t'));
     }
 
-    /// <summary>The folder where the build puts the content of the running program.</summary>
+    /// <summary>The folder next to the program in which the build puts the assets.</summary>
     public static string DefaultFolder => Path.Combine(AppContext.BaseDirectory, "content");
 
-    /// <summary>Called once for each missing asset.</summary>
+    /// <summary>Called once for each missing asset, with a message.</summary>
     public Action<string> OnMissingAsset { get; set; } = Console.Error.WriteLine;
 
-    /// <summary>Null if the game was built without its font. A system font is then used.</summary>
+    /// <summary>The path of the game's font. Null if the game was built without the font. A system font is then used.</summary>
     public string? FontPath { get; private set; }
 
-    /// <summary>The same font with Latin digits, for text in Latin letters.</summary>
+    /// <summary>The path of a version of the font with Latin digits, for text in Latin letters.</summary>
     public string? LatinFontPath { get; private set; }
 
     /// <summary>False if sprites have only names and sizes.</summary>
@@ -74,20 +73,19 @@ public sealed class Assets
 
     private int ImageScale => (int)mode & 3;
 
-    /// <summary>Takes the next preloaded sheet, which may still have to be uploaded to the graphics card.</summary>
+    /// <summary>Removes the next sheet from the queue of preloaded sheets, so that the caller can upload it to the graphics card.</summary>
     internal bool TryTakePreloadedSpriteSheet([NotNullWhen(true)] out SpriteSheet? sheet) => preloadedSpriteSheets.TryDequeue(out sheet);
 
-    /// <summary>For worlds that need no content.</summary>
+    /// <summary>Creates an object without any assets, for example for tests.</summary>
     public static Assets CreateEmpty() => new("", AssetMode.NoImages);
 
     public static Assets Open(string folder, AssetMode mode) => new(folder, mode);
 
-    /// <summary>Opens the content in <see cref="DefaultFolder"/>.</summary>
     public static Assets Open(AssetMode mode) => new(DefaultFolder, mode);
 
     public Sprite? FindSprite(string name) => sprites.GetValueOrDefault(name);
 
-    /// <summary>Returns a placeholder if the sprite is missing.</summary>
+    /// <summary>If the sprite is missing, returns a crossed square, so that the mistake can be seen in the game.</summary>
     public Sprite GetSprite(string name)
     {
         if (sprites.TryGetValue(name, out var sprite)) return sprite;
@@ -96,7 +94,6 @@ public sealed class Assets
         return placeholderSprites.GetOrAdd(name, name => Engine.Sprite.Create(name, new(128), sheet: placeholderSpriteSheet.Value));
     }
 
-    /// <summary>Returns null if the sound is missing.</summary>
     public SoundClip? GetSound(string name)
     {
         if (sounds.TryGetValue(name, out var sound)) return sound;
@@ -105,14 +102,16 @@ public sealed class Assets
         return null;
     }
 
-    /// <summary>Returns the text with a path such as "Levels/Level_12". Null if there is none, without a warning: many texts are optional.</summary>
+    /// <summary>Returns the text with a path such as "Levels/Level_12". If there is none, returns null without a warning, as many texts are optional.</summary>
     public string? FindText(string path) => texts.GetOrAdd(
         path, path => textByteRanges.TryGetValue(path, out var byteRange) ? Encoding.UTF8.GetString(allTextBytes, byteRange.Start, byteRange.Length) : null);
 
-    /// <summary>For tests, and for tools that try out new levels.</summary>
+    /// <summary>Replaces a text in memory, for tests and for tools that try out new levels.</summary>
     public void ReplaceText(string path, string text) => texts[path] = text;
 
-    /// <summary>Adds a line to a text under all of its names. Returns false if there is no such text.</summary>
+    /// <summary>
+    /// Adds a line to a text in memory. As a text can have several names, the change applies to all of them. Returns false if there is no such text.
+    /// </summary>
     public bool AppendTextLine(string path, string line)
     {
         if (!textByteRanges.TryGetValue(path, out var byteRange)) return false;
@@ -120,7 +119,7 @@ public sealed class Assets
         return true;
     }
 
-    /// <summary>The sorted names of all texts in a folder such as "Levels", without those in subfolders.</summary>
+    /// <summary>Returns the sorted names of all texts in a folder such as "Levels", without those in subfolders.</summary>
     public IReadOnlyList<string> ListTextNames(string folder)
     {
         var start = folder.TrimEnd('/') + "/";

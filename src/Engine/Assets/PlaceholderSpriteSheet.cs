@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The image that is shown for missing sprites: a crossed square, which nobody mistakes for finished art.</summary>
+/// <summary>Creates the image that is shown for missing sprites: a crossed square, which can't be mistaken for finished art.</summary>
 internal static class PlaceholderSpriteSheet
 {
     private const int SideLengthPixels = 128;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>For small images that are easier to calculate than to draw.</summary>
+/// <summary>Creates small images, such as simple shapes, by calculating the colour of each pixel.</summary>
 public static class ProceduralSpriteSheet
 {
     /// <param name="getPixelColor">Returns the colour of the pixel at x and y, counted from the upper left corner.</param>

@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Tarnvik.Engine;
 
-/// <summary>An invalid line in a settings file. Shown without a stack trace, because the mistake isn't in the code.</summary>
+/// <summary>Thrown for an invalid line in a settings file. Shown without a stack trace, because the mistake isn't in the code.</summary>
 public sealed class SettingsException(string message, Exception? cause = null) : FormatException(message, cause)
 {
     public override string ToString() => Message;
@@ -17,7 +17,7 @@ public sealed class SettingsException(string message, Exception? cause = null) :
 /// </summary>
 public static class Settings
 {
-    /// <param name="text">Null keeps the default values.</param>
+    /// <param name="text">The content of the settings file. If null, all settings keep their default values.</param>
     /// <param name="fileName">The file name to show in error messages.</param>
     public static T Read<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string? text, string fileName) where T : class, new()
     {

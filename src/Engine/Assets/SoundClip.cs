@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>Reads samples into the span, starting with sample number <paramref name="firstSample"/>, and returns how many were read.</summary>
 public delegate int SampleReader(int firstSample, Span<short> buffer);
 
-/// <summary>A sound with 16-bit samples. Those of several channels are interleaved.</summary>
+/// <summary>A sound with 16-bit samples. The samples of several channels are interleaved.</summary>
 public sealed class SoundClip(string name, float durationSeconds, int channelCount, int sampleRate, SampleReader readSamples)
 {
     private readonly Lock gate = new();
@@ -11,7 +11,7 @@ public sealed class SoundClip(string name, float durationSeconds, int channelCou
 
     public string Name => name;
 
-    /// <summary>Known without loading the samples.</summary>
+    /// <summary>Available before the samples are loaded.</summary>
     public float DurationSeconds => durationSeconds;
 
     public int ChannelCount => channelCount;
@@ -40,7 +40,7 @@ public sealed class SoundClip(string name, float durationSeconds, int channelCou
 
     private short[] ReadAllSamples()
     {
-        // The length is rounded, so leave space for a few more samples.
+        // The duration is rounded, so leave space for a few more samples.
         var buffer = new short[(int)((durationSeconds + 0.001f) * sampleRate) * channelCount];
         return buffer[..readSamples(0, buffer)];
     }

@@ -3,15 +3,17 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The widths of the edges that keep their size when a nine-slice sprite is stretched, in 1x pixels.</summary>
+/// <summary>
+/// The widths of the edges that keep their size when a nine-slice sprite is stretched. In pixels of the image at normal resolution.
+/// </summary>
 public readonly record struct Border(float Left, float Top, float Right, float Bottom)
 {
     public bool IsEmpty => this == default;
 }
 
 /// <summary>
-/// An image, or a part of a sheet. Sprites are compared by reference, because level goals look for a certain one.
-/// Headless worlds have the same sprites, but without sheets.
+/// An image that can be drawn, usually a part of a larger sheet. If no images are loaded, as in tests, sprites still have a name and a size, but no sheet.
+/// Sprites are compared by reference, because level goals look for a certain sprite.
 /// </summary>
 public sealed class Sprite
 {
@@ -28,12 +30,12 @@ public sealed class Sprite
 
     public string Name { get; }
 
-    /// <summary>In 1x pixels, even if the images are loaded at twice that size.</summary>
+    /// <summary>In pixels of the image at normal resolution, even if images of double resolution are loaded.</summary>
     public Vector2 Size { get; }
 
     public float PixelsPerUnit { get; }
 
-    /// <summary>From (0, 0) at the lower left corner to (1, 1).</summary>
+    /// <summary>The point of the sprite that is placed at the object's position, from (0, 0) at the lower left corner to (1, 1).</summary>
     public Vector2 Pivot { get; }
 
     public Border Border { get; }
@@ -41,7 +43,9 @@ public sealed class Sprite
     /// <summary>The sheet that contains the sprite's pixels. Null if images aren't loaded.</summary>
     public SpriteSheet? Sheet { get; }
 
-    /// <summary>The sprite's rectangle on the sheet, in pixels of the loaded image. It may be larger than <see cref="Size"/>.</summary>
+    /// <summary>
+    /// The sprite's rectangle on the sheet, in pixels of the loaded image. With images of double resolution, it is larger than <see cref="Size"/>.
+    /// </summary>
     public SKRectI SheetArea { get; }
 
     /// <summary>Returns the texture coordinates of a point on the sprite, for meshes.</summary>
@@ -67,7 +71,7 @@ public sealed class Sprite
         new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, sheetArea ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
 
     /// <summary>Creates a sprite from a part of this one.</summary>
-    /// <param name="area">In 1x pixels from the upper left corner. Anything outside the sprite is ignored.</param>
+    /// <param name="area">In pixels at normal resolution, from the upper left corner. Anything outside the sprite is ignored.</param>
     public Sprite Crop(SKRect area, string? name = null)
     {
         area.Intersect(SKRect.Create(Size.X, Size.Y));

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// An image that usually contains many sprites. For drawing, it is copied to the graphics card. <see cref="FreeReloadableImage"/> then frees the original,
-/// and the copy is freed when <see cref="IsInUse"/> has become false.
+/// An image that usually contains many sprites. When it is first drawn, it is copied to the graphics card, and <see cref="FreeReloadableImage"/> frees the
+/// original. The copy is freed after <see cref="Dispose"/>.
 /// </summary>
 public sealed class SpriteSheet(string name, int width, int height, Func<SKImage>? loadImage) : IDisposable
 {

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The file format of a sheet's pixels: width, height and rows per strip, then for each strip its length and its deflated pixels.
-/// All strips are decompressed in parallel, so loading a sheet takes only a few milliseconds.
+/// Reads the pixels of a sprite sheet from a file. The file contains the width, the height and the number of rows per strip, then for each strip its length and
+/// its deflated pixels. All strips are decompressed in parallel, so loading a sheet takes only a few milliseconds.
 /// </summary>
 internal static class SpriteSheetFile
 {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A hash of everything that affects how something is drawn. Things with equal fingerprints look the same.</summary>
+/// <summary>A hash of everything that affects how something is drawn. If two hashes are equal, the results look the same.</summary>
 internal struct AppearanceHash
 {
     private const ulong HashMultiplier = 0x9E37_79B9_7F4A_7C15;

@@ -5,34 +5,41 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Large things at the back cost as much to draw as everything that moves in front of them. While they stay the same,
-/// one image of them is drawn instead.
+/// Caches the large images at the back of a scene. Drawing them takes as long as drawing everything that moves in front of them. So while they stay the same,
+/// one image that contains them all is drawn instead.
 /// </summary>
 internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>Only commands that cover a larger share of the frame belong to the background.</summary>
+    /// <summary>Only draw commands that cover a larger fraction of the frame than this belong to the background.</summary>
     private const float MinCoveredFrameFraction = 0.25f;
 
-    /// <summary>The image is extended only after this many frames without a change: a shaking board also rests briefly between jolts.</summary>
+    /// <summary>
+    /// As long as the cached image is valid, more content is added to it only if that content was unchanged for more frames than this. Fewer wouldn't be
+    /// enough: a shaking board also stands still for a moment between two movements.
+    /// </summary>
     private const int UnchangedFramesToWait = 5;
 
-    /// <summary>The image is drawn only after this many busy frames. The first ones have enough to do, as when a window opens.</summary>
+    /// <summary>
+    /// The cached image is created only after more than this many frames in which most of the screen has changed. The first of these frames take long enough
+    /// without it, for example when a window opens.
+    /// </summary>
     private const int MostlyChangedFramesToWait = 3;
 
-    /// <summary>Fingerprints of the large commands at the back: in this frame, in the previous one, and in the cached image.</summary>
+    /// <summary>Hashes of the large draw commands at the back: in this frame, in the previous frame, and in the cached image.</summary>
     private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
 
     private int unchangedFrameCount;
 
-    /// <summary>The image of the background. Null if none matches the current frame.</summary>
+    /// <summary>The cached image of the background. Null if it doesn't match the current frame.</summary>
     public SKSurface? Surface { get; private set; }
 
-    /// <summary>The number of commands, counted from the back, that the image replaces.</summary>
+    /// <summary>The number of draw commands, counted from the back, that the cached image replaces.</summary>
     public int CachedCommandCount => Surface == null ? 0 : cachedCommandHashes.Count;
 
     private SKSurface? surface;
 
-    /// <param name="mostlyChangedFrames">The number of frames in a row in which most pixels have changed. Only then is a new image worth its cost.</param>
+    /// <param name="mostlyChangedFrames">The number of frames in a row in which most pixels have changed. A new image is only created after several such
+    /// frames.</param>
     public void Update(DisplayList displayList, Rasterizer rasterizer, int mostlyChangedFrames)
     {
         (currentCommandHashes, previousCommandHashes) = (previousCommandHashes, currentCommandHashes);

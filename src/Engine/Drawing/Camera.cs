@@ -6,7 +6,10 @@ namespace Tarnvik.Engine;
 /// <summary>A camera without rotation. Its object's position is at the centre of the view.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>The last drawn of the active cameras that are <see cref="IsPreferredMainCamera"/>, or of all active cameras if none is.</summary>
+    /// <summary>
+    /// The main camera: among the active cameras with <see cref="IsPreferredMainCamera"/>, the one that is drawn last. If there are none, the last of all
+    /// active cameras.
+    /// </summary>
     public static Camera? Main => World.Current.Scenes.Cameras.Main;
 
     /// <summary>Half the height of the visible area, in world units.</summary>
@@ -17,13 +20,12 @@ public sealed class Camera : Component
 
     public bool IsPreferredMainCamera { get; set; }
 
-    /// <summary>One bit for each <see cref="Renderer.CameraGroup"/> that this camera draws.</summary>
+    /// <summary>A bit mask. The camera draws a renderer only if the bit with the number of its <see cref="Renderer.CameraGroup"/> is set.</summary>
     public uint VisibleGroupMask { get; set; } = uint.MaxValue;
 
     /// <summary>The part of the frame that the camera draws on, from (0, 0) at the upper left corner to (1, 1).</summary>
     public SKRect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>The <see cref="Viewport"/> in pixels.</summary>
     public SKRect PixelRect
     {
         get
@@ -48,7 +50,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Raised in every frame, even if nothing is drawn. The same is true of <see cref="AfterRender"/>.</summary>
+    /// <summary>Like <see cref="AfterRender"/>, this event is raised in every frame, even if nothing is drawn.</summary>
     public Signal BeforeRender { get; } = new();
     public Signal AfterRender { get; } = new();
 
@@ -74,7 +76,6 @@ public sealed class Camera : Component
     }
 }
 
-/// <summary>The active cameras of a world.</summary>
 internal sealed class CameraList
 {
     private readonly List<Camera> activeCameras = [];
@@ -97,7 +98,9 @@ internal sealed class CameraList
 
     public void Remove(Camera camera) => activeCameras.Remove(camera);
 
-    /// <summary>In drawing order. This is a separate list, because handlers of render events may enable or disable cameras.</summary>
+    /// <summary>
+    /// Returns the cameras in drawing order. This is a separate list, because event handlers may enable or disable cameras while the caller goes through it.
+    /// </summary>
     public List<Camera> GetInDrawOrder()
     {
         camerasInDrawOrder.Clear();

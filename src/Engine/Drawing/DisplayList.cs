@@ -4,19 +4,19 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary><see cref="Clip"/> and <see cref="Layer"/> apply to all commands up to their <see cref="End"/>.</summary>
+/// <summary>The kinds of draw commands. <see cref="Clip"/> and <see cref="Layer"/> apply to all commands up to their <see cref="End"/>.</summary>
 internal enum DrawCommandKind { SpritePart, Box, Mesh, Text, Clip, Layer, End }
 
 /// <summary>One step in drawing a frame.</summary>
-/// <param name="DataIndex">The position in the <see cref="DisplayList"/>'s list for this kind.</param>
-/// <param name="Transform">Converts the command's own coordinates to pixels. Those of a sprite run from 0 to 1.</param>
+/// <param name="DataIndex">The index of the command's data. The <see cref="DisplayList"/> has a list of data for each kind of command.</param>
+/// <param name="Transform">Converts the command's own coordinates to pixels. The coordinates of a sprite run from 0 to 1.</param>
 /// <param name="PixelBounds">The area that the command may draw on.</param>
 /// <param name="AppearanceHash">A hash of everything that affects how the command looks.</param>
 internal readonly record struct DrawCommand(DrawCommandKind Kind, int DataIndex, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong AppearanceHash = 0);
 
 internal readonly record struct SpritePart(Texture Texture, SKRect Source, SKColor Tint, bool IsGrey);
 
-/// <summary>The rectangle of a command that fills it, clips to it or begins a layer there.</summary>
+/// <summary>The data of a command that fills a rectangle, clips to a rectangle or begins a layer in a rectangle.</summary>
 /// <param name="SnapshotId">If not 0, the layer's content is drawn only once for this ID. See <see cref="Painter.BeginLayer"/>.</param>
 internal readonly record struct Box(SKRect Area, float CornerRadius, SKColor Color, int SnapshotId = 0);
 
@@ -29,10 +29,10 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
     /// <summary>Encloses all letters with their outline and shadow.</summary>
     public SKRect Area { get; init; }
 
-    /// <summary>Covers everything that affects how the text looks, except <see cref="Alpha"/>.</summary>
+    /// <summary>A hash of everything that affects how the text looks, except <see cref="Alpha"/>.</summary>
     public ulong AppearanceHash { get; init; }
 
-    /// <summary>While an animation scales the text: the number of pixels per unit after the animation. Otherwise 0.</summary>
+    /// <summary>The scale that the text will have when the current animation has ended, in pixels per unit. 0 if no animation scales the text.</summary>
     public float ScaleAfterAnimation { get; init; }
 }
 
@@ -42,7 +42,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
 /// </summary>
 internal sealed class DisplayList
 {
-    /// <summary>Enough for the busiest board.</summary>
+    /// <summary>Enough for the busiest board, so that the lists never have to grow.</summary>
     private const int InitialCommandCapacity = 1024, InitialTextCapacity = 128, InitialVertexCapacity = 8192;
 
     public List<DrawCommand> Commands { get; } = new(InitialCommandCapacity);

@@ -5,15 +5,15 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Finds the parts of a frame that differ from the previous one. Each tile has a fingerprint of the draw commands that touch it,
-/// so no other code has to report what has moved, appeared or disappeared.
+/// Finds the parts of a frame that differ from the previous frame. The frame is divided into tiles. Each tile has a hash of the draw commands that touch it, so
+/// a changed hash shows that something has moved, appeared or disappeared there.
 /// </summary>
 internal sealed class FrameChangeDetector
 {
-    /// <summary>In pixels.</summary>
+    /// <summary>The width and height of a tile.</summary>
     private const int TilePixels = 16;
 
-    /// <summary>The fixed cost of drawing a part, expressed as a number of tiles.</summary>
+    /// <summary>The fixed cost of drawing an area, in addition to its pixels. As much as the cost of this many tiles.</summary>
     private const int FixedDrawingCost = 16;
 
     private readonly int columns, rows;
@@ -36,11 +36,11 @@ internal sealed class FrameChangeDetector
         ClearCurrentFrame();
     }
 
-    /// <summary>Makes all tiles of the current frame empty.</summary>
+    /// <summary>Makes all tiles of the current frame empty, for example because an opaque rectangle covers everything that was drawn so far.</summary>
     public void ClearCurrentFrame()
     {
         var empty = new AppearanceHash();
-        // Not 0: that stands for unknown content, as on a new surface.
+        // An empty tile must not have the hash 0, which stands for unknown content, as on a new surface.
         empty.AddLong(1);
         Array.Fill(tileHashes, empty);
     }
@@ -84,7 +84,7 @@ internal sealed class FrameChangeDetector
         return 2 * changedPixels > frameArea.Width * frameArea.Height;
     }
 
-    /// <summary>Merges the new part with others as long as one larger part is cheaper to draw than two.</summary>
+    /// <summary>Adds an area. It is merged with others as long as one larger area is cheaper to draw than two smaller ones.</summary>
     private void AddChangedArea(SKRectI area)
     {
         for (var i = changedAreas.Count - 1; i >= 0; i--)

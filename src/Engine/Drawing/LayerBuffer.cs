@@ -5,12 +5,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A reusable surface for large layers, which are drawn separately first and then blended over the frame. Skia would allocate nearly twice
-/// the memory needed, and do so again for most layers, which takes longer than the drawing.
+/// A reusable surface for large layers, which are drawn separately first and then blended over the frame. Without it, Skia would allocate a new surface for
+/// most layers, with nearly twice the necessary memory. That takes longer than the drawing.
 /// </summary>
 internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>Layers that cover a smaller share of the frame are left to Skia, which handles them well.</summary>
+    /// <summary>Layers that cover a smaller fraction of the frame don't use this buffer, as Skia handles them well.</summary>
     private const float MinCoveredFrameFraction = 0.25f;
 
     private readonly SKPaint paint = new();
@@ -35,7 +35,6 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
         return bufferSurface.Canvas;
     }
 
-    /// <summary>Ends the layer and blends it over the canvas.</summary>
     public void FinishLayerOnto(SKCanvas targetCanvas)
     {
         isInUse = false;
@@ -47,7 +46,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
         targetCanvas.Restore();
     }
 
-    /// <summary>Returns the canvas for a layer's content that is kept for several frames.</summary>
+    /// <summary>Begins a layer whose content is kept for several frames. Returns the canvas on which to draw this content.</summary>
     public SKCanvas BeginLayerSnapshot(int snapshotId)
     {
         SnapshotId = snapshotId;
@@ -59,7 +58,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     /// <summary>Makes the buffer available for other layers again.</summary>
     public void DiscardLayerSnapshot() => SnapshotId = 0;
 
-    /// <summary>Blends the whole buffer over a canvas, whose transform must be in pixels.</summary>
+    /// <summary>Blends the whole buffer over a canvas that uses pixel coordinates.</summary>
     public void DrawBufferOnto(SKCanvas targetCanvas, SKColor color)
     {
         paint.Color = color;

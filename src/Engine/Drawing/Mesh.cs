@@ -10,7 +10,7 @@ namespace Tarnvik.Engine;
 /// <param name="vertexCapacity">The initial capacity, in vertices.</param>
 public sealed class Mesh(int vertexCapacity = 64)
 {
-    /// <summary>Limited by the 16-bit indices.</summary>
+    /// <summary>Indices have 16 bits, so more than 65,536 vertices aren't possible.</summary>
     public const int MaxVertices = 60_000;
 
     private Vector2[] positions = new Vector2[vertexCapacity];
@@ -42,7 +42,6 @@ public sealed class Mesh(int vertexCapacity = 64)
 
     public void Clear() => (VertexCount, IndexCount) = (0, 0);
 
-    /// <summary>Whether this many more vertices can be added.</summary>
     public bool HasSpaceForVertices(int vertexCount) => VertexCount + vertexCount <= MaxVertices;
 
     /// <summary>Adds a vertex and returns its index.</summary>

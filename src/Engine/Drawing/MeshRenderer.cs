@@ -4,7 +4,7 @@ public sealed class MeshRenderer : Renderer
 {
     public Mesh Mesh { get; set; } = new();
 
-    /// <summary>The sheet that the mesh is textured with. Null draws only its vertex colours.</summary>
+    /// <summary>The sheet that is used as the mesh's texture. If null, the mesh is drawn in its vertex colours only.</summary>
     public SpriteSheet? Sheet { get; set; }
 
     /// <summary>All vertex colours are multiplied by this colour.</summary>

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Limits how much new text is drawn per frame. In its first frame, a text costs ten times what it costs later, because Skia has to
-/// rasterise its letters, and a window can bring dozens of texts. So small text may appear a few frames late, before anybody could read it.
+/// Limits how much new text is drawn per frame. A text takes ten times as long in its first frame as later, because Skia has to rasterise its letters, and a
+/// new window may contain dozens of texts. So small text may appear a few frames late, before anybody could read it.
 /// </summary>
 internal sealed class NewTextBudget
 {
@@ -12,10 +12,10 @@ internal sealed class NewTextBudget
     /// <summary>The limit grows by this factor per frame while text is waiting, so that none waits long.</summary>
     private const float LetterLimitGrowth = 2;
 
-    /// <summary>In layout units. Only smaller text can be deferred: titles are larger, and players see them first.</summary>
+    /// <summary>Text of this size or more is never delayed: it is used for titles, which players look at first. In layout units.</summary>
     private const float MinUndelayedFontSize = 34;
 
-    /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have dropped its letters.</summary>
+    /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
     private const int FramesUntilTextIsNew = 1000;
 
     /// <summary>The texts in this frame that weren't drawn recently.</summary>
@@ -36,7 +36,8 @@ internal sealed class NewTextBudget
     }
 
     /// <summary>
-    /// Call this if a scene transition covers everything drawn so far in this frame. The covered texts cost nothing, and stay new for later.
+    /// Call this if a scene transition covers everything drawn so far in this frame. The covered texts then don't count towards the limit, and they are treated
+    /// as new when they become visible.
     /// </summary>
     public void RefundCoveredTexts()
     {

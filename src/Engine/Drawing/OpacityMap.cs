@@ -15,7 +15,10 @@ internal sealed class OpacityMap
 
     private readonly int columns, rows;
 
-    /// <summary>Any is 0 if the whole square is transparent. All is <see cref="OpaqueAlpha"/> if the whole square is opaque.</summary>
+    /// <summary>
+    /// For each square, its pixels combined with OR and with AND. Any is 0 if the whole square is transparent. All is <see cref="OpaqueAlpha"/> if the whole
+    /// square is opaque.
+    /// </summary>
     private readonly (uint Any, uint All)[] squareOpacities;
 
     /// <param name="image">Must be in main memory.</param>

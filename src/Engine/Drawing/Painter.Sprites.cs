@@ -11,7 +11,7 @@ public sealed partial class Painter
     public void DrawSprite(Sprite sprite, SKRect area, Color color) => AddSpritePart(sprite, sprite.SheetArea, area, color);
 
     /// <summary>Draws a nine-slice sprite: its middle is stretched, and its borders keep their size.</summary>
-    /// <param name="borderScale">The size of the borders, in units per 1x pixel.</param>
+    /// <param name="borderScale">The scale of the borders, in units per pixel of the image at normal resolution.</param>
     public void DrawNineSliceSprite(Sprite sprite, SKRect area, Color color, float borderScale = 1)
     {
         var border = sprite.Border;
@@ -23,7 +23,7 @@ public sealed partial class Painter
 
         var source = sprite.SheetArea;
         var size = new Vector2(MathF.Abs(area.Width), MathF.Abs(area.Height));
-        // If the area is smaller than the borders, they shrink. Otherwise they would overlap.
+        // If the area is smaller than the borders, shrink the borders. Otherwise they would overlap.
         var fitX = MathF.Min(borderScale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
         var fitY = MathF.Min(borderScale, size.Y / MathF.Max(border.Top + border.Bottom, 0.001f)) * MathF.Sign(area.Height);
         var frameSize = source.Width / sprite.Size.X;
@@ -68,7 +68,7 @@ public sealed partial class Painter
         return sharedMesh;
     }
 
-    /// <summary>Draws triangles in their vertex colours. With a sheet, its image is multiplied with these colours.</summary>
+    /// <summary>Draws triangles in their vertex colours. If there is a sheet, its image is multiplied with these colours.</summary>
     /// <param name="usesScreenBlend">True for light effects: the mesh brightens what is behind it and covers nothing.</param>
     public void DrawMesh(Mesh mesh, SpriteSheet? sheet, Color tint, bool usesScreenBlend = false)
     {

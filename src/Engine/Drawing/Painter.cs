@@ -21,7 +21,7 @@ public sealed partial class Painter
         public float Alpha;
         public bool IsGrey;
 
-        /// <summary>The current scale relative to the final one, while an animation changes it. Otherwise 1.</summary>
+        /// <summary>While an animation scales what is drawn: the current scale as a fraction of the final one. Otherwise 1.</summary>
         public float AnimationScale;
 
         /// <summary>The number of clip and layer commands that enclose this state.</summary>
@@ -62,7 +62,7 @@ public sealed partial class Painter
     /// <summary>The area of the frame, in pixels, that the current clip leaves visible.</summary>
     public SKRect VisiblePixelArea => state.Clip;
 
-    // ---- state
+    // ---- transform, clip, opacity and layers
 
     /// <summary>Saves transform, clip, opacity and greyscale, and restores them when the scope ends: <c>using (painter.Save()) { }</c></summary>
     public StateScope Save()
@@ -76,7 +76,7 @@ public sealed partial class Painter
 
     public void Scale(float x, float y) => PrependTransform(Matrix3x2.CreateScale(x, y));
 
-    /// <summary>Puts a transform before the current one: positions go through <paramref name="matrix"/> first.</summary>
+    /// <summary>Adds a transform before the current one: positions are converted by <paramref name="matrix"/> first.</summary>
     public void PrependTransform(in Matrix3x2 matrix) => state.Matrix = matrix * state.Matrix;
 
     /// <summary>
@@ -84,13 +84,16 @@ public sealed partial class Painter
     /// </summary>
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
-    /// <summary>Notes that an animation currently scales everything that follows by this factor. Doesn't change the transform.</summary>
+    /// <summary>
+    /// Call this if an animation currently scales everything that follows by this factor. The transform stays unchanged. Text is then drawn once at its final
+    /// size, and the resulting image is scaled.
+    /// </summary>
     internal void MarkAnimationScale(float factor) => state.AnimationScale *= factor;
 
     /// <summary>Draws all sprites that follow in greyscale.</summary>
     public void UseGreyscale() => state.IsGrey = true;
 
-    /// <summary>Restricts drawing to the rectangle. This is free unless the current coordinates are rotated.</summary>
+    /// <summary>Restricts drawing to the rectangle. This costs almost no time unless the current coordinates are rotated.</summary>
     public void Clip(SKRect area)
     {
         if (state.Matrix is not { M12: 0, M21: 0 })
@@ -116,11 +119,11 @@ public sealed partial class Painter
     }
 
     /// <summary>
-    /// Draws everything that follows into one layer, which is then blended with the given opacity. So overlapping shapes don't show
-    /// through each other. The cost grows with the area.
+    /// Draws everything that follows into one layer, which is then blended with the given opacity. So overlapping shapes don't show through each other. The
+    /// cost grows with the area.
     /// </summary>
     /// <param name="snapshotId">
-    /// If not 0, an ID for the layer's content: that is drawn only in the first frame with this ID, and reused while the layer fades.
+    /// If not 0, an ID for the layer's content. The content is then drawn only in the first frame with this ID, and reused while the layer fades.
     /// </param>
     public void BeginLayer(SKRect area, float alpha, int snapshotId = 0)
     {
@@ -129,14 +132,14 @@ public sealed partial class Painter
         BeginClipOrLayer(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), snapshotId));
     }
 
-    /// <summary>Begins a clip or layer that lasts until the state is restored. An empty one doesn't count as a change to the frame.</summary>
+    /// <summary>Begins a clip or layer that lasts until the state is restored. If nothing is drawn in it, it doesn't count as a change to the frame.</summary>
     private void BeginClipOrLayer(DrawCommandKind kind, Box box)
     {
         var command = CreateCommand(kind, displayList.Add(box), box.Area);
         displayList.Commands.Add(command);
         state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
         state.OpenGroupCount++;
-        // A snapshot may cover pixels that the layer's current content doesn't, so add its whole area.
+        // The stored content of the layer may cover other pixels than its current content, so its whole area counts as drawn.
         if (box.SnapshotId != 0) frameDiff.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 
@@ -160,7 +163,7 @@ public sealed partial class Painter
     {
         var (textHash, style) = (new AppearanceHash(), text.Style);
         textHash.Add((text.Layout.TextHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
-        // Not the style's hash code: styles that differ only in round numbers often have the same one.
+        // Don't use the style's hash code: styles that differ only in round numbers often have the same hash code.
         textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.BottomColor ?? text.Color));
         var scaleAfterAnimation = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
         var index = displayList.Add(text with { Area = area, AppearanceHash = textHash.Value, ScaleAfterAnimation = scaleAfterAnimation });

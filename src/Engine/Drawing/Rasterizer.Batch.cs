@@ -4,21 +4,23 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Consecutive sprites from the same sheet are drawn in one call: as an atlas if all are scaled uniformly, as triangles if any is stretched.
+/// This part draws consecutive sprites from the same sheet in one call: as an atlas if all are scaled uniformly, as triangles if any is stretched.
 /// </summary>
 internal sealed unsafe partial class Rasterizer
 {
     private const int MaxSpritesPerBatch = 4096;
 
-    /// <summary>In pixels. Larger sprites without rotation cost only half as much when each is drawn by a call of its own.</summary>
+    /// <summary>
+    /// In pixels. Larger sprites take only half as long if each is drawn by a call of its own. This applies only to sprites without rotation.
+    /// </summary>
     private const int MinLargeSpritePixels = 200 * 200;
 
-    /// <summary>Sprites that are drawn smaller than this share of their size flicker, unless a half-size texture is used.</summary>
+    /// <summary>Sprites that are drawn smaller than this fraction of their size flicker, unless a half-size texture is used.</summary>
     private const float MaxScaleForHalfSizeTexture = 0.45f;
 
     private const int MaxTextureHalvings = 3;
 
-    /// <summary>The number of half-size textures that may be created per frame. As long as one is missing, the larger texture is used.</summary>
+    /// <summary>The number of half-size textures that may be created per frame. Until a sprite has its half-size texture, the larger one is used.</summary>
     private const int MaxTextureHalvingsPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
@@ -44,7 +46,7 @@ internal sealed unsafe partial class Rasterizer
 
         var (texture, source) = ChooseTextureSize(spritePart, xAxis.Length());
 
-        // An atlas allows only rotation and uniform scaling: proportions and right angles must be kept to within a fraction of a pixel.
+        // An atlas allows only rotation and uniform scaling. So check that the sprite is distorted by no more than a fraction of a pixel.
         var xStep = xAxis / source.Width;
         var yStep = yAxis / source.Height;
         var isScaledUniformly = MathF.Abs(xStep.X - yStep.Y) * source.Height < 0.02f && MathF.Abs(xStep.Y + yStep.X) * source.Height < 0.02f;
@@ -83,7 +85,7 @@ internal sealed unsafe partial class Rasterizer
     private static bool IsLargeSprite(in DrawCommand command) =>
         command is { Kind: DrawCommandKind.SpritePart, Transform: { M11: > 0, M12: 0, M21: 0, M22: > 0 } transform } && transform.M11 * transform.M22 > MinLargeSpritePixels;
 
-    /// <summary>Only valid for sprites without rotation.</summary>
+    /// <summary>Returns the rectangle that the sprite fills in the frame. Only valid for sprites without rotation.</summary>
     private static SKRect GetPixelRect(in DrawCommand command) => SKRect.Create(command.Transform.M31, command.Transform.M32, command.Transform.M11, command.Transform.M22);
 
     private void DrawLargeSprite(in DrawCommand command, in SpritePart spritePart, SKBlendMode blendMode)
@@ -114,8 +116,8 @@ internal sealed unsafe partial class Rasterizer
     }
 
     /// <summary>
-    /// Clips a rotated sprite to the visible area before it is drawn. The software driver distorts rotated sprites
-    /// that reach far outside the frame.
+    /// Clips a rotated sprite to the visible area before it is drawn. This is needed because graphics drivers that draw on the CPU distort rotated sprites that
+    /// reach far outside the frame.
     /// </summary>
     /// <returns>False if nothing of the sprite is visible.</returns>
     private bool AddClippedSpriteToMesh(SKRect source, in DrawCommand command, SKColor tint)

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Splits large parts of the frame along the edges of opaque sprites, so that nothing hidden is drawn,
-/// such as the scene behind a window or the sky behind hills.
+/// This part splits large areas of the frame along the edges of opaque sprites. So nothing hidden is drawn, such as the scene behind a window or the sky behind
+/// hills.
 /// </summary>
 internal sealed partial class Rasterizer
 {
@@ -15,7 +15,7 @@ internal sealed partial class Rasterizer
     private readonly List<SKRectI> separateRegions = new(16);
 
     /// <param name="range">The commands to draw.</param>
-    /// <param name="background">An image of the commands before the range. Null starts on black.</param>
+    /// <param name="background">An image that already contains the result of all commands before the range. If null, the commands are drawn on black.</param>
     public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
         separateRegions.Clear();
@@ -35,7 +35,7 @@ internal sealed partial class Rasterizer
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
             if (CountPixels(region) < MinSplitRegionPixels) continue;
             separateRegions.Add(region);
-            // Split the area on each of the four sides in the same way, by the sprites farther back.
+            // The rest of the area lies on the four sides of this region. Split each side in the same way, along the sprites farther back.
             var behind = commands[..i];
             SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
             SplitIntoRegions(frameArea with { Top = region.Bottom }, behind, displayList);
@@ -46,7 +46,7 @@ internal sealed partial class Rasterizer
         separateRegions.Add(frameArea);
     }
 
-    /// <summary>The rectangle within this part of the frame that a large sprite hides completely.</summary>
+    /// <summary>Returns the rectangle within this area of the frame that a large sprite hides completely. Empty if there is none.</summary>
     private static SKRectI FindOpaqueRect(SKRectI frameArea, in DrawCommand command, in SpritePart spritePart)
     {
         var (source, area) = (spritePart.Source, GetPixelRect(command));

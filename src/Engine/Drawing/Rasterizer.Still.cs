@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// An element that fades out, such as the previous tab, may still be moving and would be redrawn in every frame.
-/// Instead, it is drawn once into a snapshot, and only that fades. There is one snapshot at a time.
+/// This part draws elements that fade out, such as the previous tab. Such an element may still be moving and would be redrawn in every frame. Instead, it is
+/// drawn once into a snapshot, and only the snapshot fades. There is one snapshot at a time.
 /// </summary>
 internal sealed partial class Rasterizer
 {

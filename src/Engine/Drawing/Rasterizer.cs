@@ -24,8 +24,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// One entry for the region that is being drawn, and one for each open clip or layer in it:
-    /// the canvas, and its save count to return to.
+    /// One entry for the region that is being drawn, and one for each open clip or layer in it: the canvas, and the save count to which the canvas is restored
+    /// at the end.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> openGroups = new(16);
 
@@ -35,7 +35,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     /// <summary>Allocates memory that later frames will need. Call this in a frame with little else to do.</summary>
     public void AllocateCaches() => textImages.AllocateCaches();
 
-    /// <summary>Call this after textures were freed, because Skia may have dropped its glyphs with them.</summary>
+    /// <summary>Call this after textures were freed, because Skia may have freed its cached letters at the same time.</summary>
     public void MarkGlyphCachePurged() => textImages.MarkGlyphCachePurged();
 
     /// <summary>True if a sprite had to be drawn before its half-size texture was ready. The next frame then draws everything again.</summary>
@@ -71,7 +71,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
 
     private void Draw(ReadOnlySpan<DrawCommand> commands, DisplayList displayList, SKRect frameArea)
     {
-        // The number of open clips and layers that are skipped with their content: they lie outside the part, or a snapshot replaces them.
+        // The number of open clips and layers that are skipped with their content, because they lie outside the area or a snapshot replaces them.
         var skippedGroupCount = 0;
         foreach (ref readonly var command in commands)
         {
@@ -85,7 +85,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         }
     }
 
-    /// <summary>The index of the frontmost command that hides everything behind it in this part of the frame. Null if there is none.</summary>
+    /// <summary>Returns the index of the frontmost command that hides everything behind it in this area of the frame. Null if there is none.</summary>
     private static int? FindFrontmostOpaqueCommand(SKRect frameArea, ReadOnlySpan<DrawCommand> commands, DisplayList displayList)
     {
         var nestingDepth = 0;
@@ -109,7 +109,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         if (visibleArea.IsEmpty) return default;
         var (left, top) = (source.Left + (visibleArea.Left - area.Left) * x, source.Top + (visibleArea.Top - area.Top) * y);
         var (isTransparent, isOpaque) = sheet.OpacityMap!.GetOpacityOf(SKRect.Create(left, top, visibleArea.Width * x, visibleArea.Height * y));
-        // A tinted sprite may be drawn from a half-size texture, whose filtering also reads pixels farther away.
+        // A tinted sprite may be drawn from a half-size texture. That also reads pixels outside the checked area, so the result wouldn't be certain.
         return tint == SKColors.White ? (isTransparent, isOpaque && area.Contains(frameArea)) : default;
     }
 

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A surface that holds the last frame, with everything needed to update it to the next one.</summary>
+/// <summary>A surface that holds the last frame, with everything needed to turn it into the next frame.</summary>
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
@@ -34,7 +34,7 @@ internal sealed class RenderTarget : IDisposable
         .GroupBy(static spritePart => spritePart.Sheet, static spritePart => spritePart.Source.Width * spritePart.Source.Height)
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
 
-    /// <summary>Replaces the surface. The content of the new one is unknown, so the next frame is drawn completely.</summary>
+    /// <summary>Replaces the surface. The content of the new surface is unknown, so the next frame is drawn completely.</summary>
     [MemberNotNull(nameof(Surface), nameof(rasterizer), nameof(frameDiff), nameof(painter), nameof(backgroundCache))]
     public void SetSurface(SKSurface surface, Vector2 pixelSize)
     {
@@ -70,7 +70,7 @@ internal sealed class RenderTarget : IDisposable
         return true;
     }
 
-    /// <param name="isGameFrame">True if the next frame follows at once, so that slow work may be left to it. False for a screenshot.</param>
+    /// <param name="isGameFrame">True if another frame follows at once, so that slow work can wait until then. False for a screenshot.</param>
     public Painter BeginFrame(bool isGameFrame)
     {
         FreeUnusedTextures();

@@ -34,7 +34,9 @@ public abstract class Renderer : Component
     /// </summary>
     public virtual bool IsScreenSpace => false;
 
-    /// <summary>Converts the coordinates that <see cref="Draw"/> uses to world coordinates. By default they are the object's own.</summary>
+    /// <summary>
+    /// Converts the coordinates that <see cref="Draw"/> uses to world coordinates. By default, <see cref="Draw"/> uses the object's own coordinates.
+    /// </summary>
     public virtual Matrix3x2 LocalToWorldMatrix => Object.WorldMatrix;
 
     public abstract void Draw(Painter painter);

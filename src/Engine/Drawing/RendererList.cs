@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>All active renderers of a world. They are sorted only when the list is read after a change.</summary>
+/// <summary>All active renderers of a running game. They are sorted only when the list is read after a change.</summary>
 internal sealed class RendererList
 {
     private readonly List<Renderer> renderers = [];
@@ -30,7 +30,9 @@ internal sealed class RendererList
 
     public void MarkForSorting() => needsSort = true;
 
-    /// <summary>From back to front. The result stays the same until the next call, even if renderers are enabled or disabled meanwhile.</summary>
+    /// <summary>
+    /// Returns the renderers from back to front. The result stays the same until the next call, even if renderers are enabled or disabled meanwhile.
+    /// </summary>
     public ReadOnlySpan<Renderer> GetInDrawOrder()
     {
         if (needsSort) Sort();

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Native Skia functions for drawing in batches. The managed versions need arrays of the exact length and allocate an object for each mesh.
-/// These take a count and allocate no managed objects.
+/// Native Skia functions for drawing in batches. Their managed versions need arrays of the exact length and allocate an object for each mesh. The functions in
+/// this class take a count and allocate no managed objects.
 /// </summary>
 internal static unsafe partial class SkiaFunctions
 {

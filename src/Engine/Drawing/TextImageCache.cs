@@ -6,15 +6,20 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// While a window grows in its opening animation, its text has a different size in each frame, and Skia would rasterise all letters anew
-/// for each size. So the text is drawn once at its final size, and that image is scaled until the animation ends.
+/// Caches the text of a window during its opening animation. As the window grows, its text has a different size in each frame, and Skia would rasterise all
+/// letters anew for each size. So the text is drawn once at its final size, and the resulting image is scaled until the animation ends.
 /// </summary>
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>The size of the cache image. It holds the text of the fullest window. Text that doesn't fit is drawn anew in each frame.</summary>
+    /// <summary>
+    /// The size of the image that holds all cached texts. It is enough for the fullest window. Text that doesn't fit is drawn anew in each frame.
+    /// </summary>
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
-    /// <summary>If a text also changes its own scale by more than this, its cached image would look blurred and isn't used.</summary>
+    /// <summary>
+    /// A text in the window may also have an animation of its own. If that changes its scale by more than this fraction, the cached image would look blurred
+    /// and isn't used.
+    /// </summary>
     private const float MaxScaleDeviation = 0.08f;
 
     /// <summary>The margin around each text, in pixels, because scaling an image also reads pixels just outside it.</summary>
@@ -26,10 +31,10 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     private SKImage? surfaceSnapshot;
     private bool isGlyphCacheAllocated;
 
-    /// <summary>The position for the next text, and the bottom of the current row.</summary>
+    /// <summary>The position for the next text in the cache image, and the bottom of the current row of texts.</summary>
     private float nextTextLeft, nextTextTop, currentRowBottom;
 
-    /// <summary>Call this after Skia has freed its glyph cache.</summary>
+    /// <summary>Call this after Skia has freed its cached letters, so that <see cref="AllocateCaches"/> allocates that cache again.</summary>
     public void MarkGlyphCachePurged() => isGlyphCacheAllocated = false;
 
     /// <summary>
@@ -56,7 +61,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     [MemberNotNull(nameof(cacheSurface))]
     private void CreateSurfaceIfMissing() => cacheSurface ??= RenderTarget.CreateOffscreenSurface(context, surfaceSize);
 
-    /// <summary>Draws all text that is being scaled by an animation, unless it is already cached. Clears the cache if there is none.</summary>
+    /// <summary>Adds all texts to the cache that an animation is scaling at the moment. If there are none, clears the cache.</summary>
     public void CacheText(DisplayList displayList)
     {
         var isAnyTextAnimated = false;

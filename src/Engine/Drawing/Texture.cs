@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The image of a sheet in the form in which it is drawn: on the graphics card, or in main memory if there is none.
-/// Loaded when a part of it is first visible, so anything hidden by a scene transition costs nothing.
+/// The image of a sheet in the form in which it is drawn: on the graphics card, or in main memory if there is no graphics card. It is loaded when a part of it
+/// is first visible. So images that are hidden by a scene transition cost nothing.
 /// </summary>
 internal sealed class Texture : IDisposable
 {
@@ -56,7 +56,7 @@ internal sealed class Texture : IDisposable
         }
     }
 
-    /// <summary>Null for a half-size texture.</summary>
+    /// <summary>Shows which parts of the image are transparent or opaque. Null for the half-size copy of another texture.</summary>
     public OpacityMap? OpacityMap
     {
         get
@@ -70,7 +70,9 @@ internal sealed class Texture : IDisposable
     /// <summary>0 until the texture is loaded.</summary>
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
-    /// <summary>True if the sheet was dropped after this texture was loaded, or has disposed the image that both share.</summary>
+    /// <summary>
+    /// True if the sheet was unloaded after this texture was loaded. The sheet may be in use again, but has then disposed the image that both shared.
+    /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
     /// <summary>True if the sheet wasn't preloaded, so that the first frame that shows it had to wait.</summary>
@@ -81,7 +83,7 @@ internal sealed class Texture : IDisposable
     /// <summary>A copy at half the width and height. Created on first use, because most sheets are never drawn that small.</summary>
     public Texture HalfSizeCopy => halfSizeCopy ??= new Texture(this);
 
-    /// <summary>For meshes, whose texture coordinates run from 0 to 1.</summary>
+    /// <summary>The image as a shader for meshes, whose texture coordinates run from 0 to 1.</summary>
     public SKShader Shader => shader ??= Image.ToShader(
         SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Rasterizer.ImageSampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
 
@@ -111,7 +113,7 @@ internal sealed class Texture : IDisposable
     {
         shader?.Dispose();
         halfSizeCopy?.Dispose();
-        // In main memory, the image belongs to the sheet.
+        // Without a graphics card, the image belongs to the sheet, which disposes it.
         if (context != null || isHalfSize) image?.Dispose();
     }
 }

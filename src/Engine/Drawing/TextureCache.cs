@@ -8,17 +8,19 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>The memory that Skia may keep besides the textures: for layers that fade, and for glyphs.</summary>
+    /// <summary>The memory that Skia may use in addition to the textures: for layers that fade, and for letters.</summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
-    /// <summary>The sheets of a scene have more pixels than this, those of a window fewer.</summary>
+    /// <summary>
+    /// If the unloaded sheets have more pixels than this, a whole scene was closed, not only a window. Then all cached letters are freed, too.
+    /// </summary>
     private const int MinPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<SpriteSheet, Texture> textures = [];
     private readonly List<SpriteSheet> unloadedSheets = [];
     private int lastTextureId;
 
-    /// <summary>Null if the sheet has no image. Doesn't load the image yet.</summary>
+    /// <summary>Returns null if the sheet has no image. Doesn't load the image yet.</summary>
     public Texture? GetTexture(SpriteSheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;
@@ -31,8 +33,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => textures.Where(static texture => texture.Value.WasLoadedOnDemand).Select(static texture => texture.Key);
 
     /// <summary>
-    /// Uploads a preloaded sheet, and frees its image in main memory. That is needed even if the texture already exists,
-    /// because the sheet may have been drawn while it was still being preloaded.
+    /// Uploads a preloaded sheet to the graphics card, and frees its image in main memory. The image must be freed even if the texture already exists, because
+    /// the sheet may have been drawn while it was still being preloaded.
     /// </summary>
     public void UploadSpriteSheet(SpriteSheet sheet)
     {
@@ -57,7 +59,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         unloadedSheets.Clear();
         UpdateSkiaCacheLimit();
-        // Otherwise Skia keeps the memory for textures of the same size, which rarely follow. After a whole scene, all cached glyphs go, too.
+        // Otherwise Skia keeps the freed memory for textures of the same size, which are rarely needed. After a whole scene, also free all cached letters.
         if (pixels > MinPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;

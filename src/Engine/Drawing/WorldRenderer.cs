@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Draws a world on a surface. Each frame is recorded completely, but only the parts that differ from the previous one are drawn.
-/// Without a surface nothing is drawn, but everything else works as usual.
+/// Draws a running game on a surface. Each frame is recorded completely, but only the parts that differ from the previous frame are drawn. Without a surface
+/// nothing is drawn, but everything else works as usual.
 /// </summary>
 public sealed class WorldRenderer : IDisposable
 {
-    /// <summary>When preloaded sheets with this many pixels have been uploaded in a frame, the others wait for the next one.</summary>
+    /// <summary>When preloaded sheets with this many pixels have been uploaded in a frame, the other sheets wait for the next frame.</summary>
     private const int MaxUploadedPixelsPerFrame = 1 << 19;
 
     private static readonly SKRect fullViewport = new(0, 0, 1, 1);
@@ -24,13 +24,13 @@ public sealed class WorldRenderer : IDisposable
     /// </summary>
     public int? MaxFrameRate { get; set; }
 
-    /// <summary>False while the app window catches up on game frames that it won't show.</summary>
+    /// <summary>False for game frames that are never shown, because the app window is late and runs several frames at once.</summary>
     public bool IsDrawingEnabled { get; set; } = true;
 
     /// <summary>True if the last frame differed from the one before. Otherwise nothing was drawn.</summary>
     public bool HasNewFrame { get; private set; }
 
-    /// <summary>True if the world is drawn, or may be drawn later. Otherwise purely visual effects can be skipped.</summary>
+    /// <summary>True if the game is drawn, or may be drawn later. Otherwise purely visual effects can be skipped.</summary>
     public bool CanDraw => renderTarget != null || world.Assets.HasImages;
 
     /// <summary>
@@ -94,7 +94,7 @@ public sealed class WorldRenderer : IDisposable
     }
 
     /// <summary>
-    /// The sheets used in the last frame, with the share of each sheet's area that was shown. Helps to decide which sprites belong on one sheet.
+    /// The sheets used in the last frame, with the fraction of each sheet's area that was drawn. Helps to decide which sprites belong on one sheet.
     /// </summary>
     public IReadOnlyDictionary<SpriteSheet, float> DrawnFractionOfSheets => renderTarget?.DrawnFractionOfSheets ?? [];
 
@@ -178,7 +178,7 @@ public sealed class WorldRenderer : IDisposable
             painter.Clip(pixels);
         }
         painter.Transform = transform;
-        // SafeCall would allocate a delegate for each renderer.
+        // SafeCall would also catch exceptions, but it would allocate a delegate for each renderer.
         try { renderer.Draw(painter); }
         catch (Exception error) { Log.Error(renderer.Object, error); }
     }

@@ -20,7 +20,7 @@ public sealed class Input
 
     private int fingerCount;
 
-    /// <summary>A pointer button was pressed or released in this frame.</summary>
+    /// <summary>True if a pointer button was pressed or released in this frame. Later events then wait for the next frame.</summary>
     private bool hasButtonChangedInFrame;
 
     /// <param name="IsKeyOrButton">True for keys and buttons. False for pointer movement, fingers, the wheel and text.</param>
@@ -57,7 +57,7 @@ public sealed class Input
     /// <summary>True while a text field has the focus. The app window sends typed text only then.</summary>
     public bool IsTextInputEnabled { get; set; }
 
-    /// <summary>Marks a key press as handled, so that code that checks the key later in this frame doesn't see it.</summary>
+    /// <summary>Marks a key press as handled. For the rest of this frame, <see cref="WasKeyPressed"/> returns false for this key.</summary>
     public void ConsumeKey(string key) => keysPressedInFrame.Remove(key);
 
     /// <summary>Called by a text field, so that typing doesn't also control the game.</summary>
@@ -78,7 +78,7 @@ public sealed class Input
         (isDown ? buttonsPressedInFrame : buttonsReleasedInFrame)[(int)button] = hasButtonChangedInFrame = true;
     });
 
-    /// <summary>Counts the fingers on the screen. Their movement isn't posted here.</summary>
+    /// <summary>Call this when a finger touches or leaves the screen. Its movement is posted as that of the pointer.</summary>
     public void PostFingerChange(bool isDown) => QueueEvent(() => fingerCount = Math.Max(0, fingerCount + (isDown ? 1 : -1)));
 
     public void PostWheelMovement(float steps) => QueueEvent(() => WheelMovement += steps);
@@ -91,7 +91,7 @@ public sealed class Input
 
     public void PostKeyRepeat(string key) => QueueKeyOrButtonEvent(() => keysRepeatedInFrame.Add(key));
 
-    /// <summary>Releases all keys and buttons when the app window loses the focus, as it isn't told about releases after that.</summary>
+    /// <summary>Releases all keys and buttons when the app window loses the focus, as the system doesn't report their release after that.</summary>
     public void PostReleaseOfAllKeys() => QueueKeyOrButtonEvent(() =>
     {
         heldKeys.Clear();

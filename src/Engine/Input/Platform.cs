@@ -1,14 +1,14 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Functions of the operating system, such as the clipboard and the browser.
-/// This base class only stores what it is given, for worlds without an app window.
+/// Functions of the operating system, such as the clipboard and the browser. This base class is used if there is no app window. It only stores what it is
+/// given.
 /// </summary>
 public class Platform
 {
     public virtual string Clipboard { get; set; } = "";
 
-    /// <summary>The last address that was passed to <see cref="OpenLink"/>.</summary>
+    /// <summary>The last address that was passed to <see cref="OpenLink"/>. Used by tests.</summary>
     public string LastOpenedLink { get; private set; } = "";
 
     /// <summary>Opens an address in the system's browser. There is no way to know whether a page appeared, so show the address as well.</summary>
@@ -22,15 +22,14 @@ public class Platform
     /// <summary>The local time at which the app window flashes if it is in the background. Null for no reminder.</summary>
     public DateTime? ReminderTime { get; set; }
 
-    /// <summary>True once the player has chosen to quit. The program that runs the world then ends.</summary>
+    /// <summary>True once the player has chosen to quit. The program then ends.</summary>
     public bool IsQuitRequested { get; private set; }
 
     public void RequestQuit() => IsQuitRequested = true;
 
-    /// <summary>True if there is a game controller that can vibrate.</summary>
     public virtual bool CanVibrateGamepad => false;
 
     /// <summary>Makes the game controller vibrate, if there is one.</summary>
-    /// <param name="strength">0 to 1.</param>
+    /// <param name="strength">From 0 to 1.</param>
     public virtual void VibrateGamepad(float strength, float seconds) { }
 }

@@ -6,10 +6,12 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class AccidentalPressFilter
 {
-    /// <summary>Presses that are closer together than this are a double click. The longer time applies where a press may cost something.</summary>
+    /// <summary>
+    /// If the pause between two presses is shorter than this, they are a double click. The longer time applies where a press may cost something.
+    /// </summary>
     private const double PauseSeconds = 0.34, LongPauseSeconds = 0.48;
 
-    /// <summary>The duration of a normal click. If a press takes longer, the pause after it is measured from this long before the release.</summary>
+    /// <summary>The duration of a normal click. After a longer press, the pause is measured as if the press had begun this long before its release.</summary>
     private const double ClickSeconds = 0.1;
 
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
@@ -23,7 +25,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>The last press that was intended and that its target could react to. Null if there is none, and after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
-    /// <summary>True if the target has changed since the first of the last presses at the same position.</summary>
+    /// <summary>True if the target has changed during the current series of presses at one position.</summary>
     private bool hasTargetChanged;
 
     /// <summary>Whether the last press was intended. Always true for a swipe.</summary>
@@ -34,7 +36,7 @@ internal sealed class AccidentalPressFilter
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <param name="mayCost">The next Escape might give something up, so it is ignored for longer.</param>
+    /// <param name="mayCost">True if the player may lose something by the next Escape, such as an offer. The key is then ignored for longer.</param>
     public void IgnoreEscapeBriefly(bool mayCost = false) =>
         nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (mayCost ? LongPauseSeconds : PauseSeconds));
 
@@ -66,13 +68,13 @@ internal sealed class AccidentalPressFilter
         if (WasLastPressIntended && lastPress is { CanReact: true }) lastIntendedClick = lastPress with { PressTime = pauseStartTime };
     }
 
-    /// <summary>The next press doesn't count as the second half of a double click.</summary>
+    /// <summary>Makes sure that the next press doesn't count as the second half of a double click.</summary>
     public void ResetDoubleClick() => lastIntendedClick = null;
 
     /// <summary>Whether a press at this moment would be intended.</summary>
     public bool IsIntended(SceneObject? touchedObject, Point position) => IsIntended(new PointerPress(touchedObject, position, Now));
 
-    /// <summary>The first rule that applies decides.</summary>
+    /// <summary>Goes through the rules in order. The first rule that applies decides.</summary>
     private bool IsIntended(PointerPress press)
     {
         // 1. The press would cost something that the player can't have noticed yet.
@@ -82,17 +84,17 @@ internal sealed class AccidentalPressFilter
         var pause = press.IsNear(lastPress) && press.MayCost ? LongPauseSeconds : PauseSeconds;
         if (lastIntendedClick == null || Now - pauseStartTime >= pause) return true;
 
-        // 3. Without a pause, nothing is paid twice.
+        // 3. The second half of a double click on one target must not pay again.
         var isSameTarget = press.Target == lastIntendedClick.Target;
         if (isSameTarget && press.HasCost) return false;
 
-        // 4. The player keeps tapping, but the last click that counted is long ago.
+        // 4. The player keeps tapping, but the last click that counted was long ago.
         if (Now - lastIntendedClick.PressTime >= NoticeSeconds) return true;
 
         // 5. The second half of a double click would undo the first.
         if (isSameTarget && press.IsOnToggle) return false;
 
-        // 6. The target of the last click has been replaced, and this press was still meant for the old one.
+        // 6. The target of the last click has been replaced, and this press was still meant for the old target.
         return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
@@ -101,38 +103,40 @@ internal sealed class AccidentalPressFilter
     {
         if (HitsChangedTarget(press))
         {
-            // The player taps on at one position, and may not have seen that the target there is a new one, or that a window has gone.
+            // The player keeps tapping at one position, and may not have seen that the target there has changed, or that a window has closed.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetShownTime, uncoveredAt) < NoticeSeconds;
         }
-        // After a swipe there was no last press, but the player may still be swiping on.
+        // After a swipe, lastPress is null. The player may still be swiping, so a longer pause is needed.
         var isHurried = Now - pauseStartTime < (lastPress == null ? LongPauseSeconds : PauseSeconds);
         return press.HasCost && Now - press.TargetShownTime < (isHurried ? NoticeSeconds : LongPauseSeconds);
     }
 
     /// <summary>
-    /// Whether the press continues a series at one position in which the target has changed. Two presses on the same new target elsewhere
-    /// are no such series: the player has moved there, and so has seen the target.
+    /// Whether the target has changed during a series of presses at one position, which the player may not have noticed. A press at another position begins a
+    /// new series: the player has moved there, and so has seen the target.
     /// </summary>
     private bool HitsChangedTarget(PointerPress press) => press.IsNear(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
 
     /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
-        /// <summary>The object that handles the press, or else the touched object itself. Null where code reads the pointer directly, as the board does.</summary>
+        /// <summary>
+        /// The object that handles the press. If there is none, the touched object itself. Null where code reads the pointer directly, as the board does.
+        /// </summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
         public bool CanReact { get; } = TouchedObject is null || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 
-        /// <summary>The press hits the board or the map. There it may use a booster or start a level.</summary>
+        /// <summary>True if the press hits the board or the map, where it may use a booster or start a level.</summary>
         public bool IsInWorld => TouchedObject is not Element;
 
-        /// <summary>The target is a button that spends something, or that belongs to an offer.</summary>
+        /// <summary>True if the target is a button that spends something, or that belongs to an offer.</summary>
         public bool HasCost => Target is Button button && (button.HasCost || IsInOfferWindow(button));
 
-        /// <summary>A second press on the target would undo the first.</summary>
+        /// <summary>True if a second press on the target would undo the first.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
         public bool MayCost => IsInWorld || HasCost;

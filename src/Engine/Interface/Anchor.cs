@@ -16,16 +16,16 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Bottom = At(0.5f, 1);
     public static readonly Anchor BottomRight = At(1, 1);
 
-    /// <summary>Stretched to the parent's width, at its upper or lower edge.</summary>
+    /// <summary>Stretches the element to its parent's width, at the parent's upper edge. <see cref="BottomEdge"/> does the same at the lower edge.</summary>
     public static readonly Anchor TopEdge = new((0, 0), (1, 0));
     public static readonly Anchor BottomEdge = new((0, 1), (1, 1));
 
-    /// <summary>Stretched to the parent's height, centred horizontally.</summary>
+    /// <summary>Stretches the element to its parent's height, and centres it horizontally.</summary>
     public static readonly Anchor StretchHeight = new((0.5f, 0), (0.5f, 1));
 
     public static readonly Anchor Stretch = new((0, 0), (1, 1));
 
-    /// <summary>The whole app window, whatever the parent is. For backgrounds and covers.</summary>
+    /// <summary>Makes the element as large as the whole app window, whatever its parent is. For backgrounds and covers.</summary>
     public static readonly Anchor WholeAppWindow = new((float.NegativeInfinity, 0), (float.PositiveInfinity, 1));
 
     public static Anchor At(float x, float y) => new((x, y), (x, y));

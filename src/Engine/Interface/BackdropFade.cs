@@ -16,7 +16,7 @@ public sealed class BackdropFade : Component
 
     internal static void RecordBackdropHidden() => lastHiddenFrame.Value = World.Current.Clock.FrameNumber;
 
-    /// <summary>The opacity of a backdrop this long after it was shown, from 0 to 1.</summary>
+    /// <summary>Returns the opacity of a backdrop, from 0 to 1, when this much time has passed since it was shown.</summary>
     internal static float GetOpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
 
     protected override void OnEnabled()

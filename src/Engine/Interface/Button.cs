@@ -40,20 +40,20 @@ public class Button : Panel, IPressHandler
     public List<Action> OnClicked { get; } = [];
 
     /// <summary>
-    /// Large sprite sheets that are needed by what the button opens. They start loading while the button is still held down,
-    /// so that they are ready sooner after the click.
+    /// Large sprite sheets for the window or view that the button opens. They start loading while the button is still held down, so that they are ready sooner
+    /// after the click.
     /// </summary>
     public string[] SpriteSheetsToPreload { get; set; } = [];
 
     /// <summary>
-    /// The button spends money or something else that the player owns. To prevent accidents, it ignores presses just after it has appeared,
-    /// and the second half of a double click even if that is slow.
+    /// True if the button spends money or something else that the player owns. To prevent accidents, it then ignores presses just after it has appeared, and
+    /// the second half of a double click even if that is slow.
     /// </summary>
     public bool HasCost { get; set; }
 
     /// <summary>
-    /// Pressing the button again undoes the first press or does something else. So a double click counts as one press, as on a <see cref="Toggle"/>.
-    /// If something else was just pressed at the same place, the button reacts only after it has been visible for a moment.
+    /// True if pressing the button again undoes the first press or does something else. A double click then counts as one press, as on a <see cref="Toggle"/>.
+    /// If something else was just pressed at the same position, the button reacts only after it has been visible for a moment.
     /// </summary>
     public bool IsToggleButton { get; set; }
 
@@ -68,7 +68,6 @@ public class Button : Panel, IPressHandler
 
     private protected override Sprite? CurrentSprite => IsInteractable ? Sprite : disabledSprite ?? Sprite;
 
-    /// <summary>Does the same as a click. Does nothing if the button can't be used now.</summary>
     public void ClickIfUsable()
     {
         if (!IsUsable) return;
@@ -102,7 +101,7 @@ public class Button : Panel, IPressHandler
     private void UpdateEnabledAppearance()
     {
         isDrawnEnabled = IsInteractable;
-        // The text outline matches the colour of the button, which is grey now.
+        // A disabled button is grey, so the outline of its text must be grey, too.
         if (!isDrawnEnabled) Label.Style = (enabledTextStyle = Label.Style) with { OutlineColor = disabledOutlineColor };
         else if (enabledTextStyle != null) Label.Style = enabledTextStyle;
         IsGrey = !isDrawnEnabled && disabledSprite == null;
@@ -127,7 +126,7 @@ public class Button : Panel, IPressHandler
 
     void IPressHandler.Click(Touch touch) => ClickIfUsable();
 
-    /// <summary>Grows for a moment. Shown when a press was ignored because the button had only just appeared.</summary>
+    /// <summary>Makes the button grow for a moment. Called when a press was ignored because the button had only just appeared.</summary>
     internal void PulseOnce()
     {
         if (!IsUsable) return;
@@ -152,7 +151,7 @@ public class Button : Panel, IPressHandler
         }, this).WithEase(ease).UseRealTime();
     }
 
-    /// <summary>Fully pressed, the button is 4 units lower and 5 % smaller, in addition to its other animations.</summary>
+    /// <summary>The movement of a pressed button, in addition to its other animations. Fully pressed, it is 4 units lower and 5 % smaller.</summary>
     private Matrix3x2 PressTransform => Matrix3x2.CreateScale(1 - 0.05f * pressDepth, CentreFromPivot) * Matrix3x2.CreateTranslation(0, -4 * pressDepth);
 
     private protected override Matrix3x2 ComputeWorldMatrix()

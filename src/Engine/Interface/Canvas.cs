@@ -3,19 +3,20 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The root of a tree of elements, drawn at its own layer and order. The layout is made for a portrait app window and scaled to fit.
-/// A very wide app window leaves free space at the sides.
-/// A canvas inside another one is laid out like any element. It only moves its content to another layer and order.
+/// The root of a tree of interface elements. They are drawn at the canvas's layer and order. The layout is made for a portrait app window and scaled to fit. A
+/// very wide app window leaves free space at the sides.
+/// A canvas inside another canvas is laid out like any element. It only moves its content to another layer and order.
 /// </summary>
 public class Canvas : Element
 {
     private float maxWidth = 900;
 
-    /// <param name="layer">A higher layer is drawn in front. Within a layer, a higher order is.</param>
+    /// <param name="layer">A canvas with a higher layer is drawn in front.</param>
+    /// <param name="order">Within a layer, a canvas with a higher order is drawn in front.</param>
     public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
         Renderer = Add(new CanvasRenderer { Layer = layer, OrderInLayer = order });
 
-    /// <summary>For a canvas inside another one. If false, it is drawn in its normal place there, like any other element.</summary>
+    /// <summary>If false, a canvas inside another canvas ignores its own layer and order, and is drawn like any other element.</summary>
     public bool HasOwnDrawOrder
     {
         get => Renderer.Enabled;
@@ -65,7 +66,7 @@ public class Canvas : Element
         if (IsInsideAnotherCanvas) return base.ComputeWorldMatrix();
         var safeInsets = Screen.Current.SafeInsets;
         var centre = new Vector2(safeInsets.Left + AppWindowPixelSize.X - safeInsets.Right, safeInsets.Top + AppWindowPixelSize.Y - safeInsets.Bottom) / 2;
-        // In pixels, y points down. In scene objects, it points up.
+        // In screen pixels, y points down. In scene objects, y points up.
         return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(centre);
     }
 }

@@ -65,8 +65,8 @@ internal sealed class CanvasRenderer : Renderer
     }
 
     /// <summary>
-    /// Draws the sprites, meshes and particles that are attached to an element.
-    /// One of their units is 100 interface units, with y up from the element's pivot.
+    /// Draws the sprites, meshes and particles that are attached to an element. Their coordinates start at the element's pivot, with y up. One of their units
+    /// is as long as 100 units of the interface.
     /// </summary>
     private static void PaintAttachedRenderers(Element element, Painter painter)
     {

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Shows a part of an image. <see cref="VisibleFraction"/> is in fractions of the image's size, and moving it scrolls the image.</summary>
+/// <summary>
+/// Shows a part of an image. <see cref="VisibleFraction"/> is the visible rectangle, where (0, 0, 1, 1) stands for the whole image. Moving this rectangle
+/// scrolls the image.
+/// </summary>
 public sealed class CroppedImage(string name, string spriteName) : Element(name)
 {
     private readonly Sprite sprite = World.Current.Assets.GetSprite(spriteName);

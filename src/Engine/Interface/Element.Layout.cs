@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 /// <summary>The layout of an element: computes its position and size from its anchor, offset, margin and requested size.</summary>
 public partial class Element
 {
-    /// <summary>For a width or height in <see cref="Size"/>: as large as the content needs.</summary>
+    /// <summary>A value for the width or height in <see cref="Size"/>. It makes the element as large as its content needs.</summary>
     public const float AutoSize = float.NaN;
 
     private Anchor anchor = Anchor.Centre;
@@ -33,7 +33,9 @@ public partial class Element
         set => SetLayoutProperty(ref offset, value);
     }
 
-    /// <summary>Setting it requests a size, which has no effect on an axis that the anchor stretches. Reading it returns the actual size.</summary>
+    /// <summary>
+    /// The actual size of the element. Setting this property requests a size. That has no effect on an axis on which the anchor stretches the element.
+    /// </summary>
     public Point Size
     {
         get
@@ -71,7 +73,7 @@ public partial class Element
         set => SetLayoutProperty(ref margin, value);
     }
 
-    /// <summary>If true, a parent row, column or grid doesn't position the element. Its anchor does.</summary>
+    /// <summary>If true, the element is positioned by its own anchor, even if its parent is a row, column or grid.</summary>
     public bool IgnoresParentLayout
     {
         get => ignoresParentLayout;
@@ -82,8 +84,8 @@ public partial class Element
     public float Height => Size.Y;
 
     /// <summary>
-    /// The size that the content needs. Content that wraps does so at the given width; <see cref="AutoSize"/> means no limit.
-    /// A plain element has no content, so it takes the size of its parent.
+    /// Returns the size that the content needs. Text wraps at the given width. <see cref="AutoSize"/> means no limit. A plain element has no content, so it
+    /// takes the size of its parent.
     /// </summary>
     public virtual Point MeasureContent(float width) => Parent is LayoutContainer ? default : ParentElement?.size ?? default;
 
@@ -177,7 +179,7 @@ public partial class Element
             anchor.StretchesHeight ? margin.Top : float.Lerp(margin.Top, -margin.Bottom, anchor.From.Y) - Pivot.Y * size.Y));
     }
 
-    /// <summary>The requested size, with each <see cref="AutoSize"/> replaced by what the content needs.</summary>
+    /// <summary>Returns the requested size. If its width or height is <see cref="AutoSize"/>, returns what the content needs instead.</summary>
     internal Point CalculateSize(float width)
     {
         if (!float.IsNaN(requestedSize.X) && !float.IsNaN(requestedSize.Y)) return requestedSize;

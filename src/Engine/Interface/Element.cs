@@ -19,10 +19,10 @@ public partial class Element : SceneObject
     /// <summary>Opacity of the element and its descendants, 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>If true, a snapshot is drawn while the element fades out, instead of the element itself. Saves time for a large one.</summary>
+    /// <summary>If true, a snapshot is drawn while the element fades out, instead of the element itself. This saves time with large elements.</summary>
     public bool UsesSnapshotWhileFading { get; set; }
 
-    /// <summary>If false, this control and those below it still receive touches, but ignore them.</summary>
+    /// <summary>If false, the element and its descendants still receive touches, but ignore them.</summary>
     public bool IsInteractable { get; set; } = true;
 
     /// <summary>If false, touches pass through the element and its descendants.</summary>
@@ -69,7 +69,7 @@ public partial class Element : SceneObject
         }
     }
 
-    /// <summary>Converts a point from the element's own coordinates to screen pixels.</summary>
+    /// <summary>Converts a point in the element's own coordinates, which start at its upper left corner, to screen pixels.</summary>
     public Point ToScreen(Point localPosition)
     {
         var pivotOffset = Pivot * Size;
@@ -90,7 +90,6 @@ public partial class Element : SceneObject
         return localPosition.X >= 0 && localPosition.Y >= 0 && localPosition.X < size.X && localPosition.Y < size.Y;
     }
 
-    /// <summary>The centre of the element in screen pixels.</summary>
     public Point ScreenCentre => ToScreen(Size / 2);
 
     /// <summary>The world position that the main camera shows at the element's centre. For effects that fly to or from the element.</summary>
@@ -108,7 +107,7 @@ public partial class Element : SceneObject
         }
     }
 
-    /// <summary>The position of the pivot in screen pixels, y down. Setting it changes <see cref="Offset"/>.</summary>
+    /// <summary>The position of the pivot in screen pixels, y down. Setting this property changes <see cref="Offset"/>.</summary>
     public override Vector2 WorldPosition
     {
         get => base.WorldPosition;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A small endless animation that makes a screen look alive. Each type changes only the scale or only the rotation of its object.</summary>
+/// <summary>
+/// A small endless animation that makes a screen look alive. Each type changes only the scale or only the rotation of its object, so an object can have both.
+/// </summary>
 public abstract class IdleAnimation : Component, ILateUpdate
 {
     private protected double ElapsedSeconds { get; private set; }

@@ -23,7 +23,7 @@ public class Image : Element
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>If true, only the width stretches. A different height scales the whole sprite, including its borders.</summary>
+    /// <summary>If true, the sprite's borders grow and shrink with the height of the element. Only the width is stretched.</summary>
     public bool ScalesBordersWithHeight { get; set; }
 
     /// <summary>Draws the sprite as large as possible within the element, without distorting it.</summary>
@@ -32,7 +32,7 @@ public class Image : Element
     /// <summary>Scales the sprite to cover the whole element without distorting it, and crops the rest.</summary>
     public bool CropsToFill { get; set; }
 
-    /// <summary>The visible fraction of the sprite, 0 to 1. Starts at the side that <see cref="FillOrigin"/> says.</summary>
+    /// <summary>The fraction of the sprite that is visible, from 0 to 1. <see cref="FillOrigin"/> decides at which side the visible part starts.</summary>
     public float VisibleFraction { get; set; } = 1;
 
     public FillOrigin FillOrigin { get; set; } = FillOrigin.Right;
@@ -66,8 +66,8 @@ public class Image : Element
     }
 
     /// <summary>
-    /// Prepares a <see cref="FillOrigin.Radial"/> fill: draws the right half if it is complete, and clips to what remains to be drawn.
-    /// Two rectangular clips are much cheaper than a path.
+    /// Sets the clip for a <see cref="FillOrigin.Radial"/> fill. If more than half of the sprite is visible, its right half is complete and is drawn here, so
+    /// only the left half must be clipped. Rectangular clips are much cheaper than a path.
     /// </summary>
     private void ClipRadialFill(Painter painter, Sprite sprite, SKRect area)
     {

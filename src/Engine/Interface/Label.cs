@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// <summary>Displays a text. Without a requested size, the label is as large as its text.</summary>
 public class Label : Element
 {
-    /// <summary>Null while <c>row</c> holds the text instead.</summary>
+    /// <summary>Null while <see cref="digitLayout"/> contains the text instead.</summary>
     private string? text;
 
     private DigitLayout? digitLayout;
@@ -18,7 +18,8 @@ public class Label : Element
     private float layoutWidth;
 
     /// <summary>
-    /// The last frame that showed the previous text. If the label was visible, <see cref="NewTextBudget"/> doesn't delay its new text.
+    /// The number of the last frame that showed the previous text. With this number, new text in a label that was already visible isn't delayed by
+    /// <see cref="NewTextBudget"/>.
     /// </summary>
     private int lastFrameOfOldText;
 
@@ -79,7 +80,7 @@ public class Label : Element
 
     public TextAlign HorizontalAlign { get; set; } = TextAlign.Centre;
 
-    /// <summary>The position of the text in a label that is higher: 0 for the top, 1 for the bottom.</summary>
+    /// <summary>The vertical position of the text if the label is higher than its text: 0 for the top, 1 for the bottom.</summary>
     public float VerticalAlign { get; set; } = 0.5f;
 
     /// <summary>Overrides the colour of the style, unless null.</summary>
@@ -94,7 +95,7 @@ public class Label : Element
     {
         if (text is "") return;
         var size = Size;
-        // Small text may appear some frames late, see TextBudget. Reserving it here prevents that.
+        // NewTextBudget may delay small text for some frames. This call makes sure that the text is drawn now.
         if (IsNeverDelayed) painter.TryReserveTextBudget(CurrentLayout, canDefer: false);
         TextPainter.Current.Draw(painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);
     }

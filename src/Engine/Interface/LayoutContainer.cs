@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The base class of containers that position their children in order. Without a requested size, a stack is as large as its content.
+/// The base class of rows, columns and grids, which position their children in order. Without a requested size, a container is as large as its content.
 /// </summary>
 public abstract class LayoutContainer(string name = "") : Element(name)
 {
@@ -14,7 +14,6 @@ public abstract class LayoutContainer(string name = "") : Element(name)
     private bool startsFromRight;
     private bool isArranged;
 
-    /// <summary>The space between neighbouring children.</summary>
     public float ChildSpacing
     {
         get => childSpacing;
@@ -34,7 +33,6 @@ public abstract class LayoutContainer(string name = "") : Element(name)
         set => SetLayoutProperty(ref childAlignment, value);
     }
 
-    /// <summary>Arranges the children from right to left.</summary>
     public bool StartsFromRight
     {
         get => startsFromRight;
@@ -58,7 +56,7 @@ public abstract class LayoutContainer(string name = "") : Element(name)
         base.InvalidateLayout();
     }
 
-    /// <summary>Calls <see cref="SetChildArea"/> for each child.</summary>
+    /// <summary>Positions the children, by calling <see cref="SetChildArea"/> for each of them.</summary>
     private protected abstract void ArrangeChildren(Point size);
 
     private protected void SetChildArea(Element child, Point corner, Point size)

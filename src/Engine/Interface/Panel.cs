@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A box that blocks touches to what is behind it.</summary>
+/// <summary>The background of a window, a button or a text field. Touches on the panel don't reach what is behind it.</summary>
 public class Panel : Image
 {
     public Panel(string name, PanelStyle panelStyle) : base(name, panelStyle.SpriteName)

@@ -11,9 +11,9 @@ public sealed record PanelStyle(string SpriteName)
     /// <summary>How far the text is moved up from the centre, because the sprite has a thick lower edge.</summary>
     public float TextUpwardOffset { get; init; }
 
-    /// <summary>The button pulses slightly, to attract attention.</summary>
+    /// <summary>If true, a button with this style pulses slightly, to attract attention.</summary>
     public bool IsPulsing { get; init; }
 
-    /// <summary>If true, only the width stretches. A different height scales the whole sprite, including its borders.</summary>
+    /// <summary>If true, the sprite's borders grow and shrink with the height of the panel. Only the width is stretched.</summary>
     public bool ScalesBordersWithHeight { get; init; }
 }

@@ -7,8 +7,8 @@ internal sealed class PressGesture
     private const float MinDragDistance = 10;
 
     /// <summary>
-    /// A press that moves farther than this is no click any more. In interface units: half a small button or half a cell of the board.
-    /// A shaky hand moves less than that, a swipe more.
+    /// A press that moves farther than this isn't a click. In interface units: half a small button or half a cell of the board. A shaky hand moves less than
+    /// that, a swipe more.
     /// </summary>
     private const float MaxClickDistance = 40;
 
@@ -27,7 +27,7 @@ internal sealed class PressGesture
         CallHandler(pressHandler, position, static (handler, touch) => handler.Down(touch));
     }
 
-    /// <summary>Whether two positions that are this far apart, in pixels, count as the same place.</summary>
+    /// <summary>Whether two positions that are this far apart, in pixels, are close enough to belong to the same click.</summary>
     public static bool IsWithinClickDistance(Point movement) => movement.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
     /// <summary>Called in each frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.</summary>

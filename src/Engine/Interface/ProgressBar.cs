@@ -8,7 +8,7 @@ public sealed class ProgressBar(string name, ProgressBarStyle style) : Element(n
     private readonly Sprite backgroundSprite = World.Current.Assets.GetSprite(style.BackgroundSpriteName);
     private readonly Sprite fillSprite = World.Current.Assets.GetSprite(style.FillSpriteName);
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Progress { get; set; }
 
     public override Point MeasureContent(float width) => backgroundSprite.Size;
@@ -32,6 +32,6 @@ public sealed record ProgressBarStyle(string BackgroundSpriteName, string FillSp
     public float FillSideInset { get; init; }
     public float FillTopInset { get; init; }
 
-    /// <summary>The fill is never drawn shorter than this, as its two ends would overlap.</summary>
+    /// <summary>The fill is never drawn shorter than this. Otherwise its two ends would overlap.</summary>
     public float MinFillLength { get; init; }
 }

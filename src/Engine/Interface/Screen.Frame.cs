@@ -69,8 +69,8 @@ public sealed partial class Screen
     }
 
     /// <summary>
-    /// Runs the <see cref="Element.BackKeyAction"/> action that is furthest in front. If there is none, the scene can still handle the key.
-    /// Returns false if the action only blocks the key.
+    /// Runs the <see cref="Element.BackKeyAction"/> of the element that is furthest in front. If no element has such an action, the scene can still handle the
+    /// key. Returns false if the action only blocks the key.
     /// </summary>
     private bool HandleBackKey(Input input)
     {

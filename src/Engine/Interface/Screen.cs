@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The whole interface of a world. Finds what is under the pointer, and passes pointer and keyboard input to it.</summary>
+/// <summary>The whole interface of a running game. Finds what is under the pointer, and passes pointer and keyboard input to it.</summary>
 public sealed partial class Screen
 {
     /// <summary>The size of the app window that the interface is designed for.</summary>
@@ -79,11 +79,12 @@ public sealed partial class Screen
     /// <summary>Whether a press at this position would count now, instead of being ignored as part of a double click or of quick tapping.</summary>
     public bool AcceptsPressAt(Point pixel) => PressFilter.IsIntended(FindTopmostObjectAt(pixel), pixel);
 
-    /// <summary>Call this when a control refuses a press. The next press then counts at once, and not as the second half of a double click.</summary>
+    /// <summary>Call this when a control refuses a press. The next press then counts at once, instead of being ignored as part of a double click.</summary>
     public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
 
     /// <summary>
-    /// Call this when something other than a window opens by itself. An Escape pressed at that moment was meant for what was there before.
+    /// Call this when something other than a window opens by itself. If the player presses Escape at that moment, the key was meant for what was there before,
+    /// so it is ignored.
     /// </summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(mayCost: true);
 
@@ -111,7 +112,7 @@ public sealed partial class Screen
     internal void Add(TouchArea area) => touchAreas.Add(area);
     internal void Remove(TouchArea area) => touchAreas.Remove(area);
 
-    /// <summary>Insertion sort: the order rarely changes, and nothing is allocated.</summary>
+    /// <summary>Uses insertion sort, which is fast here because the order rarely changes, and which allocates no memory.</summary>
     private void SortCanvases()
     {
         for (var i = 1; i < canvases.Count; i++)

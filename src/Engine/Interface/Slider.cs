@@ -18,7 +18,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         BlocksTouches = true;
     }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Value
     {
         get => value;

@@ -73,7 +73,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         }
         if (input.WasKeyPressed("Return"))
         {
-            // Before the handlers run, as one of them may set the focus again.
+            // Remove the focus before the handlers run, as a handler may set it again.
             if (!KeepsFocusAfterReturn) Screen.Current.SetFocus(null);
             SafeCall.RunAll(OnSubmitted, text);
         }
@@ -124,7 +124,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     private void ReplaceText(int from, int to, string replacement)
     {
-        // Surrogate pairs are replaced as a whole.
+        // Characters such as emojis consist of two UTF-16 units. Always replace both.
         if (from > 0 && from < text.Length && char.IsLowSurrogate(text[from])) from--;
         if (to > 0 && to < text.Length && char.IsLowSurrogate(text[to])) to++;
         SetTextAndCursor(text[..from] + replacement + text[to..], from + replacement.Length);

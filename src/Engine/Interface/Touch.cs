@@ -17,11 +17,11 @@ public interface IPressHandler
     void Down(Touch touch) { }
     void Up(Touch touch) { }
 
-    /// <summary>The pointer was pressed and released at about the same place.</summary>
+    /// <summary>Called when the pointer was pressed and released at about the same position.</summary>
     void Click(Touch touch) { }
 
     /// <summary>
-    /// The press turned into a drag, moved too far or was interrupted. Neither <see cref="Up"/> nor <see cref="Click"/> will follow.
+    /// Called when the press turned into a drag, moved too far or was interrupted. Neither <see cref="Up"/> nor <see cref="Click"/> will follow.
     /// </summary>
     void Cancel() { }
 }
@@ -29,14 +29,14 @@ public interface IPressHandler
 /// <summary>Receives drags. A press becomes a drag when the pointer has moved a little.</summary>
 public interface IDragHandler
 {
-    /// <summary>Return false to leave the drag to a handler further up the tree, for example because of its direction.</summary>
+    /// <summary>Returns false to leave the drag to the handler of a parent, for example because of its direction.</summary>
     bool AcceptsDrag(Touch touch) => true;
 
     void DragBegin(Touch touch) { }
     void Drag(Touch touch) { }
     void DragEnd(Touch touch) { }
 
-    /// <summary>The drag ended without a release, because the dragged object was hidden or the app window lost the focus.</summary>
+    /// <summary>Called when the drag ended without a release, because the dragged object was hidden or the app window lost the focus.</summary>
     void DragCancel(Touch touch) => DragEnd(touch);
 }
 
@@ -57,7 +57,7 @@ public interface IHoverHandler
     void Leave() { }
 }
 
-/// <summary>Lets an object of the world receive touches where no interface element covers it.</summary>
+/// <summary>Lets a scene object that isn't part of the interface receive touches, wherever no interface element covers it.</summary>
 public sealed class TouchArea : Component
 {
     /// <summary>In the object's own coordinates, centred on its position.</summary>

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A modal panel. It darkens everything behind it and blocks touches there.
-/// Setting <see cref="SceneObject.Active"/> to true opens it with an animation, and <see cref="Close"/> closes it with one.
+/// A modal panel. It darkens everything behind it and blocks touches there. Set <see cref="SceneObject.Active"/> to true to open it with an animation, and call
+/// <see cref="Close"/> to close it with another animation.
 /// </summary>
 public class Window(string name, PanelStyle style) : Panel(name, style), IPressHandler
 {
@@ -18,22 +18,20 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     /// <summary>Raised when any window opens (true) or closes (false).</summary>
     public static Signal<bool> AnyOpenedOrClosed => anyOpenedOrClosed.Value;
 
-    /// <summary>Drawn over everything behind the window.</summary>
+    /// <summary>The colour that is drawn over everything behind the window.</summary>
     public Color BackdropColor { get; set; } = Color.FromHex("#1E0A4A").WithAlpha(0.6f);
 
-    /// <summary>Opens without an animation, for players who prefer reduced motion.</summary>
+    /// <summary>If true, the window opens without an animation, for players who prefer reduced motion.</summary>
     public bool SkipsAnimation { get; set; }
 
-    /// <summary>Called when the player clicks outside the window.</summary>
     public Action? OnClickedOutside { get; set; }
 
     /// <summary>
-    /// The window opens by itself, and the player gives something up by closing it.
-    /// So its buttons ignore presses until the player has had time to see them.
+    /// True if the window opens by itself, and the player gives something up by closing it. Its buttons then ignore presses until the player has had time to
+    /// see them.
     /// </summary>
     public bool IsUnrequestedOffer { get; init; }
 
-    /// <summary>True while the closing animation runs.</summary>
     public bool IsClosing => isClosing;
 
     internal override SKRect DrawnScreenBounds => new(0, 0, Screen.Current.PixelSize.X, Screen.Current.PixelSize.Y);
@@ -91,7 +89,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
         var durationSeconds = 0.32f + 0.05f * parts.Length;
         var isDark = BackdropFade.WasBackdropJustHidden;
         Animate(durationSeconds, Pose);
-        // The window may be drawn before the first step of the animation.
+        // Set the first pose at once, as the window may be drawn before the first step of the animation.
         Pose(0);
 
         void Pose(float t)
@@ -106,7 +104,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     /// <summary>The largest scale of a part in the opening animation. A large part grows by a few units only, to stay within the window.</summary>
     private static float GetOvershootScale(Element element) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(element.Width, element.Height)));
 
-    /// <summary>Grows from the first scale to the second, which is above 1, then shrinks to 1.</summary>
+    /// <summary>Returns the scale at a time from 0 to 1: it grows from the first value to the second, which is above 1, then shrinks to 1.</summary>
     private static float EaseWithOvershoot(float from, float overshoot, float t) => t switch
     {
         <= 0 => from,
@@ -130,7 +128,8 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
             isClosing = false;
             IsInteractable = true;
             Alpha = 1;
-            // If a parent was hidden during the closing animation, the window is still active. It must not reappear with that parent.
+            // If a parent was hidden during the closing animation, the window itself is still active. Deactivate it, so that it doesn't reappear with its
+            // parent.
             Active = false;
         }
         WindowAnimationScale = 1;

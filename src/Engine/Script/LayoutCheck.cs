@@ -36,18 +36,21 @@ internal static class LayoutCheck
         return DescribeScreenOverflow(label, RectFromCorners(from, to));
     }
 
-    /// <summary>The button or stretchable box behind a text. Null if it is another image: a caption may well be wider than its icon.</summary>
+    /// <summary>Returns the button or stretchable box behind a text. Null if another kind of image is there: a caption may be wider than its icon.</summary>
     private static Image? FindBackground(Label label, Point textCentre)
     {
         if (label.Parent is Button button && button.Label == label) return button;
-        // Text that scrolls sideways through a clipped area is wider than that on purpose.
+        // Text that scrolls sideways through a clipped area is wider than the area on purpose.
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));
         return background is { Sprite.Border.IsEmpty: false } ? background : null;
     }
 
-    /// <summary>Null if there is no fault. Elements may be clipped by a parent, or wait entirely off-screen.</summary>
+    /// <summary>
+    /// Describes how far an element sticks out of the app window. Null if it doesn't. Elements that a parent clips, or that are completely off-screen, are
+    /// ignored.
+    /// </summary>
     private static string? DescribeScreenOverflow(Element element, SKRect area)
     {
         var windowSize = Screen.Current.PixelSize;

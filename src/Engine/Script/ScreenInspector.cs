@@ -8,11 +8,14 @@ public static class ScreenInspector
 {
     private static World World => World.Current;
 
-    /// <summary>The centre of the object on the screen, in pixels. Null if it can't be touched there: <paramref name="reason"/> says why.</summary>
+    /// <summary>
+    /// Returns the centre of the object on the screen, in pixels. If the object can't be touched there, returns null and explains why in
+    /// <paramref name="reason"/>.
+    /// </summary>
     public static Vector2? FindTouchPoint(string name, out string? reason)
     {
         reason = $"there is no {name}";
-        // Inactive objects first: if none can be touched, the reason that remains is that of an active one, which helps more.
+        // Check inactive objects first. If no object can be touched, the last reason is returned, and the reason of an active object is more helpful.
         foreach (var sceneObject in FindByName(name).OrderBy(sceneObject => sceneObject.IsActiveInHierarchy))
         {
             reason = ExplainWhyNotVisible(sceneObject) ?? ExplainWhyCovered(sceneObject);
@@ -21,16 +24,16 @@ public static class ScreenInspector
         return null;
     }
 
-    /// <summary>The centre of the object on the screen, in pixels. Null if it can't be touched there.</summary>
+    /// <summary>Returns the centre of the object on the screen, in pixels. Null if the object can't be touched there.</summary>
     public static Vector2? FindTouchPoint(SceneObject sceneObject) => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null ? GetScreenCentre(sceneObject) : null;
 
-    /// <summary>One line for each object on the screen that can be tapped or read.</summary>
+    /// <summary>Returns one line for each object on the screen that can be tapped or read.</summary>
     public static IEnumerable<string> DescribeTouchableObjects() => World.Scenes.GetAllObjects()
         .Where(sceneObject => sceneObject is IPressHandler or Label { Text.Length: > 0 } || sceneObject.Get<IPressHandler>() != null)
         .Where(sceneObject => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null)
         .Select(sceneObject => $"{sceneObject} at {GetScreenCentre(sceneObject)!.Value.X:0} {GetScreenCentre(sceneObject)!.Value.Y:0} {(sceneObject as Label)?.Text}");
 
-    /// <summary>All interface elements that contain the object, innermost first.</summary>
+    /// <summary>Returns all interface elements that contain the object, innermost first.</summary>
     public static IEnumerable<Element> GetParentElements(SceneObject sceneObject)
     {
         for (var node = sceneObject.Parent; node != null; node = node.Parent)
@@ -39,7 +42,7 @@ public static class ScreenInspector
         }
     }
 
-    /// <summary>Null if at least one object of this name is visible.</summary>
+    /// <summary>Returns null if at least one object of this name is visible, otherwise the reason why none is.</summary>
     public static string? ExplainWhyNotVisible(string name)
     {
         var reason = $"there is no {name}";
@@ -51,7 +54,7 @@ public static class ScreenInspector
         return reason;
     }
 
-    /// <summary>All texts that the objects of this name and their descendants show.</summary>
+    /// <summary>Returns all texts that the objects of this name and their descendants show.</summary>
     public static List<string> GetVisibleTexts(string name) => [.. FindByName(name)
         .Where(sceneObject => sceneObject.IsActiveInHierarchy)
         .SelectMany(sceneObject => sceneObject.GetSelfAndDescendants())
@@ -59,7 +62,9 @@ public static class ScreenInspector
         .Select(sceneObject => sceneObject is Label label ? label.Text : sceneObject.Get<TextRenderer>() is { IsActive: true } textRenderer ? textRenderer.Text : "")
         .Where(text => text.Length > 0)];
 
-    /// <summary>Treats Persian and Latin digits as equal, and ignores invisible characters such as the zero-width non-joiner.</summary>
+    /// <summary>
+    /// Searches in a text. Persian and Latin digits count as equal, and invisible characters such as the zero-width non-joiner are ignored.
+    /// </summary>
     public static bool ContainsText(string text, string searchedText) => Normalize(text).Contains(Normalize(searchedText), StringComparison.Ordinal);
 
     private static string Normalize(string text)
@@ -73,7 +78,7 @@ public static class ScreenInspector
         return normalized.ToString();
     }
 
-    /// <summary>Takes a name, or the end of a path such as "row_3/btn_ok".</summary>
+    /// <summary>Returns all objects with a name, or with the end of a path, such as "row_3/btn_ok".</summary>
     public static IEnumerable<SceneObject> FindByName(string name)
     {
         var objectName = name[(name.LastIndexOf('/') + 1)..];

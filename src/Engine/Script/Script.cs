@@ -6,8 +6,8 @@ namespace Tarnvik.Engine;
 public sealed class ScriptException(string message) : Exception(message);
 
 /// <summary>
-/// Plays the game by itself, from a text with one step per line. Simulates the pointer and keys of a player.
-/// Runs as a coroutine of the world, so that it does the same with and without an app window.
+/// Plays the game automatically, as described in a text with one step per line. Simulates the pointer and keys of a player. Runs as a coroutine of the game, so
+/// that it does the same with and without an app window.
 /// </summary>
 public sealed class Script
 {
@@ -21,18 +21,18 @@ public sealed class Script
 
     private Script(string name) => this.name = name;
 
-    /// <summary>True when all steps are done, or when one has failed or asked to close the game.</summary>
+    /// <summary>True when all steps are done, or when a step has failed or asked to close the game.</summary>
     public bool HasEnded { get; private set; }
 
     /// <summary>The reason why a step has failed. Null if none has.</summary>
     public string? FailureReason { get; private set; }
 
-    /// <summary>True after the step "quit".</summary>
+    /// <summary>True after the script's step "quit", which closes the game.</summary>
     public bool IsQuitRequested { get; private set; }
 
     /// <summary>
-    /// Set by the step "restart": the game should be closed and opened again, with its clock moved on by this time. After that,
-    /// <see cref="RunSteps"/> continues with the next step. Otherwise null.
+    /// Null unless the script has reached the step "restart". The game must then be closed and opened again, with its clock moved forward by this time. After
+    /// that, <see cref="RunSteps"/> continues with the next step.
     /// </summary>
     public TimeSpan? RestartClockShift { get; private set; }
 
@@ -61,7 +61,7 @@ public sealed class Script
         return script;
     }
 
-    /// <summary>Records a fault with the current step, unless the script allows it by the step "allow".</summary>
+    /// <summary>Records an error and the step at which it occurred. Errors that the script expects, by its step "allow", are ignored.</summary>
     public void AddError(string error)
     {
         if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLocation}: {error}");
@@ -96,7 +96,7 @@ public sealed class Script
         }
         finally
         {
-            // Still false if something that a step waited for has thrown, because that stops the coroutine.
+            // HasEnded is still false if something that a step waited for has thrown an exception, because that stops the coroutine.
             if (!HasEnded) FailureReason ??= $"{CurrentLocation} was broken off: the log says why";
             HasEnded = true;
         }

@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Carries out the steps of a <see cref="Script"/>.</summary>
+/// <summary>Carries out the steps of a <see cref="Script"/>, such as "tap btn_ok" or "wait 2".</summary>
 internal sealed class ScriptSteps
 {
     private const float ConditionTimeoutSeconds = 60;
@@ -67,14 +67,15 @@ internal sealed class ScriptSteps
         yield return SimulatedPointer.Tap(position!.Value);
     }
 
-    /// <summary>Null if the object can be touched and has hardly moved since <paramref name="position"/>, its position in the last frame.</summary>
+    /// <summary>Returns null if the object can be tapped and has hardly moved since the last frame, otherwise the reason why it can't.</summary>
+    /// <param name="position">The object's position in the last frame. Replaced by its current position.</param>
     private static string? ExplainWhyNotTappable(string name, ref Vector2? position)
     {
         var positionBefore = position;
         position = ScreenInspector.FindTouchPoint(name, out var reason);
         if (reason != null) return reason;
         if (positionBefore is not { } last || Vector2.Distance(last, position!.Value) >= 2) return $"{name} still moves";
-        // The game ignores a press on something that has only just appeared there, so wait until it accepts one.
+        // The game ignores a press on something that has only just appeared, so wait until the press would count.
         return Screen.Current.AcceptsPressAt(position.Value) ? null : $"{name} has just come under the finger";
     }
 

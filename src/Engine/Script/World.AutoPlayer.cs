@@ -4,9 +4,11 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    /// <summary>Set by the game. Plays the current level for this many moves, or to its end if null.</summary>
+    /// <summary>Plays the current level automatically. The argument is the number of moves, or null to play to the end. Set by the game.</summary>
     public Func<int?, IEnumerator>? AutoPlayMoves { get; set; }
 
-    /// <summary>Filled by the game. Special ways to play automatically. The key is the word after "play" in a script, as in "play win".</summary>
+    /// <summary>
+    /// Further ways to play automatically, added by the game. The key is the word that follows "play" in a script, as in "play win".
+    /// </summary>
     public Dictionary<string, Func<IEnumerator>> AutoPlayersByScriptWord { get; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Plays the sounds of a world. Callers may change volumes abruptly: the device smooths them.</summary>
+/// <summary>Plays the sounds of a running game. Callers may change a volume abruptly: the device smooths the change.</summary>
 public interface ISoundDevice
 {
     /// <summary>The largest volume change per frame. A bigger one is audible as a click.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class PeakLimiter
 {
-    /// <summary>Peaks up to the knee aren't changed. Higher ones are compressed, so that they always stay below the ceiling.</summary>
+    /// <summary>Peaks up to the first value aren't changed. Higher peaks are compressed, so that they always stay below the second value.</summary>
     private const float MaxUnchangedPeak = 0.6f, MaxOutputPeak = 0.93f;
 
     private const float LookAheadSeconds = 0.004f, ReleaseSeconds = 0.12f;
@@ -15,7 +15,7 @@ public sealed class PeakLimiter
     private int delayBufferIndex, peakHoldFrames;
     private float trackedPeak, currentGain = 1;
 
-    /// <param name="samples">Interleaved channels. Samples outside -1 to 1 are allowed: they are what is limited.</param>
+    /// <param name="samples">Interleaved channels. Samples may exceed the normal range from -1 to 1, and are reduced to it.</param>
     public void LimitPeaks(Span<float> samples, int channels, int sampleRate)
     {
         var lookAheadFrames = Math.Max((int)(LookAheadSeconds * sampleRate), 1);
@@ -49,7 +49,7 @@ public sealed class PeakLimiter
         var loudest = 0f;
         foreach (ref var sample in frame)
         {
-            // A sample that is NaN or infinite would stay in the gain and silence everything after it.
+            // A sample that is NaN or infinite would make the gain invalid, which would silence everything after it.
             if (!float.IsFinite(sample)) sample = 0;
             loudest = MathF.Max(loudest, MathF.Abs(sample));
         }

@@ -2,7 +2,9 @@ using System.Buffers.Binary;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Records a world's sound to a WAV file, to measure the mix. Follows the frames, which may run faster than real time.</summary>
+/// <summary>
+/// Records the sound of a running game to a WAV file, to measure its loudness. Records frame by frame, because the game may run faster than real time.
+/// </summary>
 public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
 {
     private const int SampleRate = 44100, ChannelCount = 2;
@@ -24,10 +26,10 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
         return voice;
     }
 
-    /// <summary>Stops all sounds before another world is recorded to the same file.</summary>
+    /// <summary>Stops all sounds, so that they don't continue when the game is restarted and recorded to the same file.</summary>
     public void StopAllSounds() => playingSounds.ForEach(static voice => voice.Stop());
 
-    /// <summary>Mixes and writes the sound of one frame. Must be called after each frame of the world.</summary>
+    /// <summary>Mixes and writes the sound of one frame. Call this after each frame of the game.</summary>
     public void RecordFrame()
     {
         if (writtenBytes == 0) file.Write(new byte[WaveFile.HeaderLength]);

@@ -19,10 +19,12 @@ public sealed class SoundGroup
     }
 }
 
-/// <summary>Plays all sounds of a world. Counts their time in frames, so that they also end on time without a sound device.</summary>
+/// <summary>Plays all sounds of a running game. Counts their time in frames, so that they also end on time without a sound device.</summary>
 public sealed class SoundPlayer
 {
-    /// <summary>An effect that is at least this long counts as a tune, such as for a win. The music is quieter until the tune fades out.</summary>
+    /// <summary>
+    /// An effect that is at least as long as the first value counts as a jingle, such as the one for a win. The music is quieter until the jingle fades out.
+    /// </summary>
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
@@ -51,14 +53,13 @@ public sealed class SoundPlayer
     /// <summary>The current music, or the one that is just fading in. Null if there is none.</summary>
     public SoundClip? CurrentMusic => musicSource?.Clip;
 
-    /// <summary>Null if the world should be silent, as in most tests.</summary>
+    /// <summary>Null if the game should be silent, as in most tests.</summary>
     public ISoundDevice? Device { get; set; }
 
     public IEnumerable<SoundSource> PlayingSources => playingSources.Where(static source => source.IsPlaying);
 
     /// <summary>Plays a clip once. Does nothing if it is null.</summary>
     /// <param name="pitch">Also changes the speed. 1 plays the clip as recorded.</param>
-    /// <param name="delaySeconds">Delay in seconds.</param>
     public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float delaySeconds = 0)
     {
         if (clip == null) return;
@@ -122,7 +123,9 @@ public sealed class SoundPlayer
         clipsStartedInFrame.Clear();
     }
 
-    /// <summary>Called in every frame, so it uses a loop: a lambda would allocate memory.</summary>
+    /// <summary>
+    /// Whether an effect is playing for which the music must be quieter. Called in every frame, so it uses a loop: a lambda would allocate memory.
+    /// </summary>
     private bool IsJinglePlaying()
     {
         foreach (var source in playingSources)

@@ -49,9 +49,7 @@ public sealed class SoundSource
     /// <summary>False while the sound is delayed or muted, or if it was skipped because the same clip started in the same frame.</summary>
     internal bool IsAudible => IsPlaying && EffectiveVolume > 0;
 
-    /// <summary>Plays the clip, if there is one.</summary>
     /// <param name="startSeconds">The position in the clip at which to start, in seconds.</param>
-    /// <param name="delaySeconds">Delay in seconds.</param>
     public void Play(float startSeconds = 0, float delaySeconds = 0)
     {
         Stop();
@@ -105,7 +103,7 @@ public sealed class SoundSource
             else MarkStopped();
         }
         playingSound?.SetVolumeAndPitch(EffectiveVolume, Pitch);
-        // Don't stop the voice. The device may be slightly behind and still has to play the last samples.
+        // Don't stop the sound on the device. It may be slightly behind and still has to play the last samples.
         if (!IsPlaying) playingSound = null;
     }
 

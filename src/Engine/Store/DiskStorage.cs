@@ -2,15 +2,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Thrown if the store can't be opened or written. The message says why.</summary>
+/// <summary>Thrown if the saved game can't be opened or written. The message says why.</summary>
 public sealed class StorageException(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>What replaced a damaged store: its backup copy, or nothing, so that the game starts over. None if it was intact.</summary>
+/// <summary>The replacement of a damaged saved game: its backup copy, or nothing, so that the game starts over. None if it wasn't damaged.</summary>
 public enum SavedGameRepair { None, RestoredBackup, StartedOver }
 
 /// <summary>
-/// A store in an SQLite file. Saved values survive a crash of the game or the computer.
-/// If the file is damaged when it is opened, a backup copy beside it takes its place.
+/// Stores the saved game in an SQLite file, so that its values survive a crash of the game or the computer. If the file is damaged when it is opened, a backup
+/// copy from the same folder replaces it.
 /// </summary>
 public sealed class DiskStorage : KeyValueStorage
 {
@@ -34,7 +34,7 @@ public sealed class DiskStorage : KeyValueStorage
         while (rows.Read()) SetLoadedValue(rows.GetString(0), FromDatabaseValue(rows.GetValue(1)));
     }
 
-    /// <summary>Tells whether the file was damaged when it was opened, and what replaced it.</summary>
+    /// <summary>Whether the file was damaged when it was opened, and what replaced it.</summary>
     public SavedGameRepair AppliedRepair { get; }
 
     /// <summary>For tests: simulates a crash of the game after this many saves. From then on, nothing is written. Null for no crash.</summary>
@@ -150,6 +150,6 @@ public sealed class DiskStorage : KeyValueStorage
         long integer => (int)integer,
         double number => (float)number,
         string text => text,
-        _ => float.NaN, // SQLite has no NaN, so Write stores null instead
+        _ => float.NaN, // SQLite has no NaN, so WriteChanges stores null instead
     };
 }

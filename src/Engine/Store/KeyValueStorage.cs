@@ -75,7 +75,9 @@ public class KeyValueStorage : IDisposable
 
     public bool IsInBatch => openBatchCount > 0;
 
-    /// <summary>Combines all saves into a single one, which happens when the returned object is disposed.</summary>
+    /// <summary>
+    /// Starts a batch. Until the returned object is disposed, <see cref="Save"/> writes nothing. A single save at the end writes all changes.
+    /// </summary>
     public IDisposable BeginBatch()
     {
         openBatchCount++;

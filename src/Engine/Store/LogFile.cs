@@ -38,7 +38,7 @@ public sealed partial class LogFile(string folder) : IDisposable
             try
             {
                 file ??= CreateNextFile();
-                // The computer's clock, not that of the world: players who report a problem remember this time.
+                // Use the computer's clock, not the simulated clock of the game: players who report a problem remember the real time.
                 file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {playerLocation}: {kind}{text}\n")));
                 FilePath = file.Name;
                 if (file.Length > MaxFileBytes) RemoveMiddleOfFile(file);

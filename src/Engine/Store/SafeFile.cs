@@ -8,7 +8,10 @@ public static class SafeFile
 {
     private static readonly UTF8Encoding Utf8WithoutMark = new(encoderShouldEmitUTF8Identifier: false);
 
-    /// <summary>Windows can't replace a file that another program has open, and virus scanners open each new file for a moment.</summary>
+    /// <summary>
+    /// How long to retry if a file is in use. Needed on Windows, which can't replace a file that another program has open, because virus scanners open each new
+    /// file for a moment.
+    /// </summary>
     private static readonly TimeSpan defaultRetryDuration = TimeSpan.FromMilliseconds(OperatingSystem.IsWindows() ? 200 : 0);
 
     /// <summary>Replaces the whole text of a file. If that fails, the old text stays.</summary>
@@ -43,13 +46,13 @@ public static class SafeFile
     public static void Move(string from, string to) => RetryWhileLocked(() => File.Move(from, to, overwrite: true));
 
     /// <summary>Renames a damaged file to keep it. Returns the new name, or null if the file doesn't exist.</summary>
-    /// <param name="relatedFileSuffixes">Suffixes of further files that belong to it. They are renamed, too, if they exist.</param>
+    /// <param name="relatedFileSuffixes">Suffixes of further files that belong to the damaged file. They are renamed, too, if they exist.</param>
     public static string? RenameDamagedFile(string file, params string[] relatedFileSuffixes)
     {
         var (baseName, number) = ($"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}", 1);
         var name = baseName;
         while (File.Exists(name)) name = $"{baseName}-{++number}";
-        // Rename the side files even if the file itself is missing. Otherwise they would be taken for those of the file that replaces it.
+        // Rename the related files even if the file itself is missing. Otherwise they would seem to belong to the new file that replaces it.
         foreach (var suffix in relatedFileSuffixes.Where(suffix => File.Exists(file + suffix))) Move(file + suffix, name + suffix);
         if (!File.Exists(file)) return null;
         Move(file, name);

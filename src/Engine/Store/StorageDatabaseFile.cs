@@ -12,7 +12,7 @@ internal static class StorageDatabaseFile
 
     public static string GetBackupPath(string file) => file + ".copy";
 
-    /// <summary>A lock that keeps other instances of the game from opening the file at the same time. Null if one of them holds it.</summary>
+    /// <summary>Locks the file, so that no other instance of the game can open it at the same time. Returns null if another instance has locked it.</summary>
     public static IDisposable? TryLockForOpening(string file)
     {
         var lockFile = file + ".opening";
@@ -21,10 +21,10 @@ internal static class StorageDatabaseFile
     }
 
     /// <summary>
-    /// Returns null if the file can't be used. The connection locks the file for as long as it is open, because a second instance of the game
-    /// would overwrite what this one has saved.
+    /// Opens the database. Returns null if the file can't be used. The connection locks the file for as long as it is open, because a second instance of the
+    /// game would overwrite what this one has saved.
     /// </summary>
-    /// <param name="canBeNew">True to accept a missing or empty file as a new store. False to report it as a fault.</param>
+    /// <param name="canBeNew">True to accept a missing or empty file as a new database. False to report it as a problem.</param>
     /// <param name="problem">What is wrong with the file, as the end of a sentence such as "The file is damaged".</param>
     public static SqliteConnection? Open(string file, bool canBeNew, out string problem)
     {
@@ -53,7 +53,7 @@ internal static class StorageDatabaseFile
         }
         catch (SqliteException error) when (error.SqliteErrorCode is CorruptErrorCode or NotADatabaseErrorCode)
         {
-            // "fault" already says that the file is damaged.
+            // Nothing to do here: the variable "problem" already says that the file is damaged.
         }
         catch
         {
@@ -81,7 +81,7 @@ internal static class StorageDatabaseFile
         SafeFile.Move(temporaryFile, target);
     }
 
-    /// <summary>Writes a backup of the open store to another file. If that fails, the old backup stays.</summary>
+    /// <summary>Writes a backup of the open database to another file. If that fails, the old backup stays.</summary>
     public static void SaveBackup(SqliteConnection connection, string target)
     {
         var temporaryFile = target + ".new";

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Reads and writes store values as text, for the command line and scripts.</summary>
+/// <summary>Reads and writes stored values as text, for the command line and scripts.</summary>
 public static class StorageTextExtensions
 {
-    /// <summary>Stores a number if the text is one, unless it is in quotes or the key already holds text.</summary>
+    /// <summary>Stores the value as a number if possible, unless it is in quotes or the key already holds text.</summary>
     public static void SetFromText(this KeyValueStorage storage, string key, string value)
     {
         var isQuoted = value.Length >= 2 && value[0] == '"' && value[^1] == '"';
@@ -15,7 +15,6 @@ public static class StorageTextExtensions
         else storage.Set(key, isQuoted ? value[1..^1] : value);
     }
 
-    /// <summary>Null if the key doesn't exist.</summary>
     public static string? GetAsText(this KeyValueStorage storage, string key)
     {
         if (!storage.HasKey(key)) return null;

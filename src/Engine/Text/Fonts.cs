@@ -3,7 +3,7 @@ using Topten.RichTextKit;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The typefaces and fonts of a world.</summary>
+/// <summary>Chooses the typeface for each text, and caches the fonts.</summary>
 internal sealed class Fonts : FontMapper
 {
     /// <summary>The font family for words in Latin letters. Its digits are Latin, while the main typeface draws Persian ones.</summary>
@@ -40,7 +40,7 @@ internal sealed class Fonts : FontMapper
         };
     }
 
-    /// <summary>The typeface of the game, or a system font if that lacks the character.</summary>
+    /// <summary>Returns the game's own typeface, or a system font if the game's typeface lacks the character.</summary>
     public SKTypeface GetTypefaceFor(int character)
     {
         if (GetFont(MainTypeface, 16).GetGlyph(character) != 0) return MainTypeface;

@@ -21,10 +21,10 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
         return defaultLayout.Lines.Length < 2 ? defaultLayout : TryBreakLinesAt(paragraph, SentenceEndPattern(), defaultLayout) ?? TryBreakLinesAt(paragraph, ClauseEndPattern(), defaultLayout) ?? BalanceLineLengths(paragraph, defaultLayout);
     }
 
-    /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes one too short.</summary>
+    /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes a line too short.</summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {
-        // Shaped text is in drawing order, in which sentences can't be found.
+        // The words of shaped text are in drawing order, from left to right. The ends of Persian sentences can't be found in this order.
         if (mode == TextMode.Shaped) return null;
         var rows = new List<string>();
         foreach (var part in endPattern.Split(paragraph))

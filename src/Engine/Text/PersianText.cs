@@ -31,7 +31,7 @@ public static partial class PersianText
     public static string PrepareForDrawing(string text) =>
         NumbersWithSignsPattern().Replace(InsertHalfSpaces(text), static match => LeftToRightMark + match.Value + LeftToRightMark).Replace(" و ", NonBreakingAnd);
 
-    /// <summary>Inserts only the half-spaces. For code that shapes the text itself.</summary>
+    /// <summary>Inserts only the half-spaces. For code that joins and orders the letters itself.</summary>
     public static string InsertHalfSpaces(string text)
     {
         if (text.Length == 0) return text;

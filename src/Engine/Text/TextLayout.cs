@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class TextLayout
 {
-    /// <param name="Left">Where the visible glyphs start within the blob.</param>
+    /// <param name="Left">The x position at which the visible letters start within <paramref name="Glyphs"/>.</param>
     /// <param name="Baseline">The distance from the top of the whole text.</param>
     internal readonly record struct TextLine(SKTextBlob? Glyphs, float Left, float Width, float Baseline);
 
@@ -29,7 +29,7 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The last frame that showed this text. See <see cref="NewTextBudget"/>.</summary>
+    /// <summary>The number of the last frame that showed this text. See <see cref="NewTextBudget"/>.</summary>
     internal int LastDrawnFrame { get; set; }
 
     internal TextLine[] Lines { get; private protected set; }
@@ -64,7 +64,7 @@ public class TextLayout
     internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
 
     /// <summary>
-    /// Keeps two generations. When the young one is full, it replaces the old one, which drops all layouts that weren't used in the meantime.
+    /// Caches layouts in two generations. When the recent generation is full, it replaces the older one. Layouts that weren't used in the meantime are dropped.
     /// </summary>
     private sealed class Cache
     {

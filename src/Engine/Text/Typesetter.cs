@@ -22,7 +22,10 @@ internal static partial class Typesetter
         _ => LayOutPersianText(settings),
     };
 
-    /// <summary>Digits need no shaping, so scores and clocks, which change often, take a faster path.</summary>
+    /// <summary>
+    /// Whether a text has only digits and colons, such as a score or a clock. These texts change often, but their characters needn't be joined, so they are
+    /// laid out by a faster method.
+    /// </summary>
     private static bool IsDigitsOnly(in TextLayout.LayoutSettings settings)
     {
         if (!float.IsNaN(settings.MaxWidth) || settings.Text.Length == 0) return false;
@@ -79,7 +82,9 @@ internal static partial class Typesetter
         void Add(int from, int to, string family) => block.AddText(text[from..to], new Style { FontSize = settings.FontSize, FontFamily = family });
     }
 
-    /// <summary>Codes and names such as "PV42". They are drawn in the Latin font, as the main one would show their digits as Persian ones.</summary>
+    /// <summary>
+    /// Matches codes and names such as "PV42". They are drawn in the Latin font, as the main font would show their digits as Persian digits.
+    /// </summary>
     [GeneratedRegex("[A-Za-z]+[0-9][A-Za-z0-9]*|[0-9]+[A-Za-z][A-Za-z0-9]*")]
     private static partial Regex LatinWithDigitsPattern();
 

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Sends web requests. Must not block, because it is called during a frame, nor throw: the answer contains any error.</summary>
+/// <summary>
+/// Sends web requests. <see cref="Send"/> is called during a frame, so it must not block. It must not throw, either: the response contains any error.
+/// </summary>
 public interface IWebConnection
 {
     Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken);
@@ -11,7 +13,7 @@ public interface IWebConnection
 
 public sealed partial class HttpConnection : IWebConnection, IDisposable
 {
-    /// <summary>Longer than any real answer. Without a limit, a faulty server could fill the memory.</summary>
+    /// <summary>Longer than any real response. Without a limit, a faulty server could fill the memory.</summary>
     private const int MaxResponseBytes = 4 << 20;
 
     /// <summary>Doesn't follow redirects, because that would send the player's access codes to another server.</summary>
@@ -40,7 +42,8 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (HttpRequestException error)
         {
-            // Callers look for words such as "resolve" in the error. The exception's own message contains the host name, which may include one.
+            // Callers look for words such as "resolve" in the error. Don't use the exception's own message: it contains the host name, which may include such a
+            // word.
             return error.HttpRequestError switch
             {
                 HttpRequestError.NameResolutionError => WebResponse.CreateFailed("Cannot resolve destination host"),
@@ -59,8 +62,8 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
     public void Dispose() => client.Dispose();
 
     /// <summary>
-    /// False if HTTPS isn't available. On Linux, .NET terminates the process if it finds no suitable OpenSSL. So check this first, with
-    /// the function that .NET itself uses.
+    /// Returns false if HTTPS isn't available. On Linux, .NET terminates the process if it finds no suitable OpenSSL. So check this first, with the function
+    /// that .NET itself uses.
     /// </summary>
     private static bool IsHttpsAvailable()
     {

@@ -3,7 +3,7 @@ using System.Text;
 namespace Tarnvik.Engine;
 
 /// <summary>The result of a web request. The body is also set if the status is an error.</summary>
-/// <param name="Status">The HTTP status. 0 if no answer came.</param>
+/// <param name="Status">The HTTP status. 0 if there was no response.</param>
 /// <param name="Error">Why the request failed. Null on success.</param>
 public sealed record WebResponse(int Status, byte[] Body, string? Error)
 {
@@ -13,17 +13,17 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     /// <summary>Treats redirects (3xx) as errors, because they aren't followed.</summary>
     public static WebResponse FromStatus(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
 
-    /// <summary>Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
+    /// <summary>Creates the result of a failed request. Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
     public static WebResponse CreateFailed(string reason) => new(0, [], reason);
 
-    /// <summary>Seconds, counted in frames, for which the answer is held back. Lets the local server simulate a slow connection.</summary>
+    /// <summary>How long the response is delayed, in seconds, counted in frames. The local server uses this to simulate a slow connection.</summary>
     public float DelaySeconds { get; init; }
 
-    /// <summary>Set if the connection sent the request to another URL than the one that was asked for.</summary>
+    /// <summary>The URL to which the connection really sent the request. Null if it is the requested URL.</summary>
     public string? ActualUrl { get; init; }
 }
 
-/// <summary>A request that has been sent. Coroutines can yield it to wait for the answer.</summary>
+/// <summary>A request that has been sent. Coroutines can yield it to wait for the response.</summary>
 public sealed class WebRequest(string method, string url) : IWait
 {
     private readonly CancellationTokenSource abortSource = new();
@@ -37,10 +37,10 @@ public sealed class WebRequest(string method, string url) : IWait
 
     public bool IsDone { get; private set; }
 
-    /// <summary>True if an answer has come and its status isn't an error.</summary>
+    /// <summary>True if a response has arrived and its status isn't an error.</summary>
     public bool HasSucceeded => IsDone && response.Error == null;
 
-    /// <summary>For the log: the URL to which the request was really sent.</summary>
+    /// <summary>The URL to which the request was really sent. Used in the log.</summary>
     public string ActualUrl => response.ActualUrl ?? url;
 
     public int Status => response.Status;
@@ -48,7 +48,7 @@ public sealed class WebRequest(string method, string url) : IWait
     public byte[] ResponseBytes => response.Body;
     public string ResponseText => Encoding.UTF8.GetString(response.Body);
 
-    /// <summary>Cancels the request. It is done at once, with an error.</summary>
+    /// <summary>Cancels the request, which then ends at once with an error.</summary>
     public void Abort()
     {
         if (IsDone) return;

@@ -4,8 +4,8 @@ using System.Text;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Sends all web requests of a world. Answers are delivered at the start of a frame, never in the middle of one.
-/// If no server is configured, URLs have no host. Such requests fail in the next frame.
+/// Sends all web requests of a running game. Responses are delivered at the start of a frame, never in the middle of one. If no server is configured, URLs have
+/// no host. Such requests fail in the next frame.
 /// </summary>
 public sealed class WebRequestQueue : IDisposable
 {
@@ -15,14 +15,14 @@ public sealed class WebRequestQueue : IDisposable
     private long currentFrame;
     private IWebConnection? connection;
 
-    /// <summary>Uses real HTTP unless it is replaced, as by tests and the local server.</summary>
+    /// <summary>The connection that sends the requests, by default over HTTP. Tests and the local server replace it.</summary>
     public IWebConnection Connection
     {
         get => connection ??= new HttpConnection();
         set => connection = value;
     }
 
-    /// <summary>For tests and scripts: each frame first waits for all pending answers, so that the server's speed doesn't matter.</summary>
+    /// <summary>For tests and scripts: each frame first waits for all pending responses, so that the server's speed doesn't matter.</summary>
     public bool WaitsForResponses { get; set; }
 
     public WebRequest Get(string url, float timeoutSeconds = 15) =>

@@ -1,17 +1,19 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A code-driven animation. In every frame, <paramref name="ApplyPose"/> gets the object and the clip's current time in seconds.</summary>
+/// <summary>
+/// An animation whose poses are set by code: <paramref name="ApplyPose"/> is called in every frame with the object and the clip's current time in seconds.
+/// </summary>
 public sealed record AnimationClip(float DurationSeconds, Action<SceneObject, float> ApplyPose)
 {
     public bool IsLooping { get; init; }
 
-    /// <summary>Reported to <see cref="Animator.OnClipEvent"/> when the clip reaches their time in seconds. Must be sorted by time.</summary>
+    /// <summary>Each event is reported to <see cref="Animator.OnClipEvent"/> when the clip reaches the event's time. Must be sorted by time.</summary>
     public (float Seconds, string Name)[] Events { get; init; } = [];
 }
 
 /// <summary>
-/// Plays animation clips on its object. <see cref="PlayClip"/> starts a clip at once. When that ends, the clip of a flag that is set plays,
-/// if there is one. Game logic may depend on clip events, which also come on time when nothing is drawn, but not on the poses.
+/// Plays animation clips on its object. <see cref="PlayClip"/> starts a clip at once. <see cref="SetFlag"/> makes the clip of the same name play whenever no
+/// other clip does. Game logic may depend on clip events, which are reported on time even if nothing is drawn. It must not depend on the poses.
 /// </summary>
 public sealed class Animator : Component, ILateUpdate
 {

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Game time, real time and wall clock of a world. A frame always lasts 1/60 s. For game time, <see cref="TimeScale"/> multiplies that.
-/// The wall clock is the computer's when a player plays. In tests and scripts it is simulated and advances with the frames.
+/// The game time, real time and wall clock of a running game. A frame always lasts 1/60 s. For game time, <see cref="TimeScale"/> multiplies this duration.
+/// When a player plays, the wall clock is that of the computer. In tests and scripts it is simulated and advances with the frames.
 /// </summary>
 public sealed class Clock
 {
@@ -27,7 +27,10 @@ public sealed class Clock
 
     public float RealDeltaTime => (float)FrameSeconds;
 
-    /// <summary>The product of all factors set by name, so that a pause and a tutorial don't overwrite each other's speed.</summary>
+    /// <summary>
+    /// The speed of the game time: 1 is normal, and 0 stops it. This is the product of all factors set by name, so that a pause and a tutorial don't overwrite
+    /// each other's speed.
+    /// </summary>
     public float TimeScale { get; private set; } = 1;
 
     /// <summary>The local date and time of the device, which the player can change.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Implemented by components that need a call in every frame. The first one comes after <c>OnStart</c>.</summary>
+/// <summary>Implemented by components that need a call in every frame. The first call comes after <c>OnStart</c>.</summary>
 public interface IUpdate
 {
     void Update();
@@ -44,7 +44,7 @@ public abstract class Component : Entity
 
     public bool HasStarted { get; private set; }
 
-    // ---- hooks
+    // ---- methods to override
 
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Calls the active components that implement an interface such as <see cref="IUpdate"/>, those of the oldest object first.</summary>
+/// <summary>Calls all active components that implement an interface such as <see cref="IUpdate"/>. Components of older objects are called first.</summary>
 internal sealed class ComponentCallList<T> where T : class
 {
     private const int InitialCapacity = 256;

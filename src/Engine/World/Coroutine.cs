@@ -8,12 +8,12 @@ public sealed class Coroutine : IWait
     private readonly CoroutineRunner runner;
     private IEnumerator? steps;
 
-    /// <summary>The enumerators that wait for a nested one to finish. Created on first use, because most coroutines have no nested ones.</summary>
+    /// <summary>The enumerators that wait for a nested enumerator to finish. Created on first use, because most coroutines have no nested ones.</summary>
     private Stack<IEnumerator>? waitingCallers;
 
     private bool isAdvancing;
 
-    /// <param name="runner">The world's coroutines, which this one belongs to.</param>
+    /// <param name="runner">Runs this coroutine and all others of the game.</param>
     /// <param name="owner">The coroutine is stopped when this component's object becomes inactive. Null if it belongs to no object.</param>
     /// <param name="firstSteps">The steps to run. Null if <see cref="RestartWith"/> provides them later.</param>
     internal Coroutine(CoroutineRunner runner, Component? owner, IEnumerator? firstSteps)
@@ -52,7 +52,7 @@ public sealed class Coroutine : IWait
     {
         if (IsDone) return;
         IsDone = true;
-        // A coroutine that stops itself is still running its code. Advance cleans up after that.
+        // A coroutine that stops itself is still running its code. RunToNextWait cleans up after that.
         if (!isAdvancing) DisposeSteps();
     }
 

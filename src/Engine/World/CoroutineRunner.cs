@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Runs the coroutines of a world, in the order in which they were started.</summary>
+/// <summary>Runs the coroutines of the game, in the order in which they were started.</summary>
 public sealed class CoroutineRunner
 {
     /// <summary>Large enough for a board on which everything moves, so that the list needn't grow during play.</summary>
@@ -12,7 +12,7 @@ public sealed class CoroutineRunner
 
     private const int MaxCachedWaits = 256;
 
-    /// <summary>Reused wait objects, since most pauses have one of a few lengths. Random lengths fill the cache, which is then cleared.</summary>
+    /// <summary>Reused wait objects, as most waits have one of a few lengths. If waits of random length fill the cache, it is cleared.</summary>
     private readonly Dictionary<(float, bool), TimedWait> cachedWaits = new(MaxCachedWaits);
 
     internal long CurrentFrame => clock.FrameNumber;
@@ -36,7 +36,7 @@ public sealed class CoroutineRunner
         return null;
     }
 
-    /// <summary>Starts a coroutine that belongs to no object, so that only the end of the world stops it early.</summary>
+    /// <summary>Starts a coroutine that belongs to no object. It runs to its end, unless the whole game is closed before.</summary>
     public Coroutine Start(IEnumerator steps) => StartReady(new Coroutine(this, null, steps));
 
     internal static bool CanStart(Component owner)
@@ -100,7 +100,7 @@ public sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Resumes the coroutines that have waited for this one. They continue in the same frame, not in the next.</summary>
+    /// <summary>Resumes the coroutines that have waited for another one to end. They continue in the same frame, not in the next.</summary>
     internal void ResumeWaiters(Coroutine ended)
     {
         for (var i = 0; i < running.Count; i++)

@@ -2,7 +2,7 @@ namespace Tarnvik.Engine;
 
 public delegate float Ease(float t);
 
-/// <summary>Easing functions for tweens. They take the linear progress from 0 to 1 and return the eased one.</summary>
+/// <summary>Easing functions for tweens. They convert linear progress from 0 to 1 to eased progress.</summary>
 public static class Eases
 {
     public static readonly Ease Linear = t => t;

@@ -2,18 +2,18 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Base class of everything in a world that can be destroyed: scene objects and components.</summary>
+/// <summary>The base class of scene objects and components, which can be destroyed.</summary>
 public abstract class Entity
 {
-    /// <summary>Unique in its world. Larger than any colour number, because pieces without a colour use their id as one.</summary>
+    /// <summary>Unique in its world. Pieces without a colour also use this number as their colour, so it is larger than any real colour number.</summary>
     public int Id { get; } = World.Current.CreateEntityId();
 
     public bool IsDestroyed { get; private protected set; }
 }
 
 /// <summary>
-/// Null checks for references to entities that may have been destroyed in the meantime:
-/// <c>if (piece.Exists())</c>, or <c>piece.Live()?.Name</c> to access a member.
+/// Null checks for references to entities that may have been destroyed in the meantime: <c>if (piece.Exists())</c>, or <c>piece.NullIfDestroyed()?.Name</c> to
+/// access a member.
 /// </summary>
 public static class EntityExtensions
 {

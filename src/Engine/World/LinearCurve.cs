@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A value that changes over time. It is interpolated linearly between keys, and constant before the first and after the last.</summary>
+/// <summary>A value that changes over time. It is interpolated linearly between keys, and constant before the first key and after the last one.</summary>
 public sealed class LinearCurve(params (float Time, float Value)[] keys)
 {
     public float GetValueAt(float time)

@@ -4,7 +4,7 @@ public enum LogLevel { Info, Warning, Error }
 
 public readonly record struct LogLine(LogLevel Level, string Text);
 
-/// <summary>The log of a world. Keeps the latest lines in memory, and passes each new one to <see cref="OnLineWritten"/>.</summary>
+/// <summary>The log of a running game. Keeps the latest lines in memory, and passes each new line to <see cref="OnLineWritten"/>.</summary>
 public sealed class WorldLog
 {
     private const int MaxLines = 2000;
@@ -29,7 +29,6 @@ public sealed class WorldLog
     }
 }
 
-/// <summary>Writes to the log of the current world.</summary>
 public static class Log
 {
     public static void Info(string text) => World.Current.Log.Write(LogLevel.Info, text);

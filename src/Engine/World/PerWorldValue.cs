@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Holds a separate value for each world, so that static fields can't mix the data of several games. <c>first</c> creates the initial
-/// value. Each access needs a lookup, so read it once before a hot loop.
+/// Holds a separate value for each running game (<see cref="World"/>), so that static fields can't mix the data of several games in one process. Each access
+/// needs a lookup, so read the value once before a loop that runs often.
 /// </summary>
 public sealed class PerWorldValue<T>(Func<T>? createInitialValue = null)
 {

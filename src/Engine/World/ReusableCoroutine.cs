@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A coroutine that its owner can start again and again without allocating. It reuses the <see cref="Coroutine"/> and the object that the
-/// compiler generates for an <see cref="IEnumerable"/> method. Runs that overlap get separate objects.
+/// A coroutine that its owner can start again and again without allocating memory. It reuses the <see cref="Coroutine"/> and the object that the compiler
+/// generates for an <see cref="IEnumerable"/> method. Runs that overlap get separate objects.
 /// </summary>
 public sealed class ReusableCoroutine
 {

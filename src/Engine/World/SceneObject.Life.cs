@@ -4,7 +4,7 @@ public partial class SceneObject
 {
     private bool active = true;
 
-    /// <summary>True from entering the scene until destruction.</summary>
+    /// <summary>True from the moment when the object is added to the scene until it is destroyed.</summary>
     public bool IsInScene { get; private set; }
 
     /// <summary>The object's own switch. <see cref="IsActiveInHierarchy"/> also depends on its parents.</summary>
@@ -47,7 +47,7 @@ public partial class SceneObject
         using var componentsSnapshot = new ListSnapshot<Component>(components);
         foreach (var component in componentsSnapshot.Items)
         {
-            // OnEnabled or OnDisabled may have changed the object's activity again. The other components have then already been refreshed.
+            // OnEnabled or OnDisabled may have activated or deactivated the object again. The other components have then already been updated.
             if (IsActiveInHierarchy != isNowActive) return;
             if (!isNowActive) World.Current.Coroutines.StopAllOwnedBy(component);
             component.UpdateActiveState();
@@ -96,7 +96,7 @@ public partial class SceneObject
 
     internal void CallOnDestroyed()
     {
-        // No foreach: OnDestroyed may still add components or children.
+        // Don't use foreach: OnDestroyed may still add components or children.
         for (var i = 0; i < components.Count; i++) components[i].CallOnDestroyed();
         for (var i = 0; i < children.Count; i++) children[i].CallOnDestroyed();
     }

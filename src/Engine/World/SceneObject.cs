@@ -94,7 +94,7 @@ public partial class SceneObject : Entity
         return node;
     }
 
-    /// <summary>Parents come before their children.</summary>
+    /// <summary>Returns the object and everything below it in the tree. Parents come before their children.</summary>
     public IEnumerable<SceneObject> GetSelfAndDescendants()
     {
         yield return this;
@@ -104,7 +104,7 @@ public partial class SceneObject : Entity
         }
     }
 
-    /// <summary>Marks the layout of this object and its descendants as outdated. Only interface elements have one.</summary>
+    /// <summary>Marks the layout of this object and its descendants as outdated. Only interface elements have a layout.</summary>
     internal virtual void InvalidateLayout()
     {
         foreach (var child in children) child.InvalidateLayout();
@@ -130,7 +130,7 @@ public partial class SceneObject : Entity
         return component;
     }
 
-    /// <summary>The first component of this type (a class or an interface), or null.</summary>
+    /// <summary>Returns the first component of this type, which can be a class or an interface. Null if there is none.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -151,7 +151,7 @@ public partial class SceneObject : Entity
         return null;
     }
 
-    /// <summary>The first component of this type on the object or a descendant, including inactive ones. Null if there is none.</summary>
+    /// <summary>Returns the first component of this type on the object or a descendant, including inactive ones. Null if there is none.</summary>
     public T? GetInChildren<T>() where T : class
     {
         if (Get<T>() is { } ownComponent) return ownComponent;
@@ -162,7 +162,7 @@ public partial class SceneObject : Entity
         return null;
     }
 
-    /// <summary>All components of this type on the object and its descendants, including inactive ones.</summary>
+    /// <summary>Returns all components of this type on the object and its descendants, including inactive ones.</summary>
     public List<T> GetAllInChildren<T>() where T : class
     {
         var results = new List<T>();

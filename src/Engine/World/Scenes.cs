@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Defines and loads the game's scenes, and holds all objects of the loaded one.</summary>
+/// <summary>Defines and loads the game's scenes, and holds all objects of the loaded scene.</summary>
 public sealed class Scenes
 {
     private sealed record SceneDefinition(int Index, string Name, Action<SceneObject> Build);
@@ -58,12 +58,12 @@ public sealed class Scenes
         return sceneObject;
     }
 
-    /// <summary>Includes inactive objects. Null if there is no object of this name.</summary>
+    /// <summary>Returns the first object of this name, even if it is inactive. Null if there is none.</summary>
     public SceneObject? FindObject(string name) => GetAllObjects().FirstOrDefault(sceneObject => sceneObject.Name == name);
 
     public SceneObject? FindObjectByTag(string tag) => GetAllObjects().FirstOrDefault(sceneObject => sceneObject.Tag == tag);
 
-    /// <summary>All components of this type in the scene, including inactive ones.</summary>
+    /// <summary>Returns all components of this type in the scene, including inactive ones.</summary>
     public List<T> GetAllComponents<T>() where T : class
     {
         var components = PersistentRoot.GetAllInChildren<T>();

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// An event that calls its listeners in the order in which they were added. If one throws, the exception is logged and the others are
-/// still called. A listener that is added or removed during a call takes effect from the next one.
+/// An event that calls its listeners in the order in which they were added. If a listener throws an exception, it is logged and the other listeners are still
+/// called. If a listener is added or removed during a call, this takes effect from the next call.
 /// </summary>
 public sealed class Signal
 {

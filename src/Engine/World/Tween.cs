@@ -26,7 +26,7 @@ public sealed class Tween : IWait
 
     internal bool IsRealTime { get; private set; }
 
-    /// <summary>Finished or cancelled.</summary>
+    /// <summary>True when the tween has finished or was cancelled.</summary>
     public bool IsDone { get; private set; }
 
     /// <summary>Makes the tween ignore the time scale, so that it also runs while the game is paused.</summary>

@@ -7,7 +7,7 @@ public static class TweenExtensions
 {
     private static TweenRunner Tweens => World.Current.Tweens;
 
-    /// <summary>Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1, until the time is over or the entity destroyed.</summary>
+    /// <summary>Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1, until the time is over or the entity is destroyed.</summary>
     public static Tween Animate(this Entity entity, float seconds, Action<float> applyProgress) => World.Current.Tweens.Start(seconds, applyProgress, entity);
 
     public static Tween MoveTo(this SceneObject sceneObject, Vector2 targetPosition, float seconds)
@@ -34,7 +34,8 @@ public static class TweenExtensions
         return Tweens.Start(seconds, t => sceneObject.Rotation = float.Lerp(from, degrees, t), sceneObject);
     }
 
-    /// <summary>A point on the curve between two positions. <paramref name="controlPoint"/> is its control point.</summary>
+    /// <summary>Returns a point on a curve between two positions. The control point pulls the curve towards itself.</summary>
+    /// <param name="t">From 0 for the start of the curve to 1 for its end.</param>
     public static Vector2 GetBezierPoint(Vector2 from, Vector2 controlPoint, Vector2 to, float t) =>
         Vector2.Lerp(Vector2.Lerp(from, controlPoint, t), Vector2.Lerp(controlPoint, to, t), t);
 

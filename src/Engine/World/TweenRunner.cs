@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Runs all tweens of a world, in the order in which they were started.</summary>
+/// <summary>Runs all tweens of the game, in the order in which they were started.</summary>
 public sealed class TweenRunner
 {
     private readonly List<Tween> running = [];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Something that a coroutine can yield to wait for it. <see cref="IsDone"/> is first checked in the next frame.</summary>
+/// <summary>An object that a coroutine can yield, to continue when <see cref="IsDone"/> is true. This is first checked in the next frame.</summary>
 public interface IWait
 {
     bool IsDone { get; }
@@ -22,5 +22,5 @@ public static class Wait
     }
 }
 
-/// <summary>A wait for some time from the moment at which it is yielded. Keeps no state, so several coroutines can share one object.</summary>
+/// <summary>A coroutine yields this object to wait for some time. The object keeps no state, so several coroutines can share it.</summary>
 public sealed record TimedWait(float Seconds, bool IsRealTime);

@@ -2,7 +2,7 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    /// <summary>True while <see cref="RunFrame"/> runs a frame. Changes of scene, for example, then wait for its end.</summary>
+    /// <summary>True while <see cref="RunFrame"/> runs a frame. Changes of scene, for example, then wait for the end of the frame.</summary>
     public bool IsRunningFrame { get; private set; }
 
     /// <summary>Runs one frame of 1/60 s.</summary>
@@ -29,13 +29,13 @@ public sealed partial class World
         Scenes.LoadRequestedScene();
     }
 
-    /// <summary>Runs as many frames as make up this time, without waiting between them.</summary>
+    /// <summary>Runs 60 frames for each second, without waiting between them.</summary>
     public void RunForSeconds(float seconds)
     {
         for (var remainingFrames = (int)MathF.Round(seconds * 60); remainingFrames > 0; remainingFrames--) RunFrame();
     }
 
-    /// <summary>Runs frames until the condition is true. Returns false if the limit is reached first.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if the time is over first.</summary>
     public bool RunUntil(Func<bool> condition, float timeoutSeconds = 60)
     {
         for (var remainingFrames = (int)(timeoutSeconds * 60); remainingFrames > 0; remainingFrames--)
@@ -55,7 +55,7 @@ public sealed partial class World
     /// <summary>Notifies all components that the app window got or lost the focus.</summary>
     public void NotifyFocus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
 
-    /// <summary>Notifies all components that the game is being closed, and saves.</summary>
+    /// <exception cref="StorageException">The game can't be saved.</exception>
     public void NotifyQuitAndSave()
     {
         NotifyComponents(component => component.OnQuit());

@@ -1,6 +1,8 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Settings for a new <see cref="World"/>. The defaults suit tests: a simulated clock, no images, and a store in memory.</summary>
+/// <summary>
+/// Settings for a new <see cref="World"/>. The defaults suit tests: a simulated clock, no images, and a saved game that exists only in memory.
+/// </summary>
 public sealed record WorldOptions
 {
     public int RandomSeed { get; init; } = 1;
@@ -12,7 +14,7 @@ public sealed record WorldOptions
     public Assets? Assets { get; init; }
     public WorldLog? Log { get; init; }
 
-    /// <summary>The folder for the game's files. If null, a temporary one is created on first use and deleted with the world.</summary>
+    /// <summary>The folder for the game's files. If null, a temporary folder is created on first use and deleted at the end.</summary>
     public string? DataFolder { get; init; }
 }
 
@@ -64,10 +66,9 @@ public sealed partial class World : IDisposable
     public KeyValueStorage Store { get; }
     public Assets Assets { get; }
 
-    /// <summary>Random numbers that affect gameplay.</summary>
     public RandomStream GameplayRandom { get; }
 
-    /// <summary>Random numbers for visuals and sounds only. A separate stream, so that a change to an effect doesn't change any game.</summary>
+    /// <summary>Random numbers for visuals and sounds only. They are separate, so that a new effect doesn't change which pieces a level gets.</summary>
     public RandomStream EffectsRandom { get; }
 
     public CoroutineRunner Coroutines { get; }
@@ -84,7 +85,7 @@ public sealed partial class World : IDisposable
 
     public WorldScope Enter() => new(this);
 
-    /// <summary>Enters the world for the duration of the action.</summary>
+    /// <summary>Runs an action during which <see cref="Current"/> returns this world.</summary>
     public void RunInWorld(Action action)
     {
         using var _ = Enter();
@@ -109,7 +110,7 @@ public sealed partial class World : IDisposable
     {
         var file = Path.Combine(DataFolder, "device");
         if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
-        // A temporary folder loses the id. Derive it from the seed, so that tests and scripts get the same one in each run.
+        // A temporary folder loses the id. Derive it from the seed, so that tests and scripts get the same id in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
         SafeFile.Write(file, newId);
@@ -129,7 +130,10 @@ public sealed partial class World : IDisposable
         if (isDataFolderTemporary && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);
     }
 
-    /// <summary>Makes a world the <see cref="Current"/> one of this thread until the scope is disposed. Must not be held across an await.</summary>
+    /// <summary>
+    /// Makes a world the <see cref="Current"/> world of this thread until the scope is disposed. Must not be held across an await, after which the code may run
+    /// on another thread.
+    /// </summary>
     public readonly ref struct WorldScope
     {
         private readonly World? previousWorld;
